@@ -59,11 +59,11 @@ internal static class RoomBench
             {
                 // A single address can't have so many rooms and connections.
                 var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
-                var reserved = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee,
+                var reserved = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee,
                     [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
                 {
                     Opener = new Requester(from),
-                    MatchTime = TimeSpan.FromHours(1),
+                    TimeLimit = TimeSpan.FromHours(1),
                 })!;
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }

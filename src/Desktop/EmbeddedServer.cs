@@ -39,10 +39,10 @@ internal sealed class EmbeddedServer : IDisposable
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.ForServer(Read<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
-        IsMap = PlayableMap.IsShareable,
+        IsValidMap = PlayableMap.IsShareable,
         BotNames = Read<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
-        Words = ContentFiles.ReadText("Config/words.txt") ?? "",
+        MaskedWords = ContentFiles.ReadText("Config/words.txt") ?? "",
     };
 
     /// <summary>Returns the web address of a server on this machine, and starts one if there is none. Called on a thread of the pool.</summary>
@@ -50,7 +50,7 @@ internal sealed class EmbeddedServer : IDisposable
     {
         lock (_gate)
         {
-            var options = Describe(IPAddress.Loopback) with { MakesWay = true };
+            var options = Describe(IPAddress.Loopback) with { IsReplaceable = true };
             if (_server is { Rooms.All.Count: 0 } && _content != Patcher.PatchRootDir)
             {
                 // An update may have other levels.
@@ -66,7 +66,7 @@ internal sealed class EmbeddedServer : IDisposable
             {
                 _server = GameServer.Start(options);
                 _content = Patcher.PatchRootDir;
-                _server.Replaced += MakeWay;
+                _server.ReplacementRequested += MakeWay;
                 if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
                 {
                     // Another window was faster, and all players on one computer should use the same server.
@@ -82,14 +82,14 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
     public static int Serve(Options asked)
     {
-        var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
+        var options = Describe(IPAddress.Any) with { AllowsUnreservedRooms = asked.OpenRooms, Conditions = asked.Line };
         if (asked.Port is { } port)
         {
             options = options.From(port);
         }
         if (options.WebPort != 0 && Answers(options.WebPort))
         {
-            GameServer.AskToExit(Address(options.WebPort));
+            GameServer.RequestExit(Address(options.WebPort));
         }
         ThreadPool.GetMinThreads(out _, out var others);
         ThreadPool.SetMinThreads(ThreadsForFriends, others);

@@ -37,7 +37,7 @@ public sealed record ServerOptions
     public IReadOnlyList<string> OfficialMaps { get; init; } = [];
 
     /// <summary>Whether clients can build a map from a text; provided by the game. May be called on any thread.</summary>
-    public Func<string, bool> IsMap { get; init; } = static _ => true;
+    public Func<string, bool> IsValidMap { get; init; } = static _ => true;
 
     /// <summary>The names of bots.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
@@ -46,16 +46,16 @@ public sealed record ServerOptions
     public int BotKinds { get; init; } = 1;
 
     /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>
-    public string Words { get; init; } = "";
+    public string MaskedWords { get; init; } = "";
 
     /// <summary>Simulates a bad connection, for testing.</summary>
     public NetworkConditions Conditions { get; init; }
 
     /// <summary>It closes when another server on this machine wants its ports, as one for friends does.</summary>
-    public bool MakesWay { get; init; }
+    public bool IsReplaceable { get; init; }
 
     /// <summary>For developers: a client that asks for an unreserved room gets one. Only for clients on this machine.</summary>
-    public bool HasOpenRooms { get; init; }
+    public bool AllowsUnreservedRooms { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 

@@ -69,7 +69,7 @@ public sealed class CallTests : RoomTest
             var (random, story) = (new Random(seed), $"{seed}:");
             for (var absences = random.Next(6); absences > 0; absences--)
             {
-                Server.Rooms.Quotas.Absences.TryTake(new(IPAddress.Loopback, ann.Uuid));
+                Server.Rooms.Quotas.MissedMatches.TryTake(new(IPAddress.Loopback, ann.Uuid));
             }
             for (var left = random.Next(2, 9); left > 0; left--)
             {

@@ -86,9 +86,10 @@ public sealed class DoorTests : IDisposable
     [InlineData("evil.example", false)]
     public async Task OnlyThisMachineItselfSendsAGamesServerAway(string host, bool goes)
     {
-        using var server = GameServer.Start(_server.Options with { WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, MakesWay = true });
+        using var server = GameServer.Start(
+            _server.Options with { WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, IsReplaceable = true });
         var wish = new TaskCompletionSource();
-        server.Replaced += wish.SetResult;
+        server.ReplacementRequested += wish.SetResult;
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var request = new HttpRequestMessage(HttpMethod.Post, $"http://127.0.0.1:{server.Options.WebPort}/make-way")
         {

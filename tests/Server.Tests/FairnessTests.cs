@@ -40,26 +40,26 @@ public sealed class FairnessTests : IDisposable
         foreach (var quota in new[]
         {
             quotas.Players, quotas.GatewayConnections, quotas.BattleConnections, quotas.ChatConnections, quotas.PluginConnections, quotas.WebConnections,
-                quotas.WebRequests, quotas.Rooms, quotas.ChatLines,
-            quotas.VoiceMessages, quotas.NewAccounts, quotas.Uploads, quotas.WrongNumbers,
+                quotas.WebRequests, quotas.Rooms, quotas.ChatMessages,
+            quotas.VoiceMessages, quotas.NewAccounts, quotas.Uploads, quotas.UnknownRoomNumbers,
         })
         {
             var greedy = new List<Holder>();
             for (var i = 0; i < 3000; i++)
             {
-                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.Stranger), greedy);
+                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.NewAccount), greedy);
             }
             var friends = new List<Holder>();
             for (var i = 0; i < friendsAtHome; i++)
             {
-                Assert.True(Take(quota, new(Modest, 1 + i, Priority.Stranger), friends));
+                Assert.True(Take(quota, new(Modest, 1 + i, Priority.NewAccount), friends));
             }
-            Assert.True(Take(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.Stranger), friends));
-            Assert.True(Take(quota, new(IPAddress.Loopback, 101, Priority.Stranger), friends));
+            Assert.True(Take(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.NewAccount), friends));
+            Assert.True(Take(quota, new(IPAddress.Loopback, 101, Priority.NewAccount), friends));
             // Nobody can take it back from them.
             for (var i = 0; i < 3000; i++)
             {
-                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.Stranger), greedy);
+                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.NewAccount), greedy);
             }
             Assert.DoesNotContain(friends, static friend => friend.HasGone);
         }
@@ -76,9 +76,9 @@ public sealed class FairnessTests : IDisposable
         }
         foreach (var (asker, isIn, least) in new (Priority, bool, Priority?)[]
         {
-            (Priority.Stranger, true, Priority.Unused), (Priority.Stranger, true, Priority.New), (Priority.Stranger, false, null),
+            (Priority.NewAccount, true, Priority.Unused), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
             // Strangers who are playing can go on, but they keep no regular player out.
-            (Priority.Regular, true, Priority.Stranger), (Priority.Regular, true, null), (Priority.Stranger, false, null),
+            (Priority.Regular, true, Priority.NewAccount), (Priority.Regular, true, null), (Priority.NewAccount, false, null),
         })
         {
             holders.RemoveAll(static holder => holder.HasGone);
@@ -104,12 +104,12 @@ public sealed class FairnessTests : IDisposable
         {
             Join(Greedy, 11 + i % 3);
         }
-        Assert.Equal(SeatResult.Given, Join(Modest, 3));
+        Assert.Equal(SeatResult.Granted, Join(Modest, 3));
 
-        SeatResult Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Requester(address, uuid, Priority.Stranger), out _);
+        SeatResult Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
 
-        static RoomSettings Plan(IPAddress address, long uuid) =>
-            new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Priority.Stranger) };
+        static RoomReservation Plan(IPAddress address, long uuid) =>
+            new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Priority.NewAccount) };
     }
 
     [Fact]
@@ -128,19 +128,19 @@ public sealed class FairnessTests : IDisposable
                     10_000 + i * 100 + map, 1000 + i);
             }
         }
-        maps.Look();
+        maps.RefreshCache();
         Assert.True(maps.Vote(new(Modest, 1000, Priority.Regular), 10_100, likes: true));
-        Assert.True(maps.Vote(new(Modest, 1002, Priority.Stranger), 10_201, likes: true));
+        Assert.True(maps.Vote(new(Modest, 1002, Priority.NewAccount), 10_201, likes: true));
         database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Modest.ToString());
         for (var i = 0; i < 100; i++)
         {
-            var id = maps.Reserve(new(Modest, 1, Priority.Stranger));
+            var id = maps.Reserve(new(Modest, 1, Priority.NewAccount));
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
         // If an address has that many, a new one only replaces its own oldest.
-        Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.Stranger)));
-        Assert.Equal((100, 100, 99, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.IdsOf(1001).Count, maps.Has(10_100)));
+        Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.NewAccount)));
+        Assert.Equal((100, 100, 99, true), (maps.GetIds(1).Count, maps.GetIds(1000).Count, maps.GetIds(1001).Count, maps.Exists(10_100)));
     }
 
     /// <summary>After some years, when everybody has published what they may.</summary>
@@ -159,15 +159,15 @@ public sealed class FairnessTests : IDisposable
                 """, i);
             database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
         }
-        foreach (var player in new Requester[] { new(Modest, 1, Priority.Stranger), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
+        foreach (var player in new Requester[] { new(Modest, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
         {
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
         }
         // The oldest of each is liked.
-        Assert.Equal((true, false, false, true), (maps.Has(10_049), maps.Has(10_048), maps.Has(10_098), maps.Has(10_148)));
+        Assert.Equal((true, false, false, true), (maps.Exists(10_049), maps.Exists(10_048), maps.Exists(10_098), maps.Exists(10_148)));
         Assert.Equal((49, 50, 1), (maps.Backups(1000, 0, "").Count + maps.Backups(1000, 1, "").Count + maps.Backups(1000, 2, "").Count - 2,
-            maps.IdsOf(1007).Count - 1, maps.Backups(1, 0, "").Count));
+            maps.GetIds(1007).Count - 1, maps.Backups(1, 0, "").Count));
     }
 
     [Fact]
@@ -191,7 +191,7 @@ public sealed class FairnessTests : IDisposable
     public void MapsOfAllAccountsOfAnAddressCountTogether()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new ServerQuotas(_clock), _clock));
+        var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Greedy, i);
@@ -200,7 +200,7 @@ public sealed class FairnessTests : IDisposable
                 maps.Reserve(player);
             }
         }
-        Assert.InRange(database.Number("SELECT count(*) FROM map_ids"), 101, 2000);
+        Assert.InRange(database.QueryNumber("SELECT count(*) FROM map_ids"), 101, 2000);
         Assert.NotNull(maps.Reserve(Login(Modest, 99)));
 
         Requester Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);

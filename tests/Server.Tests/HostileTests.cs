@@ -132,11 +132,11 @@ public sealed class HostileTests : RoomTest
             {
                 connection.Relay(loud, new byte[1000]);
             }
-            var given = line.Given;
+            var given = line.QueuedBytes;
             connection.Relay(modest, new byte[500]);
-            Assert.Equal(given + 500, line.Given);
-            line.Taken += 10_000;
-            Assert.InRange(line.Given - line.Taken, 0, PlayerConnection.MostWaiting / 2);
+            Assert.Equal(given + 500, line.QueuedBytes);
+            line.DeliveredBytes += 10_000;
+            Assert.InRange(line.QueuedBytes - line.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
             Assert.False(connection.IsStuck(TimeSpan.FromSeconds(second)));
         }
         // Only clients that receive nothing at all are disconnected.
@@ -172,7 +172,7 @@ public sealed class HostileTests : RoomTest
     public void WhatWasOverheardTakesNobodysPlace(BattleEntryMode mode, double lead, bool isIn)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
-        var room = Reserve(mode, people: 1, change: static settings => settings with { Opener = new(IPAddress.Parse(Home), 101) });
+        var room = Reserve(mode, people: 1, change: static reservation => reservation with { Opener = new(IPAddress.Parse(Home), 101) });
         var listener = Connect(101, Elsewhere);
         listener.Join(room);
         listener.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -198,10 +198,10 @@ public sealed class HostileTests : RoomTest
     {
         var (home, elsewhere) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         var tokens = new LoginTokens();
-        var token = tokens.New(new(home, 7));
-        Assert.Equal([7, 7, 7, 0, 7], new[] { elsewhere, elsewhere, home, elsewhere, home }.Select(from => tokens.Open(token, from)));
-        var next = tokens.New(new(elsewhere, 7));
-        Assert.Equal((0, 7), (tokens.Open(token, home), tokens.Open(next, elsewhere)));
+        var token = tokens.Create(new(home, 7));
+        Assert.Equal([7, 7, 7, 0, 7], new[] { elsewhere, elsewhere, home, elsewhere, home }.Select(from => tokens.FindAccount(token, from)));
+        var next = tokens.Create(new(elsewhere, 7));
+        Assert.Equal((0, 7), (tokens.FindAccount(token, home), tokens.FindAccount(next, elsewhere)));
     }
 
     [Fact]
@@ -210,14 +210,15 @@ public sealed class HostileTests : RoomTest
         var absent = new Requester(IPAddress.Parse("10.0.0.1"), 102);
         for (var i = 0; i < 3; i++)
         {
-            Assert.True(Server.Rooms.Quotas.Absences.HasFor(absent));
+            Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(absent));
             var player = Connect(101);
-            player.Enter(Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = absent }] }));
+            player.Enter(
+                Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = absent }] }));
             if (i > 0)
             {
                 Server.Rooms.Leave(absent.Uuid);
                 // The other match that they wanted was cancelled.
-                Server.Rooms.Excuse(absent.Uuid);
+                Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
             player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             player.Sync();
@@ -225,17 +226,18 @@ public sealed class HostileTests : RoomTest
             Load(player);
             player.Dispose();
         }
-        Assert.False(Server.Rooms.Quotas.Absences.HasFor(absent));
+        Assert.False(Server.Rooms.Quotas.MissedMatches.IsAvailable(absent));
     }
 
     [Fact]
     public void WhoeverComesLateOrLosesTheirRoomToOthersIsNotToBlame()
     {
         var rooms = Server.Rooms;
-        var guest = new Requester(IPAddress.Parse("10.0.0.1"), 102, Priority.Stranger);
+        var guest = new Requester(IPAddress.Parse("10.0.0.1"), 102, Priority.NewAccount);
         for (var i = 0; i < 3; i++)
         {
-            var room = Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] });
+            var room = Reserve(
+                BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] });
             var (player, late) = (Connect(101), Connect(102));
             player.Enter(room);
             player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -251,17 +253,17 @@ public sealed class HostileTests : RoomTest
         }
         for (var i = 0; i < 3; i++)
         {
-            Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(102) { Guest = guest }], Opener = guest });
+            Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(102) { Requester = guest }], Opener = guest });
             for (var other = 0; other < 32; other++)
             {
                 var regular = new Requester(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Priority.Regular);
                 rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
             }
             Pass(0.2);
-            Assert.Null(rooms.RoomOf(102));
+            Assert.Null(rooms.FindRoom(102));
             Pass(6);
         }
-        Assert.True(rooms.Quotas.Absences.HasFor(guest));
+        Assert.True(rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
     [Fact]
@@ -270,7 +272,7 @@ public sealed class HostileTests : RoomTest
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
         {
-            var room = Reserve(BattleEntryMode.T2V2, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] });
+            var room = Reserve(BattleEntryMode.T2V2, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] });
             var (leaver, player) = (Connect(101), Connect(102));
             leaver.Enter(room);
             player.Enter(room);
@@ -283,7 +285,7 @@ public sealed class HostileTests : RoomTest
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             Pass(0.2);
         }
-        Assert.True(Server.Rooms.Quotas.Absences.HasFor(guest));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
     /// <summary>The others start without them, but that doesn't count as an absence.</summary>
@@ -294,13 +296,13 @@ public sealed class HostileTests : RoomTest
         for (var i = 0; i < 3; i++)
         {
             var players = EnterAll(
-                Reserve(BattleEntryMode.T1Parkour, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] }));
+                Reserve(BattleEntryMode.T1Parkour, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] }));
             players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             players[1].Hear<LoadLevel>();
             players[1].Dispose();
             Load(players[0]);
         }
-        Assert.True(Server.Rooms.Quotas.Absences.HasFor(guest));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
     [Fact]
@@ -491,13 +493,13 @@ public sealed class HostileTests : RoomTest
     {
         public IPAddress Address => IPAddress.None;
 
-        public IPAddress OwnAddress => IPAddress.Loopback;
+        public IPAddress LocalAddress => IPAddress.Loopback;
 
-        public long Given { get; private set; }
+        public long QueuedBytes { get; private set; }
 
-        public long Taken { get; set; }
+        public long DeliveredBytes { get; set; }
 
-        public void Send(ReadOnlySpan<byte> message) => Given += message.Length;
+        public void Send(ReadOnlySpan<byte> message) => QueuedBytes += message.Length;
 
         public void Close(string why)
         {
@@ -508,10 +510,10 @@ public sealed class HostileTests : RoomTest
     {
         public int Questions { get; private set; }
 
-        public bool Has(long map) => ++Questions > 0 && map < 1000;
+        public bool Exists(long map) => ++Questions > 0 && map < 1000;
 
-        public long StateOf(long map, LevelKind kind) => Has(map) ? map : 0;
+        public long GetState(long map, LevelKind kind) => Exists(map) ? map : 0;
 
-        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => Has(0) ? [1] : [];
+        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => Exists(0) ? [1] : [];
     }
 }

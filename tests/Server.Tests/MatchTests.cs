@@ -10,7 +10,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void AWholeMeleeForTwoAndTheirBots()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static settings => settings with { MatchTime = TimeSpan.FromSeconds(60) });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(60) });
         var first = Connect(101);
         Assert.Equal([3, 4], first.Enter(room).Others.Select(static member => (int)member.Id));
         first.Hear<HostAssigned>();
@@ -44,11 +44,11 @@ public sealed class MatchTests : RoomTest
         second.Hear<RoundOver>();
         first.Say(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
         Assert.Equal(101, second.Hear<PlayerReward>().Uuid);
-        Assert.True(Server.Rooms.MayHearResult(room.Rid, 102));
+        Assert.True(Server.Rooms.CanGetResult(room.Rid, 102));
         Pass(31);
         Assert.Empty(Server.Rooms.All);
-        Assert.True(Server.Rooms.MayHearResult(room.Rid, 102));
-        Assert.Null(Server.Rooms.MayHearResult(room.Rid, 1));
+        Assert.True(Server.Rooms.CanGetResult(room.Rid, 102));
+        Assert.Null(Server.Rooms.CanGetResult(room.Rid, 1));
     }
 
     /// <summary>Else their mates wouldn't wait for them before they play again.</summary>
@@ -60,7 +60,7 @@ public sealed class MatchTests : RoomTest
         left[1].Hear<PlayerLeft>();
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
-        Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static settings => settings with { MatchTime = TimeSpan.FromSeconds(5) }));
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(5) }));
         Pass(37);
         Assert.False(Server.Rooms.HasDroppedOut(101));
         Assert.Single(Server.Rooms.All);
@@ -98,12 +98,12 @@ public sealed class MatchTests : RoomTest
         foreach (var (uuid, levels) in new[] { (101, new[] { 1, 2, 3, 14 }), (102, [20, 21, 30, 40]) })
         {
             var player = Begin(
-                Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
+                Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
             Pass(10);
             player.Say(Next);
             Load(player);
         }
-        Assert.Equal([1, 20, 2, 21], Server.Rooms.LevelsOf([101, 102]).Select(static level => level.Index));
+        Assert.Equal([1, 20, 2, 21], Server.Rooms.GetRecentLevels([101, 102]).Select(static level => level.Index));
     }
 
     [Fact]
@@ -180,14 +180,14 @@ public sealed class MatchTests : RoomTest
             Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2),
             players[2].Hear<WeaponPickedUp>());
 
-        Assert.Equal([101], Server.Rooms.All.Single().Missed);
-        Assert.Null(Server.Rooms.RoomOf(101));
+        Assert.Equal([101], Server.Rooms.All.Single().RejoinablePlayers);
+        Assert.Null(Server.Rooms.FindRoom(101));
         var back = Connect(101);
         var joinReply = back.Enter(NewTicket(101));
         Assert.Equal(1, joinReply.Id);
         Assert.True(joinReply.Map > 0);
         Assert.Equal(1, back.Hear<PlayerLeft>().Id);
-        Assert.Empty(Server.Rooms.All.Single().Missed);
+        Assert.Empty(Server.Rooms.All.Single().RejoinablePlayers);
         Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
         back.Say(new ShieldRaised(1));
         back.Sync();
@@ -210,7 +210,7 @@ public sealed class MatchTests : RoomTest
 
         ReservedRoom NewTicket(long uuid)
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
             return ticket!;
         }
 
@@ -233,12 +233,12 @@ public sealed class MatchTests : RoomTest
         var players = mode == BattleEntryMode.CreateRoom ? EnterAll(room) : Begin(room);
         LeaveAll();
         Pass(100);
-        Assert.Equal([101, 102], Server.Rooms.All.Single().Missed);
+        Assert.Equal([101, 102], Server.Rooms.All.Single().RejoinablePlayers);
         // The results are only available at the end.
-        Assert.NotEqual(true, Server.Rooms.MayHearResult(room.Rid, 101));
+        Assert.NotEqual(true, Server.Rooms.CanGetResult(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
             var back = Connect(seat.Uuid);
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
             back.Say(new StartLoading());
@@ -272,12 +272,12 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         Array.ForEach(Begin(room), static player => player.Dispose());
         WaitUntilEmpty();
-        Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static settings => settings with { Seats = [new(102)] }));
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static reservation => reservation with { Seats = [new(102)] }));
         if (wantsBack)
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 102, out _));
         }
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Say(Next);
@@ -291,7 +291,7 @@ public sealed class MatchTests : RoomTest
         const int Stranger = 109;
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = EnterAll(room);
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
         // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
@@ -306,10 +306,10 @@ public sealed class MatchTests : RoomTest
         WaitUntilEmpty();
         Pass(1.2);
         Assert.True(stranger.WaitForEnd());
-        Assert.Equal(SeatResult.Gone, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
+        Assert.Equal(SeatResult.Unavailable, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
 
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
         (stranger, var back) = (Connect(Stranger), Connect(101));
         stranger.Join(early!);
         Assert.False(stranger.HasHeard<JoinReply>());
@@ -323,7 +323,7 @@ public sealed class MatchTests : RoomTest
 
         ScriptedPlayer Enter(int uuid)
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
             var player = Connect(uuid);
             player.Join(ticket!);
             return player;
@@ -363,21 +363,21 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void WhoeverHasAGapInTheirLineAtTheEndStillHearsIt()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static settings => settings with { MatchTime = TimeSpan.FromSeconds(30) });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(30) });
         var players = Begin(room);
         Pass(20);
         players[2].Dispose();
         players[1].IsHung = true;
         players[0].Hear<PlayerLeft>();
         // The player can still come back to the match.
-        Assert.False(Server.Rooms.MayHearResult(room.Rid, 103));
+        Assert.False(Server.Rooms.CanGetResult(room.Rid, 103));
         Pass(12);
         players[0].Hear<RoundOver>();
         players[0].Dispose();
         Pass(10);
         Assert.True(players[1].IsOpen);
         players[1].Hear<RoundOver>();
-        Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.MayHearResult(room.Rid, uuid)));
+        Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.CanGetResult(room.Rid, uuid)));
         players[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Count == 0 || Wait(), TimeSpan.FromSeconds(60)));
 
@@ -391,7 +391,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void DatagramsAreAnsweredAtEachAddressOfTheServer()
     {
-        using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, HasOpenRooms = true });
+        using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, AllowsUnreservedRooms = true });
         foreach (var address in new[] { "127.0.0.1", "127.0.0.2" })
         {
             using var player = new ScriptedPlayer(server, 7, to: address);
@@ -432,7 +432,7 @@ public sealed class MatchTests : RoomTest
         var host = EnterAll(room)[0];
         foreach (var friend in new[] { 102, 103 })
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
             using var guest = Connect(friend);
             Assert.Equal(2, guest.Enter(ticket!).Id);
             guest.Dispose();
@@ -440,7 +440,7 @@ public sealed class MatchTests : RoomTest
         }
         host.Dispose();
         WaitUntilEmpty();
-        Assert.Equal([101, 103], Server.Rooms.All.Single().Missed);
+        Assert.Equal([101, 103], Server.Rooms.All.Single().RejoinablePlayers);
     }
 
     [Fact]
@@ -457,7 +457,7 @@ public sealed class MatchTests : RoomTest
         friends[0].Hear<PlayerLeft>();
         friends[0].Dispose();
         WaitUntilEmpty();
-        Assert.Equal(1, Server.Rooms.All.Single().Taken);
+        Assert.Equal(1, Server.Rooms.All.Single().TakenSeats);
     }
 
     [Fact]
@@ -472,7 +472,7 @@ public sealed class MatchTests : RoomTest
         gone.Join(room);
         Assert.True(gone.WaitForEnd());
         Assert.False(first.HasHeard<LoadLevel>());
-        Reserve(BattleEntryMode.T1Melee, people: 0, change: static settings => settings with { Seats = [new(103)] });
+        Reserve(BattleEntryMode.T1Melee, people: 0, change: static reservation => reservation with { Seats = [new(103)] });
         Pass(0.1);
         Load(first);
     }
@@ -605,8 +605,8 @@ public sealed class MatchTests : RoomTest
         players[0].Say(new PickUpRequest(3, 7));
         players[0].Sync();
         Assert.False(players[1].HasHeard<WeaponPickedUp>());
-        Assert.Null(Server.Rooms.RoomOf(103));
-        Assert.Equal([103], Server.Rooms.All.Single().Lost);
+        Assert.Null(Server.Rooms.FindRoom(103));
+        Assert.Equal([103], Server.Rooms.All.Single().LostPlayers);
     }
 
     [Theory]
@@ -690,10 +690,10 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasHeard<RaceResult>());
         // A host who is still running may finish the race, so the room stays open. A silent host isn't running.
-        Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.RoomOf(102) is not null);
+        Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.FindRoom(102) is not null);
         players[0].IsHung = true;
         Pass(8);
-        Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.RoomOf(102) is not null);
+        Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.FindRoom(102) is not null);
 
         bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasHeard<RaceResult>() : players[1].HasHeard<RoundOver>();
     }
@@ -701,7 +701,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void ABossComesLast()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static settings => settings with { MostLevels = 1, Boss = BossLevelKind.Machine });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static reservation => reservation with { MaxLevels = 1, Boss = BossLevelKind.Machine });
         var players = Begin(room);
         Pass(4);
         players[0].Say(Next);
@@ -717,8 +717,8 @@ public sealed class MatchTests : RoomTest
         players[1].Hear<BeginLevel>();
         players[1].Dispose();
         players[0].Hear<PlayerLeft>();
-        Assert.Equal((0, 102), (Server.Rooms.All.Single().Missed.Count, Server.Rooms.All.Single().Lost.Single()));
-        Assert.Equal(SeatResult.Gone, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+        Assert.Equal((0, 102), (Server.Rooms.All.Single().RejoinablePlayers.Count, Server.Rooms.All.Single().LostPlayers.Single()));
+        Assert.Equal(SeatResult.Unavailable, Server.Rooms.TakeSeat(room.Vid, 102, out _));
         var late = Connect(102);
         late.Join(room);
         Assert.True(late.WaitForEnd());
@@ -732,7 +732,7 @@ public sealed class MatchTests : RoomTest
     public void FriendsPlayByTheRulesOfTheirRoom()
     {
         Server.Rooms.Maps = new Maps();
-        var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static settings => settings with { Name = "ours" });
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static reservation => reservation with { Name = "ours" });
         var host = EnterAll(room)[0];
         host.Say(new NormalRulesSet(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
         host.Sync();
@@ -767,7 +767,7 @@ public sealed class MatchTests : RoomTest
         host.Say(Next);
         Assert.Equal(15, Load(all).Map);
         Pass(4);
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
         host.Say(Next);
         host.Sync();
         var late = Connect(105);
@@ -779,13 +779,13 @@ public sealed class MatchTests : RoomTest
         Assert.True(late.Hear<EnterRoomError>().IsTooLate);
 
         // The same number leads into a fresh room.
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
         Assert.NotEqual(room.Rid, again!.Rid);
         Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
 
         ScriptedPlayer Guest(long uuid)
         {
-            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
             var guest = Connect(uuid);
             guest.Enter(seat!);
             return guest;
@@ -799,7 +799,7 @@ public sealed class MatchTests : RoomTest
         var host = EnterAll(room)[0];
         var tickets = Enumerable.Range(102, 9).ToDictionary(static uuid => uuid, uuid =>
         {
-            Assert.Equal(SeatResult.Given, Ask(uuid, Priority.Stranger, out var ticket));
+            Assert.Equal(SeatResult.Granted, Ask(uuid, Priority.NewAccount, out var ticket));
             return ticket!;
         });
         Pass(6);
@@ -831,9 +831,10 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void FriendsWhoHaveMetStayTogetherHoweverManyRoomsOthersWant()
     {
-        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: settings => settings with
+        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: reservation => reservation with
         {
-            Opener = From(0, Priority.Stranger), Seats = [.. settings.Seats.Select(static seat => seat with { Guest = new(IPAddress.Loopback, seat.Uuid) })],
+            Opener = From(0, Priority.NewAccount),
+                Seats = [.. reservation.Seats.Select(static seat => seat with { Requester = new(IPAddress.Loopback, seat.Uuid) })],
         }));
         for (var i = 1; i < 50; i++)
         {
@@ -850,14 +851,14 @@ public sealed class MatchTests : RoomTest
     {
         using var database = new Database(null);
         var returningPlayers = new ReturningPlayers(database, new ServerQuotas(Clock).NewReturningPlayers, Clock);
-        var friend = new Players(database, PlayerTexts.Any).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        var friend = new Players(database, PlayerTexts.WithoutList).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
-        Server.Rooms.Ended += players =>
+        Server.Rooms.MatchEnded += players =>
         {
-            returningPlayers.Note(players);
+            returningPlayers.RecordMatch(players);
             hasEnded.Set();
         };
-        var player = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: settings => settings with { Seats = [new(friend)] }))[0];
+        var player = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: reservation => reservation with { Seats = [new(friend)] }))[0];
         player.Say(new StartLoading());
         Pass(7.1);
         player.Say(Next);
@@ -885,7 +886,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void DevelopersMeetInRoomsThatNobodyHasReserved()
     {
-        using var server = GameServer.Start(Server.Options with { HasOpenRooms = true });
+        using var server = GameServer.Start(Server.Options with { AllowsUnreservedRooms = true });
         var room = new ReservedRoom("mine", "", BattleEntryMode.T1Melee, []);
         using var first = new ScriptedPlayer(server, 7);
         using var second = new ScriptedPlayer(server, 8);
@@ -901,10 +902,10 @@ public sealed class MatchTests : RoomTest
 
     private sealed class Maps : IMapPool
     {
-        public bool Has(long map) => map < 600;
+        public bool Exists(long map) => map < 600;
 
         /// <summary>Even numbers are races.</summary>
-        public long StateOf(long map, LevelKind kind) => Has(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
+        public long GetState(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [700];
     }

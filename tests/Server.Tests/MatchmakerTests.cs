@@ -55,7 +55,7 @@ public sealed class MatchmakerTests
         _requests.Add(invitation);
         Pass(29);
         Assert.Equal(["2"], _matches);
-        invitation.Answer = Invitation.No;
+        invitation.Reply = Invitation.Declined;
         Pass(0);
         Assert.Equal(["2", "1 3"], _matches);
     }
@@ -100,7 +100,7 @@ public sealed class MatchmakerTests
         // Players who play again stay together.
         Add(1);
         Add(3);
-        _requests.Go(4, null);
+        _requests.SetDestination(4, null);
         Pass(5);
         Assert.Equal("1 3 in 30", _matches[^1]);
     }
@@ -145,18 +145,18 @@ public sealed class MatchmakerTests
         Pass(12);
         Assert.Single(_matches);
         // One player had left the match for a while.
-        _requests.Go(1, null);
-        _requests.Go(1, new("1"));
+        _requests.SetDestination(1, null);
+        _requests.SetDestination(1, new("1"));
         Pass(0);
         Assert.Single(_matches);
         Add(1);
         Pass(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
 
-        _requests.Go(1, null);
+        _requests.SetDestination(1, null);
         Add(2);
         Pass(20);
-        _requests.Go(3, null);
+        _requests.SetDestination(3, null);
         Pass(0);
         Assert.Equal("2", _matches[^1]);
     }
@@ -199,10 +199,10 @@ public sealed class MatchmakerTests
         Add(1, "ours");
         Add(2, "ours");
         Pass(5);
-        _requests.Go(1, null);
+        _requests.SetDestination(1, null);
         Add(2);
-        Assert.Equal([1], Assert.Single(_matchmaker.News()).Gone);
-        Assert.Empty(_matchmaker.News());
+        Assert.Equal([1], Assert.Single(_matchmaker.TakeWaitingChanges()).Gone);
+        Assert.Empty(_matchmaker.TakeWaitingChanges());
     }
 
     [Fact]
@@ -248,7 +248,7 @@ public sealed class MatchmakerTests
         _gone.Add(1);
         Add(2);
         Pass(20);
-        _requests.Go(2, null);
+        _requests.SetDestination(2, null);
         Add(3);
         Add(2);
         Pass(6);
@@ -260,17 +260,17 @@ public sealed class MatchmakerTests
 
     private void Add(long uuid, string with = "", int level = 0)
     {
-        _requests.Go(uuid, new(null, BattleEntryMode.T2V2, with, level));
+        _requests.SetDestination(uuid, new(null, BattleEntryMode.T2V2, with, level));
         Pass(0);
     }
 
     private void Pass(double seconds)
     {
         _clock.Advance(TimeSpan.FromSeconds(seconds));
-        while (_matchmaker.Next() is { } match)
+        while (_matchmaker.FindDueMatch() is { } match)
         {
             _matches.Add(string.Join(' ', match.Players) + (match.Level > 0 ? $" in {match.Level}" : ""));
-            _matchmaker.Begin(match, $"{_matches.Count}");
+            _matchmaker.StartMatch(match, $"{_matches.Count}");
         }
     }
 }

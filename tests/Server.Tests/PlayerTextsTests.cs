@@ -14,14 +14,14 @@ public sealed class PlayerTextsTests
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]
     [InlineData("你這個壞蛋turnip", "你這個********")]
     public void WordsAreMaskedHoweverTheyAreWritten(string text, string masked) =>
-        Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).WithMasks(text));
+        Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).MaskWords(text));
 
     [Theory]
     [InlineData(" Ann\n ", "Ann")]
     [InlineData("👩‍🚀 <b>", "👩‍🚀 ＜b>")]
     [InlineData("नि", "नि")]
     [InlineData("\u3164\u200B \u2800\u3000\uFFA0\u00AD\uFE0F", "Player")]
-    public void NobodysNameIsInvisible(string wish, string name) => Assert.Equal(name, PlayerTexts.Any.NameOf(wish));
+    public void NobodysNameIsInvisible(string wish, string name) => Assert.Equal(name, PlayerTexts.WithoutList.CleanName(wish));
 
     [Fact]
     public void ANewWordCountsAtOnceAlsoInNames()

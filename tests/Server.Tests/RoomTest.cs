@@ -30,12 +30,12 @@ public abstract class RoomTest : IDisposable
     }
 
     /// <summary>People have the numbers 101, 102 and so on, bots 1, 2...</summary>
-    protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomSettings, RoomSettings>? change = null)
+    protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomReservation, RoomReservation>? change = null)
     {
-        var settings = new RoomSettings(mode,
+        var reservation = new RoomReservation(mode,
             [.. Enumerable.Range(101, people).Select(static uuid => new PlannedSeat(uuid)),
             .. Enumerable.Range(1, bots).Select(static uuid => new PlannedSeat(uuid, IsBot: true))]);
-        return Server.Rooms.Reserve(change is null ? settings : change(settings))!;
+        return Server.Rooms.Reserve(change is null ? reservation : change(reservation))!;
     }
 
     protected ScriptedPlayer Connect(long uuid, string from = "127.0.0.1")
@@ -93,7 +93,7 @@ public abstract class RoomTest : IDisposable
                 _players.FindAll(static player => player is { IsHung: false, IsOpen: true }).ForEach(static player => player.Sync());
             }
             Clock.Advance(TimeSpan.FromSeconds(Step));
-            Server.Rooms.Work([], isTick: true);
+            Server.Rooms.Update([], isTick: true);
         }
     }
 }

@@ -26,15 +26,15 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(ServerAdministration.Players(_folder)));
         using var database = new Database(_folder);
         using var fresh = new Database(null);
-        Assert.Equal(fresh.Text(Form), database.Text(Form));
+        Assert.Equal(fresh.QueryText(Form), database.QueryText(Form));
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
-        var document = maps.Document(100001)!;
+        var document = maps.GetDocument(100001)!;
         Assert.Contains("Hill", document);
         Assert.Equal([MapState.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
-        Assert.Contains("Dale", maps.BackupDocument("c0ffee"));
+        Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
         // Her secret, or the key that her game made of it.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
-        Assert.Equal(1000001, new Players(database, PlayerTexts.Any).Owner(key));
+        Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutList).FindAccount(key));
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class StoreTests : IDisposable
     public void WhoeverHasAnAccountGetsInWhenNothingCanBeWritten()
     {
         using var database = new Database(null);
-        var players = new Players(database, PlayerTexts.Any);
+        var players = new Players(database, PlayerTexts.WithoutList);
         Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
         var known = Login(1, "10.0.0.1").Uuid;
         database.Run("PRAGMA query_only = ON");
@@ -112,7 +112,7 @@ public sealed class StoreTests : IDisposable
     public async Task RoomsDontWaitForWhoeverWrites()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
+        var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
         var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
         Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));
@@ -124,13 +124,13 @@ public sealed class StoreTests : IDisposable
         }));
         hasBegun.Wait();
         var state = MapState.GetStateId(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Has(map), maps.StateOf(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetState(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();
         Assert.True(await writer);
         Assert.True(maps.Remove(map, player));
-        Assert.False(maps.Has(map));
+        Assert.False(maps.Exists(map));
     }
 
     /// <summary>Each waiting check would block a thread that the matches need.</summary>
@@ -184,14 +184,14 @@ public sealed class StoreTests : IDisposable
             Assert.True(maps.Publish(id, 7, "Hill", "", true, false, "{}"));
             number++;
         }
-        var first = maps.IdsOf(7)[0];
+        var first = maps.GetIds(7)[0];
         foreach (var requester in new[] { owner, window })
         {
             Assert.Equal(first, maps.Reserve(requester, "key0"));
             Assert.True(maps.Publish(first, requester.Uuid, "Dale", "", true, false, $$"""{"by":{{requester.Uuid}}}"""));
-            Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.Document(first));
+            Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.GetDocument(first));
         }
-        Assert.Equal([first], maps.IdsOf(8));
+        Assert.Equal([first], maps.GetIds(8));
         // The server's address has changed, so it doesn't know the map's new key.
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
@@ -204,7 +204,7 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Remove("", 8));
         Assert.False(maps.Remove("key0", 9));
         Assert.True(maps.Remove("key0", 8));
-        Assert.Null(maps.Document(first));
+        Assert.Null(maps.GetDocument(first));
         Assert.NotNull(maps.Reserve(owner, "key0"));
     }
 

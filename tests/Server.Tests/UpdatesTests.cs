@@ -23,7 +23,7 @@ public sealed class UpdatesTests : IDisposable
         {
             File.WriteAllText(Path.Combine(_folder.FullName, "updates/page.txt"), page + "\n");
         }
-        var record = new Updates(_folder.FullName).RecordFor(own, "http://here");
+        var record = new Updates(_folder.FullName).GetVersionRecord(own, "http://here");
         Assert.Equal((offered, url), (record.Version, record.Url));
     }
 

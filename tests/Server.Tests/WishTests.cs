@@ -86,7 +86,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsTakenOutOfAMatchByAProgramThatCantTellOneWishFromAnother()
     {
-        Begin(Reserve(BattleEntryMode.T1MeleePK, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        Begin(Reserve(BattleEntryMode.T1MeleePK, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         Assert.Contains("playing", Ann.Ask("match", """{"mode":6}"""));
         Assert.Contains("playing", Ann.Ask("invite", $$"""{"uuid":{{Cid.Uuid}},"mode":6}"""));
         Assert.Equal("""{"wish":1}""", Ann.Ask("match", """{"mode":6,"wish":1}"""));
@@ -159,23 +159,23 @@ public sealed class WishTests : RoomTest
     {
         Ann.Ask("create", "{}");
         Ann.Ask("match", """{"mode":1}""");
-        Assert.Null(Server.Rooms.RoomOf(Ann.Uuid));
+        Assert.Null(Server.Rooms.FindRoom(Ann.Uuid));
         var room = RoomIn(Ann.Ask("create", "{}")!);
-        Assert.Equal(room, Server.Rooms.RoomOf(Ann.Uuid)?.Vid);
+        Assert.Equal(room, Server.Rooms.FindRoom(Ann.Uuid)?.Vid);
         Ann.Ask("cancel", "{}");
-        Assert.Null(Server.Rooms.RoomOf(Ann.Uuid));
+        Assert.Null(Server.Rooms.FindRoom(Ann.Uuid));
     }
 
     [Fact]
     public void WhoeverIsHomeSoonerThanTheirLineIsDeadFindsTheirMatch()
     {
-        var players = Begin(Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        var players = Begin(Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         Assert.DoesNotContain("\"missed\":true", Ann.Ask("list", "{}"));
         players[0].IsHung = true;
         Pass(8);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
         // The later of the two matches counts: its players were with her last.
-        var later = Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
+        var later = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         Begin(later);
         // The game reports the lost connection before the server would notice it. The match may still bring more rewards than now.
         Assert.Contains("\"room\"", Cid.Ask("result", $$"""{"report":{},"rid":"{{later.Rid}}","fallen_from":"{{later.Rid}}"}"""));
@@ -187,7 +187,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void WhoeverFallsOutOfTheirOwnRoomFindsItOpen()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid)] });
         var players = EnterAll(room);
         players[0].Say(new StartLoading());
         Pass(7.1);
@@ -204,7 +204,7 @@ public sealed class WishTests : RoomTest
     [InlineData(true)]
     public void WhoeverFallsOutOfALobbyFindsItOpen(bool isStarted)
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
         var players = EnterAll(room);
         if (isStarted)
         {
@@ -215,7 +215,7 @@ public sealed class WishTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.Ask("cancel", "{}");
         players[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.Ask("list", "{}"));
 
         // Cid starts the match before her game has restarted.
@@ -230,12 +230,12 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsAskedBackIntoAMatchThatAllHaveLeft()
     {
-        var room = Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.T2V2, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = Begin(room);
         Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.Ask("cancel", "{}");
         players[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Ann.Ask("list", "{}"));
     }
 
@@ -253,20 +253,20 @@ public sealed class WishTests : RoomTest
                 [new(1, Ann.Uuid, entry.RootElement.GetProperty("token").GetInt32(), false)]));
             Ann.Ask("cancel", "{}");
             player.Dispose();
-            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.FindRoom(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
             Clock.Ring();
             // The first message only removes the question from his screen.
             Assert.Equal(("", $"{i}"), (WishIn(Bob.Hear("gone")), WishIn(Bob.Hear("gone"))));
             Pass(12);
             Assert.Empty(Server.Rooms.All);
         }
-        Assert.True(Server.Rooms.Quotas.Absences.HasFor(new(IPAddress.Loopback, Bob.Uuid)));
+        Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(new(IPAddress.Loopback, Bob.Uuid)));
     }
 
     [Fact]
     public void WhoeverSitsDownElsewhereLeavesAMatchThatStillRuns()
     {
-        ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = Begin(NewRoom());
         Connect(Ann.Uuid).Enter(NewRoom());
         players[1].Hear<PlayerLeft>();
@@ -276,7 +276,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void EverybodyInARoomHearsWhoKnocksAndOpensToNobodyElse()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         EnterAll(room);
         var dora = Guest(3);
         Assert.Equal("""{"wish":5}""", Cid.Ask("knock", $$"""{"uuid":{{Bob.Uuid}},"wish":5}"""));
@@ -314,7 +314,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyMeetsWhoeverIsGone()
     {
-        EnterAll(Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] }));
+        EnterAll(Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid)] }));
         Ann.Ask("match", """{"mode":6,"wish":1}""");
         Cid.Ask("cancel", "{}");
         Ann.Dispose();
@@ -329,14 +329,14 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyWaitsForWhoeverPlaysAlone()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: settings => settings with { Seats = [.. settings.Seats, new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: reservation => reservation with { Seats = [.. reservation.Seats, new(Bob.Uuid)] });
         Array.ForEach(Begin(room), static player => player.Dispose());
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Missed.Count == 2, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().RejoinablePlayers.Count == 2, TimeSpan.FromSeconds(60)));
         Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
         Clock.Advance(TimeSpan.FromSeconds(6));
         Clock.Ring();
         Bob.Hear("alone");
-        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -357,7 +357,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void WhoeverCallsAFriendWhoHasARoomKnocksThere()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid)] });
         EnterAll(room);
         Assert.Equal("""{"wish":1}""", Bob.Ask("create", $$"""{"call":{{Ann.Uuid}},"wish":1}"""));
         Assert.Contains($"{Bob.Uuid}", Ann.Hear("knock"));
@@ -378,7 +378,8 @@ public sealed class WishTests : RoomTest
         var next = new LoadLevelRequest(SpecialLevelIds.Next, 0, 0);
         GatewayGuest[] members = [Ann, Bob];
         var room = Reserve(
-            BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
+            BattleEntryMode.CreateRoom, 0, change: reservation =>
+                reservation with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
         var players = EnterAll(room);
         Array.ForEach(members, Join);
         players[0].Say(new NormalRules(OfficialMaps: true, PlayerMaps: false, MyMaps: false, OthersMaps: false, ResultType: 2, ResultValue: 1));
@@ -419,7 +420,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsAskedAboutThoseWhoWereSentAway()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = EnterAll(room);
         players[0].Say(new KickPlayer(Bob.Uuid));
         players[1].Hear<KickPlayer>();
@@ -431,7 +432,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void ARaceIsOverWhenItsHostSaysSo()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Parkour, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        var players = Begin(Reserve(BattleEntryMode.T1Parkour, 0, change: reservation => reservation with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         players[0].Say(new RaceResult());
         players[1].Hear<RaceResult>();
         Assert.Equal("{}", Bob.Ask("match", """{"mode":2}"""));

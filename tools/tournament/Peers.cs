@@ -29,11 +29,11 @@ public static class Peers
             WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = GameLevels.ForServer(table),
         });
         var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
-        var bots = GameModes.Of(mode)!.Seats - people;
-        var room = server.Rooms.Reserve(new RoomSettings(mode,
+        var bots = GameModes.Find(mode)!.Seats - people;
+        var room = server.Rooms.Reserve(new RoomReservation(mode,
             [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayer + i)), .. Enumerable.Range(0, bots).Select(static i => new PlannedSeat(1 + i, IsBot: true))])
         {
-            MatchTime = TimeSpan.FromSeconds(75),
+            TimeLimit = TimeSpan.FromSeconds(75),
         })!;
         var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => Start(seat, seat.Id == 1 ? leaves : 0)).ToList();
         if (leaves > 0)
@@ -42,7 +42,7 @@ public static class Peers
             peers.RemoveAt(0);
             // In modes that allow it, the first one comes back a moment later.
             Thread.Sleep(TimeAway);
-            if (server.Rooms.TakeSeat(room.Vid, FirstPlayer, out var again) == SeatResult.Given)
+            if (server.Rooms.TakeSeat(room.Vid, FirstPlayer, out var again) == SeatResult.Granted)
             {
                 peers.Add(Start(again!.Seats.First(static seat => seat.Id == 1), 0));
             }
@@ -77,7 +77,7 @@ public static class Peers
             StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
         }
         PublicData.SetBaseData("127.0.0.1", port, room, "", token);
-        MatchSetup.Next = MatchSetup.Into("", GameModes.Of(mode)!);
+        MatchSetup.Next = MatchSetup.Into("", GameModes.Find(mode)!);
         host.Load("GameLobby");
         var hands = new Hands();
         var clock = Stopwatch.StartNew();

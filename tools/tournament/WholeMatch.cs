@@ -27,7 +27,7 @@ public static class WholeMatch
     public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
     {
         var (start, errors) = (Time.time, Debug.errorCount);
-        MatchSetup.Next = new(OnlyWatch: true) { Mode = GameModes.Of(mode)! };
+        MatchSetup.Next = new(OnlyWatch: true) { Mode = GameModes.Find(mode)! };
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());

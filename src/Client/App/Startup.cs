@@ -42,7 +42,7 @@ public static class Startup
     }
 
     /// <summary>Null when none is asked for.</summary>
-    private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Of((BattleEntryMode)number) : null;
+    private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Find((BattleEntryMode)number) : null;
 
     /// <summary>All files are lost after this run. A game can do without them, a server can't.</summary>
     public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;

@@ -15,7 +15,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sets what the scene "GameLobby" plays; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
         MatchSetup.Next = new(
-            level, Math.Clamp(bots, 1, RoomSettings.MostSeats - 1)) { Mode = GameModes.Of((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
+            level, Math.Clamp(bots, 1, RoomReservation.MaxSeats - 1)) { Mode = GameModes.Find((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
 
     /// <summary>The game modes that the menu offers, in its order.</summary>
     public static GameMode[] GetModes() => [.. GameModes.Offered];

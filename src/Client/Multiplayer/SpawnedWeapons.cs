@@ -22,8 +22,8 @@ public sealed class SpawnedWeapons
     private static float ClearTime => ConfigLoader._ConfigGeneral?.Of(Times).Lasting ?? DefaultClearTime;
 
     /// <summary>Races have their own, even in a room that can also play other modes.</summary>
-    internal static WeaponTimes Times =>
-        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.Played.IsLesson ? WeaponTimes.Race : MatchSetup.Played.Weapons;
+    internal static WeaponTiming Times =>
+        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.Played.IsLesson ? WeaponTiming.Race : MatchSetup.Played.Weapons;
 
     /// <summary>Those that nobody has taken yet.</summary>
     public List<GameObject> Loose

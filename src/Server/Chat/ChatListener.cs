@@ -8,31 +8,31 @@ namespace Server;
 /// <summary>Relays chat messages to everybody or to the players of one room. The sender is known from the login, never from the message.</summary>
 internal sealed class ChatListener : IDisposable
 {
-    private const int LongestText = 200;
+    private const int MaxTextLength = 200;
 
     /// <summary>As many as are sent within five seconds.</summary>
-    private const int MostWaiting = 50;
-    private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(100);
+    private const int MaxQueuedMessages = 50;
+    private static readonly TimeSpan LoginTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan SendInterval = TimeSpan.FromMilliseconds(100);
 
-    private readonly ConcurrentDictionary<FramedSocket, Guest> _guests = new();
+    private readonly ConcurrentDictionary<FramedSocket, ChatClient> _chatClients = new();
     private readonly Players _players;
     private readonly BattleRooms _rooms;
     private readonly PlayerTexts _texts;
-    private readonly Quota _speech;
+    private readonly Quota _quota;
 
     /// <summary>Messages waiting to be sent: clients take one a frame and drop the rest, so a burst is spread out.</summary>
-    private readonly Queue<Spoken> _lines = [];
-    private readonly RateLimiter _pace;
+    private readonly Queue<QueuedMessage> _queue = [];
+    private readonly RateLimiter _sendRate;
     private readonly ITimer _timer;
     private readonly TimeProvider _clock;
     private readonly ConnectionListener _listener;
 
     public ChatListener(ServerOptions options, ServerQuotas quotas, Players players, BattleRooms rooms, PlayerTexts texts)
     {
-        (_players, _rooms, _texts, _speech, _clock) = (players, rooms, texts, quotas.ChatLines, options.Clock);
-        _pace = new(10, 10, _clock);
-        _timer = _clock.CreateTimer(_ => WireLog.Guard("chat", PassOn), null, Breath, Breath);
+        (_players, _rooms, _texts, _quota, _clock) = (players, rooms, texts, quotas.ChatMessages, options.Clock);
+        _sendRate = new(10, 10, _clock);
+        _timer = _clock.CreateTimer(_ => WireLog.Guard("chat", SendQueued), null, SendInterval, SendInterval);
         _listener = new ConnectionListener(options, options.ChatPort, quotas.ChatConnections, Accept);
     }
 
@@ -48,88 +48,88 @@ internal sealed class ChatListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var link = new FramedSocket(socket, TextFrames.Instance);
-        var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address);
-        guest.Patience = _clock.CreateTimer(_ => link.Close("login timeout"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
-        link.Received += (_, payload) => Hear(link, guest, Encoding.UTF8.GetString(payload.Span));
-        link.Closed += (_, _) =>
+        var connection = new FramedSocket(socket, TextFrames.Instance);
+        var chatClient = _chatClients[connection] = new ChatClient(((IPEndPoint)socket.RemoteEndPoint!).Address);
+        chatClient.LoginTimer = _clock.CreateTimer(_ => connection.Close("login timeout"), null, LoginTimeout, Timeout.InfiniteTimeSpan);
+        connection.Received += (_, payload) => HandleMessage(connection, chatClient, Encoding.UTF8.GetString(payload.Span));
+        connection.Closed += (_, _) =>
         {
-            guest.Patience.Dispose();
-            _guests.TryRemove(link, out var _);
+            chatClient.LoginTimer.Dispose();
+            _chatClients.TryRemove(connection, out var _);
         };
-        return (link, () => guest.Uuid != 0);
+        return (connection, () => chatClient.Uuid != 0);
     }
 
-    private void Hear(FramedSocket link, Guest guest, string text)
+    private void HandleMessage(FramedSocket connection, ChatClient chatClient, string text)
     {
-        var line = GatewayJson.Read<Line>(text);
-        if (guest.Uuid == 0)
+        var chatRequest = GatewayJson.Read<ChatRequest>(text);
+        if (chatClient.Uuid == 0)
         {
-            if (line is { T: "hi" } && Tokens.Open(line.Token, guest.Address) is > 0 and var uuid && uuid == line.Uuid)
+            if (chatRequest is { T: "hi" } && Tokens.FindAccount(chatRequest.Token, chatClient.Address) is > 0 and var uuid && uuid == chatRequest.Uuid)
             {
-                guest.Patience!.Dispose();
-                foreach (var (old, _) in _guests.Where(other => other.Value.Uuid == uuid))
+                chatClient.LoginTimer!.Dispose();
+                foreach (var (old, _) in _chatClients.Where(other => other.Value.Uuid == uuid))
                 {
                     old.Close("replaced by a newer connection");
                 }
-                guest.Uuid = uuid;
+                chatClient.Uuid = uuid;
                 return;
             }
-            link.Close("invalid login");
+            connection.Close("invalid login");
         }
-        else if (line is { T: "say" } && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
+        else if (chatRequest is { T: "say" } && _texts.Clean(chatRequest.Text, MaxTextLength) is { Length: > 0 } clean)
         {
-            var spoken = new Spoken(link);
-            if (_speech.TryTake(new(guest.Address, guest.Uuid), spoken))
+            var queuedMessage = new QueuedMessage(connection);
+            if (_quota.TryTake(new(chatClient.Address, chatClient.Uuid), queuedMessage))
             {
-                Say(spoken, guest.Uuid, line.To == "room" ? "room" : "all", clean);
+                QueueMessage(queuedMessage, chatClient.Uuid, chatRequest.To == "room" ? "room" : "all", clean);
             }
             else
             {
-                Refuse(spoken);
+                SendRefusal(queuedMessage);
             }
         }
     }
 
-    private static void Refuse(Spoken line) => line.Speaker.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
+    private static void SendRefusal(QueuedMessage line) => line.Sender.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
 
-    private void Say(Spoken line, long from, string to, string text)
+    private void QueueMessage(QueuedMessage line, long from, string to, string text)
     {
         line.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
-        line.Room = to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null;
-        if (line.Room is { Count: 0 })
+        line.Receivers = to == "room" ? _rooms.FindRoom(from)?.Players ?? [] : null;
+        if (line.Receivers is { Count: 0 })
         {
             return;
         }
-        lock (_lines)
+        lock (_queue)
         {
-            if (_lines.Count == MostWaiting)
+            if (_queue.Count == MaxQueuedMessages)
             {
-                Refuse(line);
+                SendRefusal(line);
                 return;
             }
-            _lines.Enqueue(line);
+            _queue.Enqueue(line);
         }
-        PassOn();
+        SendQueued();
     }
 
-    private void PassOn()
+    private void SendQueued()
     {
-        lock (_lines)
+        lock (_queue)
         {
-            while (_lines.TryPeek(out var line) && (line.IsEvicted || _pace.Take()))
+            while (_queue.TryPeek(out var line) && (line.IsEvicted || _sendRate.TryTake()))
             {
-                _lines.Dequeue();
+                _queue.Dequeue();
                 if (line.IsEvicted)
                 {
-                    Refuse(line);
+                    SendRefusal(line);
                     continue;
                 }
-                foreach (var (link, guest) in _guests)
+                foreach (var (connection, chatClient) in _chatClients)
                 {
-                    if (guest.Uuid != 0 && (line.Room is null || line.Room.Contains(guest.Uuid)))
+                    if (chatClient.Uuid != 0 && (line.Receivers is null || line.Receivers.Contains(chatClient.Uuid)))
                     {
-                        link.Send(line.Text);
+                        connection.Send(line.Text);
                     }
                 }
             }
@@ -137,30 +137,30 @@ internal sealed class ChatListener : IDisposable
     }
 
     /// <summary>A queued message. If its share of the chat quota goes to another player before it is sent, it is refused.</summary>
-    private sealed class Spoken(FramedSocket speaker) : IQuotaHolder
+    private sealed class QueuedMessage(FramedSocket speaker) : IQuotaHolder
     {
-        public FramedSocket Speaker => speaker;
+        public FramedSocket Sender => speaker;
 
-        public Priority Priority => Priority.New;
+        public Priority Priority => Priority.Unidentified;
 
         public byte[] Text { get; set; } = [];
 
         /// <summary>The receivers; null for all.</summary>
-        public IReadOnlyList<long>? Room { get; set; }
+        public IReadOnlyList<long>? Receivers { get; set; }
 
         public bool IsEvicted { get; private set; }
 
         public void Evict() => IsEvicted = true;
     }
 
-    private sealed class Guest(IPAddress address)
+    private sealed class ChatClient(IPAddress address)
     {
         public long Uuid { get; set; }
 
         public IPAddress Address => address;
 
-        public ITimer? Patience { get; set; }
+        public ITimer? LoginTimer { get; set; }
     }
 
-    private sealed record Line(string? T, long Uuid, string? Token, string? To, string? Text);
+    private sealed record ChatRequest(string? T, long Uuid, string? Token, string? To, string? Text);
 }

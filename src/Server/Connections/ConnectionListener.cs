@@ -7,24 +7,25 @@ namespace Server;
 /// <summary>Accepts connections of one kind. Peers that open too many of them, or send nothing at first, are disconnected.</summary>
 internal sealed class ConnectionListener : IDisposable
 {
-    private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan FirstFrameTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>By then a game has logged in. Other connections may stay as long as there are free slots.</summary>
-    private static readonly TimeSpan TimeToTellWhose = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
-    private readonly Quota _places;
+    private readonly Quota _quota;
     private readonly TimeProvider _clock;
-    private readonly Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> _welcome;
-    private readonly ConcurrentDictionary<FramedSocket, Visitor> _visitors = [];
+    private readonly Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> _createConnection;
+    private readonly ConcurrentDictionary<FramedSocket, ConnectionSlot> _connectionSlots = [];
     private volatile bool _isClosed;
 
-    /// <param name="welcome">Creates the connection and subscribes to it; it is started afterwards. Also returns whether it belongs to a player by now.</param>
-    public ConnectionListener(ServerOptions options, int port, Quota places, Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> welcome)
+    /// <param name="createConnection">Creates the connection and subscribes to it; it is started afterwards. Also returns whether it belongs to a player by
+    /// now.</param>
+    public ConnectionListener(ServerOptions options, int port, Quota quota, Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> createConnection)
     {
-        (_places, _clock, _welcome) = (places, options.Clock, welcome);
-        _listener = Ports.Open(options, Ports.Tcp, port, free => Listen(options.Address, free));
-        _ = Task.Run(Accept);
+        (_quota, _clock, _createConnection) = (quota, options.Clock, createConnection);
+        _listener = Ports.Open(options, Ports.Tcp, port, freePort => Listen(options.Address, freePort));
+        _ = Task.Run(AcceptConnections);
     }
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
@@ -34,9 +35,9 @@ internal sealed class ConnectionListener : IDisposable
     {
         _isClosed = true;
         _listener.Dispose();
-        foreach (var link in _visitors.Keys)
+        foreach (var connection in _connectionSlots.Keys)
         {
-            Dismiss(link);
+            CloseForShutdown(connection);
         }
     }
 
@@ -55,10 +56,10 @@ internal sealed class ConnectionListener : IDisposable
         }
     }
 
-    private static void Dismiss(FramedSocket link) => link.Close("server shutting down");
+    private static void CloseForShutdown(FramedSocket connection) => connection.Close("server shutting down");
 
     /// <summary>A machine that went to sleep never closes its connection, which would keep its slot for ever.</summary>
-    private static void AskForLife(Socket socket)
+    private static void EnableKeepAlive(Socket socket)
     {
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 60);
@@ -66,7 +67,7 @@ internal sealed class ConnectionListener : IDisposable
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 4);
     }
 
-    private async Task Accept()
+    private async Task AcceptConnections()
     {
         while (true)
         {
@@ -75,7 +76,7 @@ internal sealed class ConnectionListener : IDisposable
                 var socket = await _listener.AcceptSocketAsync().ConfigureAwait(false);
                 try
                 {
-                    Welcome(socket);
+                    AddConnection(socket);
                 }
                 catch (Exception e) when (e is not SocketException)
                 {
@@ -98,53 +99,55 @@ internal sealed class ConnectionListener : IDisposable
         }
     }
 
-    private void Welcome(Socket socket)
+    private void AddConnection(Socket socket)
     {
-        AskForLife(socket);
-        var visitor = new Visitor(_clock);
-        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_places.TryTake(new(address), visitor))
+        EnableKeepAlive(socket);
+        var connectionSlot = new ConnectionSlot(_clock);
+        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_quota.TryTake(new(address), connectionSlot))
         {
             socket.Dispose();
             return;
         }
-        FramedSocket link;
+        FramedSocket connection;
         try
         {
-            (link, visitor.IsSomebodys) = _welcome(socket);
+            (connection, connectionSlot.IsLoggedIn) = _createConnection(socket);
         }
         catch
         {
-            _places.GiveBack(visitor);
+            _quota.Release(connectionSlot);
             throw;
         }
-        visitor.Link = link;
-        _visitors[link] = visitor;
-        var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("no data within 10 s of connecting"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
-        link.Received += (_, _) => patience.Dispose();
-        link.Closed += (_, _) =>
+        connectionSlot.Connection = connection;
+        _connectionSlots[connection] = connectionSlot;
+        var timeout = _clock.CreateTimer(static connection =>
+            ((FramedSocket)connection!).Close("no data within 10 s of connecting"), connection, FirstFrameTimeout, Timeout.InfiniteTimeSpan);
+        connection.Received += (_, _) => timeout.Dispose();
+        connection.Closed += (_, _) =>
         {
-            patience.Dispose();
-            _places.GiveBack(visitor);
-            _visitors.TryRemove(link, out var _);
+            timeout.Dispose();
+            _quota.Release(connectionSlot);
+            _connectionSlots.TryRemove(connection, out var _);
         };
-        link.Start();
+        connection.Start();
         if (_isClosed)
         {
             // It was accepted just before the listener closed.
-            Dismiss(link);
+            CloseForShutdown(connection);
         }
     }
 
-    private sealed class Visitor(TimeProvider clock) : IQuotaHolder
+    private sealed class ConnectionSlot(TimeProvider clock) : IQuotaHolder
     {
-        private readonly long _since = clock.GetTimestamp();
+        private readonly long _connectedAt = clock.GetTimestamp();
 
-        public FramedSocket? Link { get; set; }
+        public FramedSocket? Connection { get; set; }
 
-        public Func<bool> IsSomebodys { get; set; } = static () => false;
+        public Func<bool> IsLoggedIn { get; set; } = static () => false;
 
-        public Priority Priority => IsSomebodys() ? Priority.Stranger : clock.GetElapsedTime(_since) < TimeToTellWhose ? Priority.New : Priority.Unused;
+        public Priority Priority =>
+            IsLoggedIn() ? Priority.NewAccount : clock.GetElapsedTime(_connectedAt) < LoginGracePeriod ? Priority.Unidentified : Priority.Unused;
 
-        public void Evict() => Link?.Close("evicted: too many connections");
+        public void Evict() => Connection?.Close("evicted: too many connections");
     }
 }

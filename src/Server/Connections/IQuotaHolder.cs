@@ -17,10 +17,10 @@ internal enum Priority
     Unused,
 
     /// <summary>It isn't known yet what the share is for.</summary>
-    New,
+    Unidentified,
 
     /// <summary>It belongs to an account, maybe one of many that somebody has made today.</summary>
-    Stranger,
+    NewAccount,
 
     /// <summary>It belongs to an account that has played here before today. No program earns that within an evening.</summary>
     Regular,

@@ -9,7 +9,7 @@ internal sealed class LoginTokens
 {
     private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();
 
-    public string New(Requester player)
+    public string Create(Requester player)
     {
         foreach (var old in _tokens.Where(entry => entry.Value.Uuid == player.Uuid))
         {
@@ -21,5 +21,6 @@ internal sealed class LoginTokens
     }
 
     /// <summary>The account that the token belongs to; 0 if it isn't valid.</summary>
-    public long Open(string? token, IPAddress from) => token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.Admits(from) ? known.Uuid : 0;
+    public long FindAccount(string? token, IPAddress from) =>
+        token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.MayUse(from) ? known.Uuid : 0;
 }

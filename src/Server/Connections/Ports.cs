@@ -22,19 +22,19 @@ internal static class Ports
         }
     }
 
-    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, free => OpenDatagrams(new(options.Address, free)));
+    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, freePort => OpenDatagrams(new(options.Address, freePort)));
 
-    /// <param name="isBeside">Another socket already listens on this port, for all addresses.</param>
-    public static Socket OpenDatagrams(IPEndPoint at, bool isBeside = false)
+    /// <param name="sharesPort">Another socket already listens on this port, for all addresses.</param>
+    public static Socket OpenDatagrams(IPEndPoint endPoint, bool sharesPort = false)
     {
-        var socket = new Socket(at.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        var socket = new Socket(endPoint.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            if (isBeside)
+            if (sharesPort)
             {
                 Share(socket);
             }
-            socket.Bind(at);
+            socket.Bind(endPoint);
             return socket;
         }
         catch

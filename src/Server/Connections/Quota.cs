@@ -3,7 +3,7 @@ using System.Net;
 namespace Server;
 
 /// <summary>Who asks for a share. Before the login there is no account.</summary>
-internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.New)
+internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.Unidentified)
 {
     /// <summary>On this machine. Before the login only the address tells, and port forwarders have the same one.</summary>
     public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
@@ -17,16 +17,16 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 /// with the lowest priority is taken away: first unused ones, then those of new accounts, and among these first from the address that has most.
 /// </para>
 /// </summary>
-/// <param name="ofMachine">The limit for this machine instead of that for an address, however much others have.</param>
+/// <param name="perLocalMachine">The limit for this machine instead of that for an address, however much others have.</param>
 internal sealed class Quota(
-    int all, int ofAddress, int ofMachine, int ofAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan comesBackAfter = default)
+    int total, int perAddress, int perLocalMachine, int perAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan lifetime = default)
 {
     private readonly Lock _gate = new();
 
     /// <summary>The oldest first.</summary>
     private readonly List<Share> _shares = [];
 
-    private sealed record Share(Requester Requester, IQuotaHolder? Holder, long When)
+    private sealed record Share(Requester Requester, IQuotaHolder? Holder, long TakenAt)
     {
         public Priority Priority => Holder?.Priority ?? Requester.Priority;
     }
@@ -44,11 +44,11 @@ internal sealed class Quota(
     }
 
     /// <summary>Whether <see cref="TryTake"/> would succeed.</summary>
-    public bool HasFor(Requester requester)
+    public bool IsAvailable(Requester requester)
     {
         lock (_gate)
         {
-            return HasRoom(requester, out var _);
+            return HasCapacity(requester, out var _);
         }
     }
 
@@ -56,26 +56,26 @@ internal sealed class Quota(
     /// <param name="holder">Notified if its share is taken away.</param>
     public bool TryTake(Requester requester, IQuotaHolder? holder = null)
     {
-        Share? least;
+        Share? evicted;
         lock (_gate)
         {
-            if (!HasRoom(requester, out least))
+            if (!HasCapacity(requester, out evicted))
             {
                 return false;
             }
-            if (least is not null)
+            if (evicted is not null)
             {
-                _shares.Remove(least);
+                _shares.Remove(evicted);
             }
             _shares.Add(new(requester, holder, clock?.GetTimestamp() ?? 0));
         }
         // Outside of the lock: the holder may wait for another thread that waits for this one.
-        least?.Holder?.Evict();
+        evicted?.Holder?.Evict();
         return true;
     }
 
     /// <summary>Does nothing if the share was taken away before.</summary>
-    public void GiveBack(IQuotaHolder holder)
+    public void Release(IQuotaHolder holder)
     {
         lock (_gate)
         {
@@ -85,44 +85,44 @@ internal sealed class Quota(
 
     /// <summary>Whether one more is within the limits, for resources that are counted elsewhere.</summary>
     public bool Allows(Requester requester, long taken, long byAddress, long byAccount) =>
-        !IsWholeShare(requester, byAddress, byAccount) && (requester.IsLocal || byAddress < all - taken);
+        !IsLimitReached(requester, byAddress, byAccount) && (requester.IsLocal || byAddress < total - taken);
 
     /// <summary>Whether they have reached their own limit, however much is free.</summary>
-    public bool IsWholeShare(Requester requester, long byAddress, long byAccount) =>
-        byAddress >= (requester.IsLocal ? ofMachine : ofAddress) || requester.Uuid != 0 && byAccount >= ofAccount;
+    public bool IsLimitReached(Requester requester, long byAddress, long byAccount) =>
+        byAddress >= (requester.IsLocal ? perLocalMachine : perAddress) || requester.Uuid != 0 && byAccount >= perAccount;
 
     /// <summary>Whether a share is taken away for somebody else.</summary>
-    /// <param name="crowd">How many shares its address has...</param>
-    /// <param name="own">...and how many the address of the one who asks.</param>
-    public bool Yields(Priority priority, long crowd, Requester requester, long own) =>
-        priority < Priority.Playing && (priority < requester.Priority || priority == requester.Priority && own + 1 < crowd);
+    /// <param name="holderShares">How many shares its address has...</param>
+    /// <param name="requesterShares">...and how many the address of the one who asks.</param>
+    public bool CanBeEvicted(Priority priority, long holderShares, Requester requester, long requesterShares) =>
+        priority < Priority.Playing && (priority < requester.Priority || priority == requester.Priority && requesterShares + 1 < holderShares);
 
-    /// <param name="least">The share to take away, if none is free.</param>
-    private bool HasRoom(Requester requester, out Share? least)
+    /// <param name="evicted">The share to take away, if none is free.</param>
+    private bool HasCapacity(Requester requester, out Share? evicted)
     {
-        while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.When) >= comesBackAfter)
+        while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.TakenAt) >= lifetime)
         {
             _shares.RemoveAt(0);
         }
         var byAddress = _shares.Count(share => share.Requester.Address.Equals(requester.Address));
         var byAccount = _shares.Count(share => share.Requester.Uuid == requester.Uuid);
-        least = null;
+        evicted = null;
         if (Allows(requester, _shares.Count, byAddress, byAccount))
         {
             return true;
         }
         // Those who have reached their own limit can only replace one of their own shares.
-        Func<Share, bool> isInReach = IsWholeShare(requester, 0, byAccount) ? share => share.Requester.Uuid == requester.Uuid
-            : IsWholeShare(requester, byAddress, 0) ? share => share.Requester.Address.Equals(requester.Address)
+        Func<Share, bool> isCandidate = IsLimitReached(requester, 0, byAccount) ? share => share.Requester.Uuid == requester.Uuid
+            : IsLimitReached(requester, byAddress, 0) ? share => share.Requester.Address.Equals(requester.Address)
             : static share => !share.Requester.IsLocal;
-        var crowds = _shares.CountBy(static share => share.Requester.Address).ToDictionary();
-        least = _shares.Where(isInReach)
-            .Select(share => (Share: share, share.Priority, Crowd: crowds[share.Requester.Address]))
-            .Where(other => Yields(other.Priority, other.Crowd, requester, byAddress))
+        var sharesByAddress = _shares.CountBy(static share => share.Requester.Address).ToDictionary();
+        evicted = _shares.Where(isCandidate)
+            .Select(share => (Share: share, share.Priority, Crowd: sharesByAddress[share.Requester.Address]))
+            .Where(other => CanBeEvicted(other.Priority, other.Crowd, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.Crowd)
             .FirstOrDefault().Share;
         // New accounts keep their slots during a match. But however many they are, regular players get slots in addition.
-        return least is not null || requester.Priority == Priority.Regular && !IsWholeShare(requester, byAddress, byAccount)
-            && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < all;
+        return evicted is not null || requester.Priority == Priority.Regular && !IsLimitReached(requester, byAddress, byAccount)
+            && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < total;
     }
 }

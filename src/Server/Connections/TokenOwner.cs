@@ -8,8 +8,8 @@ namespace Server;
 /// </summary>
 internal sealed class TokenOwner(IPAddress address)
 {
-    private volatile bool _hasCome;
+    private volatile bool _usedByOwner;
 
     /// <summary>Whether the token may be used from this address. Each listener asks.</summary>
-    public bool Admits(IPAddress from) => from.Equals(address) ? _hasCome = true : !_hasCome;
+    public bool MayUse(IPAddress from) => from.Equals(address) ? _usedByOwner = true : !_usedByOwner;
 }

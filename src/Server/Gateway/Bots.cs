@@ -4,17 +4,18 @@ namespace Server;
 internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random)
 {
     /// <summary>Players' accounts have higher ids.</summary>
-    private const int LastUuid = 999_999;
-    public const int Colors = 7;
+    private const int MaxBotUuid = 999_999;
+    public const int ColorCount = 7;
 
     /// <summary>The game then shows the portrait in the bot's colour.</summary>
-    private const int NoPicture = 0;
+    private const int NoPortrait = 0;
 
     /// <summary>One for each colour. The colour follows from the id, so all clients get the same one, whenever they ask.</summary>
-    public IEnumerable<long> NewUuids(IEnumerable<byte> colors) => colors.Select(color => (long)random.Next(1, LastUuid / Colors) * Colors + color - 1);
+    public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
+        colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
-    public object[][] Profiles(ReservedRoom room, int score)
+    public object[][] CreateProfiles(ReservedRoom room, int score)
     {
         // Seeded by the room, so that all who ask get the same names.
         var order = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
@@ -24,9 +25,9 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             var name = free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}";
             return new object[]
             {
-                seat.Id, seat.Uuid, NoPicture, name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
+                seat.Id, seat.Uuid, NoPortrait, name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
                 Math.Max(0, score + order.Next(-50, 51)),
-                "", 1 + seat.Uuid % Colors, false, "", 1 + order.Next(kinds),
+                "", 1 + seat.Uuid % ColorCount, false, "", 1 + order.Next(kinds),
             };
         })];
     }

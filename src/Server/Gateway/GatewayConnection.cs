@@ -8,25 +8,25 @@ namespace Server;
 /// <summary>A player's connection to the gateway. What the player may do depends on the connection, never on what a message claims.</summary>
 internal sealed class GatewayConnection
 {
-    private const double RequestsASecond = 20;
-    private const double RequestsAtOnce = 60;
-    private const int MostWaiting = 2 << 20;
+    private const double RequestsPerSecond = 20;
+    private const double RequestBurst = 60;
+    private const int MaxQueuedBytes = 2 << 20;
 
     private readonly RpcFrames _frames = RpcFrames.ForServer();
     private readonly TimeProvider _clock;
     private readonly RateLimiter _requests;
-    private readonly long _since;
+    private readonly long _connectedAt;
     private uint _lastPush;
-    private long _lastHeard;
+    private long _lastReceivedAt;
 
-    public GatewayConnection(Socket socket, Quota attention, TimeProvider clock)
+    public GatewayConnection(Socket socket, Quota invitationQuota, TimeProvider clock)
     {
-        Socket = new FramedSocket(socket, _frames, MostWaiting);
+        Socket = new FramedSocket(socket, _frames, MaxQueuedBytes);
         (Route, Remote) = (ServerRoute.To(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
-        (InvitationQuota, _clock) = (attention, clock);
-        _since = clock.GetTimestamp();
-        _requests = new(RequestsASecond, RequestsAtOnce, clock);
-        _lastHeard = _since;
+        (InvitationQuota, _clock) = (invitationQuota, clock);
+        _connectedAt = clock.GetTimestamp();
+        _requests = new(RequestsPerSecond, RequestBurst, clock);
+        _lastReceivedAt = _connectedAt;
     }
 
     public FramedSocket Socket { get; }
@@ -40,37 +40,37 @@ internal sealed class GatewayConnection
     public bool IsLocal { get; set; }
 
     /// <summary>The login has to sign this challenge, so that an overheard answer is useless on another connection.</summary>
-    public string Question { get; } = RandomNumberGenerator.GetHexString(32, true);
+    public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }
 
     /// <summary>Where the player is, as reported by the game; null before the first report.</summary>
-    public string? Whereabouts { get; set; }
+    public string? Location { get; set; }
 
     /// <summary>The account's priority when something is full.</summary>
     public Priority Priority { get; set; }
 
     /// <summary>Its slot among the logged-in players.</summary>
-    public IQuotaHolder? Place { get; set; }
+    public IQuotaHolder? Slot { get; set; }
 
     public Requester Requester => new(Remote, Uuid, Priority) { IsLocal = IsLocal };
 
     /// <summary>Maps that the gallery has shown last.</summary>
-    public Queue<long> LastShown { get; } = [];
+    public Queue<long> RecentlyShownMaps { get; } = [];
 
     /// <summary>Limits how many questions others can put on this player's screen.</summary>
     public Quota InvitationQuota { get; }
 
-    public TimeSpan Age => _clock.GetElapsedTime(_since);
+    public TimeSpan ConnectedTime => _clock.GetElapsedTime(_connectedAt);
 
-    public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _lastHeard));
+    public TimeSpan IdleTime => _clock.GetElapsedTime(Volatile.Read(ref _lastReceivedAt));
 
     /// <summary>False if the client sends too many requests.</summary>
-    public bool TakeRequest()
+    public bool TryCountRequest()
     {
-        Volatile.Write(ref _lastHeard, _clock.GetTimestamp());
-        return _requests.Take();
+        Volatile.Write(ref _lastReceivedAt, _clock.GetTimestamp());
+        return _requests.TryTake();
     }
 
     public void Login(long uuid, string trust)
@@ -79,14 +79,14 @@ internal sealed class GatewayConnection
         _frames.SetNextReceiveKey(trust);
     }
 
-    public void Answer(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = Body(json) } });
+    public void Reply(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = CreateBody(json) } });
 
     /// <summary>Sends the player's scripts a message that isn't a response.</summary>
     public void Push(string method, object body) =>
         Send(new RpcPackage
-        { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
+        { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = CreateBody(GatewayJson.Write(body)) } });
 
-    private ByteString Body(string json) =>
+    private ByteString CreateBody(string json) =>
         new Protocol { Type = 1, Json = json, Timestamp = (int)_clock.GetUtcNow().ToUnixTimeSeconds() }.ToByteString();
 
     private void Send(RpcPackage package) => Socket.Send(package.ToByteArray());

@@ -6,21 +6,21 @@ namespace Server;
 /// <summary>Answers the requests of players' scripts, one after the other: none of them takes long.</summary>
 internal sealed class GatewayListener : IDisposable
 {
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(90);
-    private static readonly TimeSpan TimeToLogin = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan IdleTimeout = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan LoginTimeout = TimeSpan.FromSeconds(90);
     private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
 
     /// <summary>Time for the last messages to be sent.</summary>
-    private static readonly TimeSpan s_farewell = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan s_closeDelay = TimeSpan.FromMilliseconds(50);
 
-    private readonly Lock _turn = new();
+    private readonly Lock _requestLock = new();
     private readonly List<GatewayConnection> _connections = [];
     private readonly ServerQuotas _quotas;
     private readonly MethodTable _methodTable;
-    private readonly People _people;
+    private readonly OnlinePlayers _onlinePlayers;
     private readonly PlayerNotifier _notifier;
     private readonly TimeProvider _clock;
-    private readonly bool _saysGoodbye;
+    private readonly bool _announcesClosing;
     private readonly ConnectionListener _listener;
     private readonly ITimer _timer;
 
@@ -30,17 +30,17 @@ internal sealed class GatewayListener : IDisposable
     /// <summary>A check may wait for the lock. A second one would only take another thread from the matches.</summary>
     private bool _isChecking;
 
-    public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, People people, PlayerNotifier notifier)
+    public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, OnlinePlayers onlinePlayers, PlayerNotifier notifier)
     {
-        (_quotas, _methodTable, _people, _notifier, _clock) = (quotas, methodTable, people, notifier, options.Clock);
+        (_quotas, _methodTable, _onlinePlayers, _notifier, _clock) = (quotas, methodTable, onlinePlayers, notifier, options.Clock);
         // A server that a game hosts for itself is replaced by another one within a moment.
-        _saysGoodbye = !options.MakesWay;
+        _announcesClosing = !options.IsReplaceable;
         _listener = new ConnectionListener(options, options.GatewayPort, quotas.GatewayConnections, Accept);
         _timer = _clock.CreateTimer(_ =>
         {
             if (!Interlocked.Exchange(ref _isChecking, true))
             {
-                WireLog.Guard("gateway", Check);
+                WireLog.Guard("gateway", CheckConnections);
                 Volatile.Write(ref _isChecking, false);
             }
         }, null, CheckInterval, CheckInterval);
@@ -52,34 +52,34 @@ internal sealed class GatewayListener : IDisposable
     {
         _timer.Dispose();
         GatewayConnection[] connections;
-        lock (_turn)
+        lock (_requestLock)
         {
             _isClosed = true;
             connections = [.. _connections];
         }
-        if (_saysGoodbye && connections.Length > 0)
+        if (_announcesClosing && connections.Length > 0)
         {
             Array.ForEach(connections, static connection => connection.Push("bye", new { Why = "closing" }));
-            Thread.Sleep(s_farewell);
+            Thread.Sleep(s_closeDelay);
         }
         _listener.Dispose();
     }
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var connection = new GatewayConnection(socket, _quotas.NewInvitationQuota(), _clock);
-        connection.Socket.Received += (_, payload) => Hear(connection, payload);
-        connection.Socket.Closed += (_, _) => Forget(connection);
-        lock (_turn)
+        var connection = new GatewayConnection(socket, _quotas.CreateInvitationQuota(), _clock);
+        connection.Socket.Received += (_, payload) => HandlePackage(connection, payload);
+        connection.Socket.Closed += (_, _) => RemoveConnection(connection);
+        lock (_requestLock)
         {
             _connections.Add(connection);
         }
-        return (connection.Socket, () => connection.Place is not null);
+        return (connection.Socket, () => connection.Slot is not null);
     }
 
-    private void Hear(GatewayConnection connection, Payload payload)
+    private void HandlePackage(GatewayConnection connection, Payload payload)
     {
-        if (!connection.TakeRequest())
+        if (!connection.TryCountRequest())
         {
             connection.Socket.Close("request rate exceeded");
             return;
@@ -96,58 +96,59 @@ internal sealed class GatewayListener : IDisposable
             connection.Socket.Close("invalid package");
             return;
         }
-        if (package.Request is { } request && Answer(connection, $"{request.Service}.{request.Method}", body) is { } answer)
+        if (package.Request is { } request && HandleRequest(connection, $"{request.Service}.{request.Method}", body) is { } reply)
         {
-            connection.Answer(request.Id, answer);
+            connection.Reply(request.Id, reply);
             if (!connection.Socket.IsConnected)
             {
                 // The connection broke during the login.
-                Forget(connection);
+                RemoveConnection(connection);
             }
         }
     }
 
     /// <summary>Null when the server ends.</summary>
-    private string? Answer(GatewayConnection connection, string method, Protocol body)
+    private string? HandleRequest(GatewayConnection connection, string method, Protocol body)
     {
         try
         {
-            var answer = _methodTable.Read(connection, method, body);
-            lock (_turn)
+            var reply = _methodTable.ParseRequest(connection, method, body);
+            lock (_requestLock)
             {
-                return _isClosed ? null : answer();
+                return _isClosed ? null : reply();
             }
         }
         catch (Exception e)
         {
             // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.LogException(e, $"gateway: {method}");
-            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : PlainResponses.No;
+            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : PlainResponses.Failed;
         }
     }
 
-    private void Forget(GatewayConnection connection)
+    private void RemoveConnection(GatewayConnection connection)
     {
-        lock (_turn)
+        lock (_requestLock)
         {
             _connections.Remove(connection);
-            _people.Leave(connection);
+            _onlinePlayers.Remove(connection);
         }
     }
 
-    private void Check()
+    private void CheckConnections()
     {
-        GatewayConnection[] silent;
-        lock (_turn)
+        GatewayConnection[] idle;
+        lock (_requestLock)
         {
             if (_isClosed)
             {
                 return;
             }
             WireLog.Guard("matchmaker", _notifier.SendChanges);
-            silent = [.. _connections.Where(static connection => connection.Silence > LongestSilence || connection.Uuid == 0 && connection.Age > TimeToLogin)];
+            idle = [.. _connections.Where(
+                static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }
-        foreach (var connection in silent)
+        foreach (var connection in idle)
         {
             connection.Socket.Close("idle or login timeout");
         }

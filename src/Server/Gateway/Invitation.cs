@@ -6,27 +6,27 @@ internal enum InvitationState
     New,
 
     /// <summary>The question is on the friend's screen.</summary>
-    Asked,
+    Pending,
 
     /// <summary>Both are on their way.</summary>
-    Coming,
+    Accepted,
 
     /// <summary>Both are there.</summary>
-    Met,
+    Completed,
 
     /// <summary>The sender has gone elsewhere.</summary>
-    Left,
+    Withdrawn,
 
     /// <summary>The friend isn't coming.</summary>
-    Refused,
+    Declined,
 }
 
 /// <summary>An invitation to join the sender, or a request to be let in where the other player is.</summary>
 internal sealed class Invitation(long from, long to, Destination destination)
 {
-    public const string Yes = "yes";
-    public const string No = "said";
-    public const string Elsewhere = "elsewhere";
+    public const string Accepted = "yes";
+    public const string Declined = "said";
+    public const string Busy = "elsewhere";
 
     public long From => from;
 
@@ -34,14 +34,14 @@ internal sealed class Invitation(long from, long to, Destination destination)
 
     public Destination Destination { get; set; } = destination;
 
-    public bool IsKnock => Destination.IsDoor;
+    public bool IsKnock => Destination.IsKnock;
 
     /// <summary>One of the constants above; null while there is no reply.</summary>
-    public string? Answer { get; set; }
+    public string? Reply { get; set; }
 
     /// <summary>Somebody in the room has agreed to let the sender in, but between two matches there is no room to enter.</summary>
     public bool IsPromised { get; set; }
 
     /// <summary>The last state that was sent to both players.</summary>
-    public InvitationState Told { get; set; }
+    public InvitationState LastSentState { get; set; }
 }

@@ -6,62 +6,63 @@ namespace Server;
 /// <summary>The table of everything that players can ask for. A method's name is "service.method".</summary>
 internal sealed class MethodTable(Players players)
 {
-    private const int LongestJson = 16 * 1024;
+    private const int MaxJsonLength = 16 * 1024;
 
     private readonly Dictionary<string, Method> _byName = [];
 
-    /// <param name="Read">Parses the body, and returns the part that has to run in turn. Parsing doesn't hold up others.</param>
-    private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Read);
+    /// <param name="Parse">Parses the body, and returns the part that has to run in turn. Parsing doesn't hold up others.</param>
+    private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Parse);
 
     /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
-    public void Json<T>(string name, Func<GatewayConnection, T, object> answer, bool needsLogin = true) where T : class =>
+    public void AddJson<T>(string name, Func<GatewayConnection, T, object> handler, bool needsLogin = true) where T : class =>
         _byName.Add(name, new(needsLogin, (connection, body) => () => GatewayJson.Write(
-            Encoding.UTF8.GetByteCount(body.Json) <= LongestJson && GatewayJson.Read<T>(body.Json) is { } record ? answer(connection, record)
+            Encoding.UTF8.GetByteCount(body.Json) <= MaxJsonLength && GatewayJson.Read<T>(body.Json) is { } record ? handler(connection, record)
                 : new ErrorResponse("body"))));
 
     /// <summary>Adds a method that takes and returns "key:value," texts, as the game's own code does.</summary>
-    public void Flat(string name, Func<GatewayConnection, HashTable, string> answer, bool needsLogin = true) =>
-        _byName.Add(name, new(needsLogin, (connection, body) => () => answer(connection, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
+    public void AddFlat(string name, Func<GatewayConnection, HashTable, string> handler, bool needsLogin = true) =>
+        _byName.Add(
+            name, new(needsLogin, (connection, body) => () => handler(connection, Wire.Json.Decode(body.Json.Length <= MaxJsonLength ? body.Json : ""))));
 
     /// <param name="read">Validates the whole map, which takes a while. Null for an invalid one.</param>
-    public void Upload<T>(string name, Func<GatewayConnection, MapUpload, T?> read, Func<GatewayConnection, T, string> answer) where T : class =>
+    public void AddUpload<T>(string name, Func<GatewayConnection, MapUpload, T?> read, Func<GatewayConnection, T, string> handler) where T : class =>
         _byName.Add(name, new(true, (connection, body) =>
         {
             try
             {
                 var map = connection.Uuid == 0 ? null : read(connection, MapUpload.Parser.ParseFrom(body.Pb));
-                return () => map is null ? PlainResponses.No : answer(connection, map);
+                return () => map is null ? PlainResponses.Failed : handler(connection, map);
             }
             catch (InvalidProtocolBufferException)
             {
-                return static () => PlainResponses.No;
+                return static () => PlainResponses.Failed;
             }
         }));
 
     /// <summary>Parses a request. The returned function answers it in turn, and always does: clients without an answer wait for ten seconds.</summary>
-    public Func<string> Read(GatewayConnection connection, string name, Protocol body)
+    public Func<string> ParseRequest(GatewayConnection connection, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');
         if (!_byName.TryGetValue(name, out var method))
         {
             return () => Refuse("unknown");
         }
-        var answer = method.Read(connection, body);
+        var handler = method.Parse(connection, body);
         return () =>
         {
             // The account has logged in on another connection, so this one has lost its slot.
-            if (method.NeedsLogin && (connection.Place is null || !players.Has(connection.Uuid)))
+            if (method.NeedsLogin && (connection.Slot is null || !players.Exists(connection.Uuid)))
             {
-                if (connection.Place is not null)
+                if (connection.Slot is not null)
                 {
                     connection.Socket.Close("account removed");
                 }
                 return Refuse("login");
             }
-            return answer();
+            return handler();
         };
 
-        string Refuse(string why) => isFlat ? PlainResponses.No : GatewayJson.Write(new ErrorResponse(why));
+        string Refuse(string reason) => isFlat ? PlainResponses.Failed : GatewayJson.Write(new ErrorResponse(reason));
     }
 }
 
@@ -75,10 +76,10 @@ internal sealed record Nothing;
 internal static class PlainResponses
 {
     public const string Ok = "ret:ok,";
-    public const string No = "ret:no,";
+    public const string Failed = "ret:no,";
 
     /// <summary>The player has used up their quota.</summary>
-    public const string Full = "ret:no,why:full,";
+    public const string QuotaExceeded = "ret:no,why:full,";
 
-    public static string Answer(bool isDone) => isDone ? Ok : No;
+    public static string FromResult(bool isDone) => isDone ? Ok : Failed;
 }

@@ -1,33 +1,34 @@
 namespace Server;
 
 /// <summary>Notifies players of changes to their matchmaking requests and invitations.</summary>
-internal sealed class PlayerNotifier(Players players, People people, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
+internal sealed class PlayerNotifier(
+    Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {
-    public string NameOf(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
+    public string GetName(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
 
     public void SendChanges()
     {
-        requests.Forget();
+        requests.RemoveOffline();
         do
         {
             // Repeated, since sending one player home may leave another without company, and so may a connection that breaks meanwhile.
-            while (requests.Invitations.Find(invitation => requests.StateOf(invitation) != invitation.Told) is { } invitation)
+            while (requests.Invitations.Find(invitation => requests.GetState(invitation) != invitation.LastSentState) is { } invitation)
             {
-                Tell(invitation, requests.StateOf(invitation));
+                Notify(invitation, requests.GetState(invitation));
             }
-            foreach (var (wish, awaited, gone) in matchmaker.News())
+            foreach (var (matchRequest, awaited, absent) in matchmaker.TakeWaitingChanges())
             {
-                var connection = people.Find(wish.Uuid);
-                Array.ForEach(gone, mate => connection?.Push("no", new { Name = NameOf(mate) }));
-                connection?.Push("waits", new { Names = awaited.Select(NameOf), Wish = wish.Number });
+                var connection = onlinePlayers.Find(matchRequest.Uuid);
+                Array.ForEach(absent, player => connection?.Push("no", new { Name = GetName(player) }));
+                connection?.Push("waits", new { Names = awaited.Select(GetName), Wish = matchRequest.Number });
             }
         }
-        while (StartNext());
+        while (TryStartMatch());
     }
 
-    private bool StartNext()
+    private bool TryStartMatch()
     {
-        var match = matchmaker.Next();
+        var match = matchmaker.FindDueMatch();
         if (match is not null)
         {
             assigner.Start(match);
@@ -35,42 +36,44 @@ internal sealed class PlayerNotifier(Players players, People people, BattleRooms
         return match is not null;
     }
 
-    private void Tell(Invitation invitation, InvitationState state)
+    private void Notify(Invitation invitation, InvitationState state)
     {
-        var (caller, guest, destination, before) = (people.Find(invitation.From), people.Find(invitation.To), invitation.Destination, invitation.Told);
-        var (callersName, guestsName) = (NameOf(invitation.From), NameOf(invitation.To));
-        invitation.Told = state;
-        if (state >= InvitationState.Met)
+        var (sender, receiver, destination, lastState) =
+            (onlinePlayers.Find(invitation.From), onlinePlayers.Find(invitation.To), invitation.Destination, invitation.LastSentState);
+        var (senderName, receiverName) = (GetName(invitation.From), GetName(invitation.To));
+        invitation.LastSentState = state;
+        if (state >= InvitationState.Completed)
         {
             requests.Invitations.Remove(invitation);
         }
         switch (state)
         {
-            case InvitationState.Asked when invitation.IsKnock:
-                guest?.Push("knock", new { Uuid = invitation.From, Name = callersName, destination.Vid });
+            case InvitationState.Pending when invitation.IsKnock:
+                receiver?.Push("knock", new { Uuid = invitation.From, Name = senderName, destination.Vid });
                 break;
-            case InvitationState.Asked:
-                guest?.Push(
-                    "invite", new { invitation.From, Name = callersName, destination.Vid, Mode = (int)destination.Mode, destination.With, destination.Level });
-                caller?.Push("called", new { Name = guestsName });
+            case InvitationState.Pending:
+                receiver?.Push(
+                    "invite", new { invitation.From, Name = senderName, destination.Vid, Mode = (int)destination.Mode, destination.With, destination.Level });
+                sender?.Push("called", new { Name = receiverName });
                 break;
-            case InvitationState.Coming:
-                caller?.Push("yes", new { Name = guestsName });
+            case InvitationState.Accepted:
+                sender?.Push("yes", new { Name = receiverName });
                 // Some arrive without having answered, so the question may still be on their screen.
-                guest?.Push("gone", new { Uuid = invitation.From });
+                receiver?.Push("gone", new { Uuid = invitation.From });
                 break;
             // A player who has left as well needn't be told.
-            case InvitationState.Left when before == InvitationState.Asked || before == InvitationState.Coming
-                && requests.DestinationOf(invitation.To) == destination:
-                guest?.Push("gone", new { Uuid = invitation.From, Name = invitation.IsKnock ? null : callersName, Wish = before == InvitationState.Coming
-                    ? EndInVain(invitation.To) : null });
+            case InvitationState.Withdrawn when lastState == InvitationState.Pending || lastState == InvitationState.Accepted
+                && requests.GetDestination(invitation.To) == destination:
+                receiver?.Push("gone", new { Uuid = invitation.From, Name = invitation.IsKnock ? null : senderName, Wish = lastState == InvitationState.Accepted
+                    ? CancelWithoutCompany(invitation.To) : null });
                 break;
-            case InvitationState.Refused:
+            case InvitationState.Declined:
                 // The host of a created room can invite others there. One refusal to a request to be let in doesn't speak for the others inside.
-                var wish = destination.IsSeat && rooms.RoomOf(invitation.From) is not { IsCreated: false } ? null : EndInVain(invitation.From);
+                var wish = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCreated: false } ? null : CancelWithoutCompany(invitation.From);
                 if (wish is not null || !invitation.IsKnock)
                 {
-                    caller?.Push("no", new { Name = guestsName, Wish = wish, Why = invitation.Answer == Invitation.No ? invitation.Answer : invitation.IsKnock
+                    sender?.Push(
+                        "no", new { Name = receiverName, Wish = wish, Why = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock
                         ? "left" : null });
                 }
                 break;
@@ -78,13 +81,13 @@ internal sealed class PlayerNotifier(Players players, People people, BattleRooms
     }
 
     /// <summary>Cancels the request of a player who only wanted company. Returns its number; null if there is company, or the player is in a match.</summary>
-    private long? EndInVain(long uuid)
+    private long? CancelWithoutCompany(long uuid)
     {
-        if (requests.Of(uuid).Number is null || requests.HasCompany(uuid) || rooms.HasBegun(uuid))
+        if (requests.GetOrAdd(uuid).Number is null || requests.HasCompany(uuid) || rooms.IsInRunningMatch(uuid))
         {
             return null;
         }
-        rooms.Excuse(uuid);
-        return assigner.Dismiss(uuid);
+        rooms.ExcuseAbsence(uuid);
+        return assigner.Cancel(uuid);
     }
 }

@@ -1,101 +1,103 @@
 namespace Server;
 
 /// <summary>Brings players to where they want to be.</summary>
-internal sealed class RoomAssigner(Players players, People people, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
+internal sealed class RoomAssigner(
+    Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
     private const int BlackHoleSeconds = 10;
 
     /// <summary>Returns a seat. If the player has to wait for one, it is sent later.</summary>
     public object AssignRoom(GatewayConnection connection, Destination destination)
     {
-        requests.Go(connection.Uuid, destination);
-        var wish = requests.Of(connection.Uuid);
-        if (destination.Vid is not { } vid || destination.IsDoor)
+        requests.SetDestination(connection.Uuid, destination);
+        var matchRequest = requests.GetOrAdd(connection.Uuid);
+        if (destination.Vid is not { } vid || destination.IsKnock)
         {
             rooms.Leave(connection.Uuid);
-            if (destination.Vid is null && wish.MayBeAlone && people.Count == 1)
+            if (destination.Vid is null && matchRequest.PrefersLocalMatch && onlinePlayers.Count == 1)
             {
                 Start(new(destination.Mode, [connection.Uuid], destination.Level));
             }
-            return new { Wish = wish.Number };
+            return new { Wish = matchRequest.Number };
         }
         var result = rooms.TakeSeat(vid, connection.Requester, out var room);
-        if (result == SeatResult.Gone)
+        if (result == SeatResult.Unavailable)
         {
-            rooms.Quotas.WrongNumbers.TryTake(connection.Requester);
+            rooms.Quotas.UnknownRoomNumbers.TryTake(connection.Requester);
         }
-        return result == SeatResult.Given ? Enter(connection, room!) : RefusalOf(result);
+        return result == SeatResult.Granted ? CreateEntry(connection, room!) : ToError(result);
     }
 
     /// <summary>Cancels all that the player has asked for. Returns the number of the cancelled request.</summary>
-    public long? Dismiss(long uuid)
+    public long? Cancel(long uuid)
     {
-        requests.Go(uuid, null);
+        requests.SetDestination(uuid, null);
         rooms.Leave(uuid);
-        return requests.Of(uuid).Number;
+        return requests.GetOrAdd(uuid).Number;
     }
 
     /// <summary>Null if the room would let the player in. Checked before anybody is asked.</summary>
-    public ErrorResponse? WhyNotJoin(string vid, long uuid) => rooms.CheckSeat(vid, uuid) is var result and not SeatResult.Given ? RefusalOf(result) : null;
+    public ErrorResponse? GetJoinError(string vid, long uuid) => rooms.CheckSeat(vid, uuid) is var result and not SeatResult.Granted ? ToError(result) : null;
 
     public void Start(Party match)
     {
-        var connections = match.Players.Select(people.Find).OfType<GatewayConnection>().ToArray();
-        var isAlone = match.Players.Length == 1 && requests.Of(match.Players[0]).MayBeAlone;
-        var room = isAlone ? null : Reserve(match, connections);
+        var connections = match.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
+        var isLocalMatch = match.Players.Length == 1 && requests.GetOrAdd(match.Players[0]).PrefersLocalMatch;
+        var room = isLocalMatch ? null : Reserve(match, connections);
         // Without a room they play on the player's own machine, which is a destination, too.
-        matchmaker.Begin(match, room?.Vid ?? "");
+        matchmaker.StartMatch(match, room?.Vid ?? "");
         foreach (var connection in connections)
         {
-            var number = requests.Of(connection.Uuid).Number;
-            if (isAlone)
+            var number = requests.GetOrAdd(connection.Uuid).Number;
+            if (isLocalMatch)
             {
-                rooms.GiveUp(connection.Uuid);
+                rooms.AbandonSeats(connection.Uuid);
                 connection.Push("alone", new { Mode = (int)match.Mode, match.Level, Wish = number });
             }
             else if (room is null)
             {
-                connection.Push("full", new { Wish = Dismiss(connection.Uuid) });
+                connection.Push("full", new { Wish = Cancel(connection.Uuid) });
             }
             else
             {
-                connection.Push("enter", Enter(connection, room));
+                connection.Push("enter", CreateEntry(connection, room));
             }
         }
     }
 
-    private static ErrorResponse RefusalOf(SeatResult result) => new(result switch { SeatResult.Full => "full", SeatResult.Banned => "banned", _ => "gone" });
+    private static ErrorResponse ToError(SeatResult result) => new(result switch { SeatResult.Full => "full", SeatResult.Banned => "banned", _ => "gone" });
 
     private ReservedRoom? Reserve(Party match, GatewayConnection[] connections)
     {
-        var (mode, level) = (GameModes.Of(match.Mode)!, match.Level);
-        var colors = BotColors.Beside(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
-        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Guest = people.Find(uuid)?.Requester }),
-            .. bots.NewUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
+        var (mode, level) = (GameModes.Find(match.Mode)!, match.Level);
+        var colors = BotColors.Choose(match.Players.Select(uuid => players.GetCached(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
+        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Requester = onlinePlayers.Find(uuid)?.Requester }),
+            .. bots.CreateUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
             // Who begins beside whom follows from the seats, and some play together all evening.
             Random.Shared.Shuffle(seats);
         }
-        var settings = new RoomSettings(match.Mode, seats) { Boss = mode.DrawBoss(Random.Shared) };
+        var reservation = new RoomReservation(match.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };
         if (level > 0)
         {
             // A level with a boss decides the whole match.
-            settings = settings with { Levels = [level], Boss = BossLevelKind.None };
-            settings = rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? settings with { MostLevels = 1, MatchTime = TimeSpan.Zero }
-                : settings;
+            reservation = reservation with { Levels = [level], Boss = BossLevelKind.None };
+            reservation = rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? reservation with { MaxLevels = 1, TimeLimit = TimeSpan.Zero }
+                : reservation;
         }
         // The room counts towards the quota of the first player who may have another one.
-        return connections.Select(connection => rooms.Reserve(settings with { Opener = connection.Requester })).FirstOrDefault(static room => room is not null);
+        return connections.Select(connection => rooms.Reserve(reservation with { Opener = connection.Requester })).
+            FirstOrDefault(static room => room is not null);
     }
 
-    private object Enter(GatewayConnection connection, ReservedRoom room)
+    private object CreateEntry(GatewayConnection connection, ReservedRoom room)
     {
         var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == connection.Uuid);
         return new
         {
             Mode = (int)room.Mode, Ip = connection.Route.Ip, Port = battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
-            Bots = bots.Profiles(room, players.Find(connection.Uuid)!.Score), Wish = requests.Of(connection.Uuid).Number,
+            Bots = bots.CreateProfiles(room, players.Find(connection.Uuid)!.Score), Wish = requests.GetOrAdd(connection.Uuid).Number,
         };
     }
 }

@@ -3,28 +3,29 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Matchmaking, creating and joining rooms, and invitations.</summary>
-internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
+internal sealed class RoomMethods(
+    OnlinePlayers onlinePlayers, PlayerTexts texts, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
 {
-    private const int LongestCode = 24;
+    private const int MaxCodeLength = 24;
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.Json<FallenBody>("room.list", (connection, body) => List(connection.Uuid, body.FallenFrom));
-        Add<MatchBody>("match", Match);
-        Add<CreateBody>("create", Create);
-        Add<JoinBody>("join", Join);
-        Add<KnockBody>("knock", (connection, body) => Want(connection, body, () => Door(connection, body.Uuid)));
-        Add<InviteBody>("invite", Invite);
-        Add<AnswerBody>("answer", Answer);
-        Add<FallenBody>("cancel", (connection, body) =>
+        methodTable.AddJson<LostRoomRequest>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
+        Add<FindMatchRequest>("match", Match);
+        Add<CreateRoomRequest>("create", Create);
+        Add<JoinRoomRequest>("join", Join);
+        Add<KnockRequest>("knock", (connection, request) => RequestDestination(connection, request, () => Knock(connection, request.Uuid)));
+        Add<InviteRequest>("invite", Invite);
+        Add<AnswerInvitationRequest>("answer", AnswerInvitation);
+        Add<LostRoomRequest>("cancel", (connection, request) =>
         {
             // Otherwise the seat would count as given up, and the player couldn't come back to it.
-            rooms.CloseLostConnection(connection.Uuid, body.FallenFrom);
-            assigner.Dismiss(connection.Uuid);
+            rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
+            assigner.Cancel(connection.Uuid);
             return new Nothing();
         });
 
-        void Add<T>(string name, Func<GatewayConnection, T, object> answer) where T : class => methodTable.Json<T>($"room.{name}", (connection, body) =>
+        void Add<T>(string name, Func<GatewayConnection, T, object> answer) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
         {
             var response = answer(connection, body);
             notifier.SendChanges();
@@ -32,7 +33,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         });
     }
 
-    private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
+    private static bool HasMatchmaking(int mode) => GameModes.Find((BattleEntryMode)mode) is { IsOffered: true };
 
     private object List(long uuid, string? fallenFrom)
     {
@@ -43,75 +44,76 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return new
         {
             // First of all the match that the player has dropped out of.
-            Rooms = all.Select(room => (Room: room, IsMissed: room.Missed.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
+            Rooms = all.Select(room => (Room: room, IsMissed: room.RejoinablePlayers.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
-                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken,
-                    Seats = RoomSettings.MostSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
+                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.TakenSeats,
+                    Seats = RoomReservation.MaxSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
-            Lost = all.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
-            Over = fallenFrom is not null && rooms.MayHearResult(fallenFrom, uuid) == true,
+            Lost = all.FirstOrDefault(room => room.LostPlayers.Contains(uuid))?.Vid,
+            Over = fallenFrom is not null && rooms.CanGetResult(fallenFrom, uuid) == true,
         };
     }
 
     /// <summary>Sends the player to another destination. That ends their earlier request, even if the new one is refused.</summary>
     /// <param name="find">Returns the destination, or an error.</param>
     /// <param name="friend">Invited to come along; 0 for nobody.</param>
-    private object Want(GatewayConnection connection, WishBody body, Func<object> find, long friend = 0)
+    private object RequestDestination(GatewayConnection connection, NumberedRequest request, Func<object> find, long friend = 0)
     {
-        var said = body with { Wish = null };
+        var sentBody = request with { Wish = null };
         // If two players invite each other, both have accepted: the second joins the first.
-        var answer = requests.GoalOf(connection.Uuid, said) ?? (
+        var answer = requests.FindPendingDestination(connection.Uuid, sentBody) ?? (
             requests.Find(friend, connection.Uuid) is { IsKnock: false } invitation ? invitation.Destination : find());
         if (answer is Destination destination)
         {
-            var wish = requests.Of(connection.Uuid);
-            (wish.Said, wish.Number, wish.MayBeAlone) = (said, body.Wish, body is MatchBody { Alone: true });
-            var error = friend != 0 && !destination.IsDoor ? Ask(connection, friend, destination) : null;
-            if (error is not null && requests.DestinationOf(connection.Uuid) == destination && requests.HasCompany(connection.Uuid))
+            var matchRequest = requests.GetOrAdd(connection.Uuid);
+            (matchRequest.Body, matchRequest.Number, matchRequest.PrefersLocalMatch) = (sentBody, request.Wish, request is FindMatchRequest { Alone: true });
+            var error = friend != 0 && !destination.IsKnock ? SendInvitation(connection, friend, destination) : null;
+            if (error is not null && requests.GetDestination(connection.Uuid) == destination && requests.HasCompany(connection.Uuid))
             {
                 // The friend can't come, but others are still on their way there.
-                connection.Push("no", new { Name = notifier.NameOf(friend), Why = error.Error == "soon" ? error.Error : null });
+                connection.Push("no", new { Name = notifier.GetName(friend), Why = error.Error == "soon" ? error.Error : null });
                 error = null;
             }
             answer = error ?? assigner.AssignRoom(connection, destination);
         }
         if (answer is ErrorResponse)
         {
-            assigner.Dismiss(connection.Uuid);
+            assigner.Cancel(connection.Uuid);
         }
         return answer;
     }
 
     /// <summary>A player who plays again in a created room also lets in everybody who was promised a place there.</summary>
-    private object Join(GatewayConnection connection, JoinBody body)
+    private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
-        var answer = Want(
-            connection, body, () => rooms.Quotas.WrongNumbers.HasFor(connection.Requester) ? new Destination(body.Vid ?? "") : new ErrorResponse("soon"));
-        foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == body.Vid))
+        var answer = RequestDestination(
+            connection, request, () =>
+                rooms.Quotas.UnknownRoomNumbers.IsAvailable(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
+        foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
         {
             // Several players may have promised it to the same one.
-            if (requests.StateOf(knock) == InvitationState.Asked)
+            if (requests.GetState(knock) == InvitationState.Pending)
             {
-                LetIn(connection, knock);
+                Admit(connection, knock);
             }
         }
         return answer;
     }
 
     /// <summary>Null if the friend is asked now, is being asked already, or is there. Nobody gets the same question twice.</summary>
-    private ErrorResponse? Ask(GatewayConnection connection, long friend, Destination destination)
+    private ErrorResponse? SendInvitation(GatewayConnection connection, long friend, Destination destination)
     {
-        if (requests.DestinationOf(friend) == destination || requests.Find(connection.Uuid, friend) is { Answer: null } invitation
+        if (requests.GetDestination(friend) == destination || requests.Find(connection.Uuid, friend) is { Reply: null } invitation
             && invitation.Destination == destination)
         {
             return null;
         }
-        if (people.Find(friend) is not { } asked || asked == connection)
+        if (onlinePlayers.Find(friend) is not { } invited || invited == connection)
         {
             return new("gone");
         }
-        if (!asked.InvitationQuota.TryTake(connection.Requester))
+        if (!invited.InvitationQuota.TryTake(connection.Requester))
         {
             return new("soon");
         }
@@ -119,105 +121,106 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return null;
     }
 
-    private object Match(GatewayConnection connection, MatchBody body) => WhyNotFrom(connection, body.Wish)
-        ?? Want(connection, body, () => !IsQueue(body.Mode) ? new ErrorResponse("mode")
-            : SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(connection.Uuid), body.Level), body.Call);
+    private object Match(GatewayConnection connection, FindMatchRequest request) => GetLeaveError(connection, request.Wish)
+        ?? RequestDestination(connection, request, () => !HasMatchmaking(request.Mode) ? new ErrorResponse("mode")
+            : CreateSearch(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
     /// <summary>Nobody is taken out of a running match. Without a number the game couldn't tell whether a match that is found later is still wanted.</summary>
-    private ErrorResponse? WhyNotFrom(GatewayConnection connection, long? wish = null) =>
-        wish is null && rooms.HasBegun(connection.Uuid) ? new("playing") : null;
+    private ErrorResponse? GetLeaveError(GatewayConnection connection, long? wish = null) =>
+        wish is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
 
-    private object Create(GatewayConnection connection, CreateBody body) => Want(connection, body, () =>
+    private object Create(GatewayConnection connection, CreateRoomRequest request) => RequestDestination(connection, request, () =>
     {
-        if (rooms.RoomOf(body.Call) is { LetsIn: true })
+        if (rooms.FindRoom(request.Call) is { IsJoinable: true })
         {
             // Inviting a friend who is already in a room means asking to be let in there.
-            return Door(connection, body.Call);
+            return Knock(connection, request.Call);
         }
-        var settings = new RoomSettings(
-            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = connection.Requester };
-        return rooms.Reserve(settings) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
-    }, body.Call);
+        var reservation = new RoomReservation(
+            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = texts.Clean(request.Name, PlayerTexts.MaxNameLength), Opener = connection.Requester };
+        return rooms.Reserve(reservation) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
+    }, request.Call);
 
     /// <summary>A random code that only invited friends get: with one that others can guess, another player could take a friend's seat.</summary>
-    private string CodeOf(long caller) =>
-        requests.DestinationOf(caller) is { With.Length: > 0 } destination ? destination.With
-            : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
+    private string GetPartyCode(long sender) =>
+        requests.GetDestination(sender) is { With.Length: > 0 } destination ? destination.With
+            : Convert.ToHexString(RandomNumberGenerator.GetBytes(MaxCodeLength / 2));
 
-    private Destination SearchFor(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode),
-        rooms.Levels.Any(known => known.Index == level && GameModes.Of((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
+    private Destination CreateSearch(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, MaxCodeLength),
+        rooms.Levels.Any(known => known.Index == level && GameModes.Find((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
-    private object Invite(GatewayConnection connection, InviteBody body)
+    private object Invite(GatewayConnection connection, InviteRequest request)
     {
-        if (requests.Find(body.Uuid, connection.Uuid) is { IsKnock: true } knock)
+        if (requests.Find(request.Uuid, connection.Uuid) is { IsKnock: true } knock)
         {
-            return LetIn(connection, knock);
+            return Admit(connection, knock);
         }
         // Players can only invite others into a room that they are in themselves.
-        if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(connection.Uuid)?.Vid != body.Vid)
+        if (request.Vid is null ? !HasMatchmaking(request.Mode) : rooms.FindRoom(connection.Uuid)?.Vid != request.Vid)
         {
             return new ErrorResponse("room");
         }
-        if ((body.Vid is null ? WhyNotFrom(connection) : assigner.WhyNotJoin(body.Vid, body.Uuid)) is { } error)
+        if ((request.Vid is null ? GetLeaveError(connection) : assigner.GetJoinError(request.Vid, request.Uuid)) is { } error)
         {
             return error;
         }
-        var destination = body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid);
+        var destination = request.Vid is null ? CreateSearch(request.Mode, request.With) : new(request.Vid);
         // Some clients invite first and start the matchmaking later.
-        requests.Go(connection.Uuid, destination);
-        return Ask(connection, body.Uuid, destination) ?? (object)new Nothing();
+        requests.SetDestination(connection.Uuid, destination);
+        return SendInvitation(connection, request.Uuid, destination) ?? (object)new Nothing();
     }
 
     /// <summary>Joins a friend's room. If it isn't open to everybody, somebody inside has to agree.</summary>
-    private object Door(GatewayConnection connection, long friend)
+    private object Knock(GatewayConnection connection, long friend)
     {
-        if (rooms.RoomOf(friend) is not { LetsIn: true } room)
+        if (rooms.FindRoom(friend) is not { IsJoinable: true } room)
         {
             return new ErrorResponse("gone");
         }
         var inside = new Destination(room.Vid);
-        if (room.IsOpen || requests.DestinationOf(connection.Uuid) == inside || requests.Find(friend, connection.Uuid) is not null)
+        if (room.IsOpen || requests.GetDestination(connection.Uuid) == inside || requests.Find(friend, connection.Uuid) is not null)
         {
             return inside;
         }
-        var door = new Destination(room.Vid, IsDoor: true);
+        var knockDestination = new Destination(room.Vid, IsKnock: true);
         // The friend is asked too, since a player who has just created the room hasn't arrived there yet.
-        return assigner.WhyNotJoin(room.Vid, connection.Uuid) as object
-            ?? (room.Players.Append(friend).Distinct().Count(member => Ask(connection, member, door) is null) > 0 ? door : new ErrorResponse("soon"));
+        return assigner.GetJoinError(room.Vid, connection.Uuid) as object
+            ?? (room.Players.Append(friend).Distinct().Count(member => SendInvitation(connection, member, knockDestination) is null) > 0 ? knockDestination
+                : new ErrorResponse("soon"));
     }
 
-    private object Answer(GatewayConnection connection, AnswerBody body)
+    private object AnswerInvitation(GatewayConnection connection, AnswerInvitationRequest request)
     {
-        var invitation = requests.Find(body.Uuid, connection.Uuid);
-        if (!body.Yes)
+        var invitation = requests.Find(request.Uuid, connection.Uuid);
+        if (!request.Yes)
         {
-            if (invitation is { Answer: null })
+            if (invitation is { Reply: null })
             {
-                invitation.Answer = body.Busy ? Invitation.Elsewhere : Invitation.No;
+                invitation.Reply = request.Busy ? Invitation.Busy : Invitation.Declined;
             }
             return new Nothing();
         }
         if (invitation is { IsKnock: true })
         {
-            return LetIn(connection, invitation);
+            return Admit(connection, invitation);
         }
-        if (invitation is null && body.Wish is null)
+        if (invitation is null && request.Wish is null)
         {
             // Only invited players may come. One who was let in a moment ago is there already.
-            return requests.DestinationOf(body.Uuid) is { } destination && destination == requests.DestinationOf(connection.Uuid) ? new Nothing()
+            return requests.GetDestination(request.Uuid) is { } destination && destination == requests.GetDestination(connection.Uuid) ? new Nothing()
                 : new ErrorResponse("left");
         }
         // Somebody else may have accepted the player's own invitation at the same moment. Then that one counts.
-        invitation ??= requests.Invitations.Find(other => other.Answer == Invitation.Yes && (other.From == connection.Uuid || other.To == connection.Uuid));
-        return Want(connection, body, () => invitation is null ? new ErrorResponse("left") : invitation.Destination);
+        invitation ??= requests.Invitations.Find(other => other.Reply == Invitation.Accepted && (other.From == connection.Uuid || other.To == connection.Uuid));
+        return RequestDestination(connection, request, () => invitation is null ? new ErrorResponse("left") : invitation.Destination);
     }
 
-    private Nothing LetIn(GatewayConnection connection, Invitation knock)
+    private Nothing Admit(GatewayConnection connection, Invitation knock)
     {
-        if (people.Find(knock.From) is { } guest)
+        if (onlinePlayers.Find(knock.From) is { } guest)
         {
             var destination = new Destination(knock.Destination.Vid);
-            if (assigner.WhyNotJoin(destination.Vid!, guest.Uuid) is { Error: "gone" })
+            if (assigner.GetJoinError(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
                 // The first of them who plays again keeps the promise.
                 requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
@@ -227,11 +230,11 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             var answer = assigner.AssignRoom(guest, destination);
             if (answer is ErrorResponse error)
             {
-                guest.Push("no", new { Name = notifier.NameOf(connection.Uuid), Wish = assigner.Dismiss(guest.Uuid), Why = error.Error });
+                guest.Push("no", new { Name = notifier.GetName(connection.Uuid), Wish = assigner.Cancel(guest.Uuid), Why = error.Error });
             }
             else
             {
-                requests.Add(new(connection.Uuid, guest.Uuid, destination) { Answer = Invitation.Yes, Told = InvitationState.Coming });
+                requests.Add(new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastSentState = InvitationState.Accepted });
                 guest.Push("enter", answer);
             }
         }
@@ -239,24 +242,24 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     }
 
     /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
-    private sealed record FallenBody(string? FallenFrom);
+    private sealed record LostRoomRequest(string? FallenFrom);
 
-    private abstract record WishBody(long? Wish);
+    private abstract record NumberedRequest(long? Wish);
 
     /// <param name="Alone">The player prefers a match on their own machine to one here with nobody but bots.</param>
     /// <param name="Call">A friend to invite.</param>
-    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : WishBody(Wish);
+    private sealed record FindMatchRequest(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : NumberedRequest(Wish);
 
-    private sealed record CreateBody(string? Name, long Call, long? Wish) : WishBody(Wish);
+    private sealed record CreateRoomRequest(string? Name, long Call, long? Wish) : NumberedRequest(Wish);
 
-    private sealed record JoinBody(string? Vid, long? Wish) : WishBody(Wish);
+    private sealed record JoinRoomRequest(string? Vid, long? Wish) : NumberedRequest(Wish);
 
-    private sealed record InviteBody(long Uuid, string? Vid, int Mode, string? With);
+    private sealed record InviteRequest(long Uuid, string? Vid, int Mode, string? With);
 
     /// <param name="Uuid">Who is in the room.</param>
-    private sealed record KnockBody(long Uuid, long? Wish) : WishBody(Wish);
+    private sealed record KnockRequest(long Uuid, long? Wish) : NumberedRequest(Wish);
 
     /// <param name="Uuid">Who has asked.</param>
     /// <param name="Busy">The game says no by itself: its player is elsewhere.</param>
-    private sealed record AnswerBody(long Uuid, bool Yes, bool Busy, long? Wish) : WishBody(Wish);
+    private sealed record AnswerInvitationRequest(long Uuid, bool Yes, bool Busy, long? Wish) : NumberedRequest(Wish);
 }

@@ -35,7 +35,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>It is in the menu, and the server has matchmaking for it.</summary>
     public bool IsOffered { get; init; }
 
-    public int Seats { get; init; } = RoomSettings.MostSeats;
+    public int Seats { get; init; } = RoomReservation.MaxSeats;
 
     /// <summary>Two teams of two; team mates don't push each other.</summary>
     public bool HasTeams { get; init; }
@@ -53,7 +53,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>How often a player can fall before being out; 0 if falls aren't counted.</summary>
     public int Hearts { get; init; }
 
-    public WeaponTimes Weapons { get; init; }
+    public WeaponTiming Weapons { get; init; }
 
     /// <summary>The game's component with the mode's special rules; none if the last one standing wins a level.</summary>
     public string Rules { get; init; } = "";
@@ -76,7 +76,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     // Results and rewards.
 
     /// <summary>How the result is worded for the scripts.</summary>
-    public ResultWords Results { get; init; }
+    public ResultWording Results { get; init; }
 
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
@@ -99,7 +99,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>How many bots a single player can choose to play against; 0 if there is no choice.</summary>
     public int MostRivals => HasTeams ? 0 : Seats - 1;
 
-    public BossLevelKind DrawBoss(Random random) => !HasBosses ? BossLevelKind.None : random.Next(4) switch
+    public BossLevelKind PickBossKind(Random random) => !HasBosses ? BossLevelKind.None : random.Next(4) switch
     {
         0 => BossLevelKind.Player,
         1 => BossLevelKind.Machine,
@@ -120,7 +120,7 @@ public enum BattleMode
 }
 
 /// <summary>Which weapon timing of the general configuration record applies.</summary>
-public enum WeaponTimes
+public enum WeaponTiming
 {
     Normal,
     Race,
@@ -130,7 +130,7 @@ public enum WeaponTimes
     Lesson,
 }
 
-public enum ResultWords
+public enum ResultWording
 {
     Season,
     Room,

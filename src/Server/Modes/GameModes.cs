@@ -14,14 +14,14 @@ public static class GameModes
     {
         Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
-        Rules = "TeamGameMgr2", Weapons = WeaponTimes.Teams, Results = ResultWords.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
+        Rules = "TeamGameMgr2", Weapons = WeaponTiming.Teams, Results = ResultWording.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
     {
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
         IsOffered = true, Levels = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
-        Rules = "WildMeleeMgr", Weapons = WeaponTimes.Brawl, Results = ResultWords.Brawl,
+        Rules = "WildMeleeMgr", Weapons = WeaponTiming.Brawl, Results = ResultWording.Brawl,
         IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
 
@@ -29,34 +29,34 @@ public static class GameModes
     {
         Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
         Name = "Duel", About = "One rival and three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
-        Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTimes.Duel, Results = ResultWords.Duel,
+        Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTiming.Duel, Results = ResultWording.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First to the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
-        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
+        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
     public static GameMode Created { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
     {
-        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWords.Room,
+        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWording.Room,
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
     /// <summary>A created room whose host has chosen a race.</summary>
     public static GameMode CreatedRace { get; } = Created with
     {
-        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
+        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
     /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
     public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
 
-    public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTimes.Lesson };
+    public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTiming.Lesson };
 
     /// <summary>Outside of rooms, as in the editor's test play: there is nothing to win.</summary>
     public static GameMode None { get; } = new(BattleEntryMode.Illegal, BattleMode.CreateOrJoinRoom) { HasRewards = false };
@@ -65,5 +65,5 @@ public static class GameModes
     public static IReadOnlyList<GameMode> Offered { get; } = [LastStanding, Teams, Brawl, Duel, Race];
 
     /// <summary>Null for unknown kinds of rooms.</summary>
-    public static GameMode? Of(BattleEntryMode entry) => entry == BattleEntryMode.CreateRoom ? Created : Offered.FirstOrDefault(mode => mode.Entry == entry);
+    public static GameMode? Find(BattleEntryMode entry) => entry == BattleEntryMode.CreateRoom ? Created : Offered.FirstOrDefault(mode => mode.Entry == entry);
 }

@@ -6,13 +6,13 @@ namespace Server;
 /// <summary>Answers the requests that plug-ins send over their own connection: greetings, and the operator's news.</summary>
 internal sealed class PluginListener : IDisposable
 {
-    private const int LongestQuestion = 64 * 1024;
+    private const int MaxRequestBytes = 64 * 1024;
 
     private readonly OperatorFiles _files;
     private readonly TimeProvider _clock;
     private readonly ConnectionListener _listener;
 
-    private sealed record Question(long Id, string? Call);
+    private sealed record PluginRequest(long Id, string? Call);
 
     public PluginListener(ServerOptions options, ServerQuotas quotas)
     {
@@ -27,33 +27,33 @@ internal sealed class PluginListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { MatchesReceivedFormat = true };
-        var link = new FramedSocket(socket, frames);
+        var frames = new PluginFrames(PluginFrames.DefaultKey, MaxRequestBytes) { MatchesReceivedFormat = true };
+        var connection = new FramedSocket(socket, frames);
         var limiter = new RateLimiter(5, 20, _clock);
-        link.Received += (_, payload) =>
+        connection.Received += (_, payload) =>
         {
-            if (limiter.Take())
+            if (limiter.TryTake())
             {
-                Answer(link, Encoding.UTF8.GetString(payload.Span));
+                HandleRequest(connection, Encoding.UTF8.GetString(payload.Span));
             }
         };
         // Plug-ins have no accounts.
-        return (link, static () => false);
+        return (connection, static () => false);
     }
 
-    private void Answer(FramedSocket link, string text)
+    private void HandleRequest(FramedSocket connection, string text)
     {
-        if (GatewayJson.Read<Question>(text) is not { } question)
+        if (GatewayJson.Read<PluginRequest>(text) is not { } pluginRequest)
         {
-            link.Close("invalid request");
+            connection.Close("invalid request");
             return;
         }
-        var answer = question.Call switch
+        var reply = pluginRequest.Call switch
         {
             "hello" => "Hello!",
             "news" => _files.ReadText("news.txt") ?? "",
             _ => null,
         };
-        link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { question.Id, Ok = answer is not null, Text = answer })));
+        connection.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { pluginRequest.Id, Ok = reply is not null, Text = reply })));
     }
 }

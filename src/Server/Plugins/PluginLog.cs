@@ -10,7 +10,7 @@ namespace Server;
 internal sealed class PluginLog : IDisposable
 {
     private const int HeaderSize = 20;
-    private const int LongestFile = 5 << 20;
+    private const int MaxFileBytes = 5 << 20;
 
     private readonly Socket _socket;
     private readonly string? _path;
@@ -31,14 +31,14 @@ internal sealed class PluginLog : IDisposable
     public void Dispose() => _socket.Dispose();
 
     /// <summary>Null if the datagram isn't a report.</summary>
-    public static (int Command, string Text)? Read(ReadOnlySpan<byte> datagram)
+    public static (int Command, string Text)? Parse(ReadOnlySpan<byte> datagram)
     {
         if (datagram.Length < HeaderSize || BinaryPrimitives.ReadInt32BigEndian(datagram) != datagram.Length - 4)
         {
             return null;
         }
         return (BinaryPrimitives.ReadInt32BigEndian(datagram[12..]),
-            new string([.. Encoding.UTF8.GetString(datagram[HeaderSize..]).Where(static letter => !char.IsControl(letter))]));
+            new string([.. Encoding.UTF8.GetString(datagram[HeaderSize..]).Where(static character => !char.IsControl(character))]));
     }
 
     private async Task Receive()
@@ -49,7 +49,7 @@ internal sealed class PluginLog : IDisposable
             try
             {
                 var count = await _socket.ReceiveAsync(buffer, SocketFlags.None).ConfigureAwait(false);
-                if (_path is not null && _limiter.Take() && Read(buffer.AsSpan(0, count)) is var (command, text))
+                if (_path is not null && _limiter.TryTake() && Parse(buffer.AsSpan(0, count)) is var (command, text))
                 {
                     Write($"{_clock.GetUtcNow().ToString("u", CultureInfo.InvariantCulture)} {command} {text}\n");
                 }
@@ -69,7 +69,7 @@ internal sealed class PluginLog : IDisposable
     private void Write(string line)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);
-        if (new FileInfo(_path!) is { Exists: true, Length: > LongestFile })
+        if (new FileInfo(_path!) is { Exists: true, Length: > MaxFileBytes })
         {
             File.Move(_path!, _path + ".old", true);
         }

@@ -10,7 +10,7 @@ namespace Server;
 internal sealed class PluginPackage(ServerOptions options)
 {
     /// <summary>The same for all files, so that archives of the same files are identical.</summary>
-    private static readonly DateTimeOffset s_noTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset s_fixedTimestamp = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly Lock _gate = new();
     private string _state = "";
@@ -30,7 +30,7 @@ internal sealed class PluginPackage(ServerOptions options)
                 var state = string.Join('|', files.Select(static file => $"{file.FullName}:{file.Length}:{file.LastWriteTimeUtc.Ticks}"));
                 if (state != _state)
                 {
-                    (_state, _archive) = (state, files.Count == 0 ? null : Pack(Folder!, files));
+                    (_state, _archive) = (state, files.Count == 0 ? null : CreateArchive(Folder!, files));
                 }
                 return _archive;
             }
@@ -52,7 +52,7 @@ internal sealed class PluginPackage(ServerOptions options)
         return new { nimbra_plugin = new { version = digest, resource = new { lua_32 = package, lua_64 = package } } };
     }
 
-    private static byte[] Pack(string folder, List<FileInfo> files)
+    private static byte[] CreateArchive(string folder, List<FileInfo> files)
     {
         using var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, true))
@@ -60,7 +60,7 @@ internal sealed class PluginPackage(ServerOptions options)
             foreach (var file in files)
             {
                 var entry = archive.CreateEntry(Path.GetRelativePath(folder, file.FullName).Replace('\\', '/'));
-                entry.LastWriteTime = s_noTime;
+                entry.LastWriteTime = s_fixedTimestamp;
                 using var target = entry.Open();
                 using var source = file.OpenRead();
                 source.CopyTo(target);

@@ -9,33 +9,33 @@ internal sealed class BattleListener : IDisposable
 
     private readonly BattleRooms _rooms;
     private readonly ServerOptions _options;
-    private readonly ConnectionListener _streams;
-    private readonly DatagramListener _datagrams;
+    private readonly ConnectionListener _connectionListener;
+    private readonly DatagramListener _datagramListener;
     private readonly ITimer _timer;
     private readonly Thread _worker;
     private readonly AutoResetEvent _hasWork = new(false);
     private readonly Lock _gate = new();
-    private List<Arrival> _arrivals = [];
-    private List<Arrival> _working = [];
+    private List<ConnectionEvent> _connectionEvents = [];
+    private List<ConnectionEvent> _currentEvents = [];
     private bool _isTickDue;
     private volatile bool _isClosed;
 
     public BattleListener(ServerOptions options, BattleRooms rooms, ServerQuotas quotas)
     {
         (_options, _rooms) = (options, rooms);
-        _streams = new ConnectionListener(options, options.BattlePort, quotas.BattleConnections, Accept);
+        _connectionListener = new ConnectionListener(options, options.BattlePort, quotas.BattleConnections, Accept);
         // The same port for datagrams, but if none was requested, any other will do.
-        var beside = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
-        _datagrams = new DatagramListener(beside, _streams.Port, arrival => Add(arrival));
+        var datagramOptions = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
+        _datagramListener = new DatagramListener(datagramOptions, _connectionListener.Port, connectionEvent => Add(connectionEvent));
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.CompileLayouts);
-        _worker = new(Work) { Name = "Battle rooms", IsBackground = true };
+        _worker = new(ProcessEvents) { Name = "Battle rooms", IsBackground = true };
         _worker.Start();
     }
 
-    public int Port => _streams.Port;
+    public int Port => _connectionListener.Port;
 
-    public int DatagramPort => _datagrams.Port;
+    public int DatagramPort => _datagramListener.Port;
 
     public void Dispose()
     {
@@ -44,38 +44,38 @@ internal sealed class BattleListener : IDisposable
         _hasWork.Set();
         // The rooms may still write to the connections, so these are closed afterwards.
         _worker.Join();
-        _streams.Dispose();
-        _datagrams.Dispose();
+        _connectionListener.Dispose();
+        _datagramListener.Dispose();
     }
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var stream = new FramedSocket(socket, BattleFrames.ForServer, PlayerConnection.MostWaiting, _options.Conditions);
-        var connection = new PlayerConnection(new SocketStream(stream), _datagrams, _options.Clock);
+        var stream = new FramedSocket(socket, BattleFrames.ForServer, PlayerConnection.MaxQueuedBytes, _options.Conditions);
+        var connection = new PlayerConnection(new SocketStream(stream), _datagramListener, _options.Clock);
         stream.Received += (_, payload) =>
         {
             if (connection.Accepts(payload.Length, BattleMessage.IsCheap(payload.Span)))
             {
-                Add(new Arrival(connection, payload));
+                Add(new ConnectionEvent(connection, payload));
             }
             else
             {
                 stream.Close("message rate exceeded");
             }
         };
-        stream.Closed += (_, why) =>
+        stream.Closed += (_, reason) =>
         {
-            WireLog.InfoThrottled($"Player connection closed: {why}.");
-            Add(new Arrival(connection, null));
+            WireLog.InfoThrottled($"Player connection closed: {reason}.");
+            Add(new ConnectionEvent(connection, null));
         };
         return (stream, () => connection.Room is not null);
     }
 
-    private void Add(in Arrival arrival)
+    private void Add(in ConnectionEvent connectionEvent)
     {
         lock (_gate)
         {
-            _arrivals.Add(arrival);
+            _connectionEvents.Add(connectionEvent);
         }
         Wake(isTick: false);
     }
@@ -89,7 +89,7 @@ internal sealed class BattleListener : IDisposable
         _hasWork.Set();
     }
 
-    private void Work()
+    private void ProcessEvents()
     {
         while (!_isClosed)
         {
@@ -97,26 +97,26 @@ internal sealed class BattleListener : IDisposable
             bool isTick;
             lock (_gate)
             {
-                (_arrivals, _working) = (_working, _arrivals);
+                (_connectionEvents, _currentEvents) = (_currentEvents, _connectionEvents);
                 (isTick, _isTickDue) = (_isTickDue, false);
             }
             try
             {
-                _rooms.Work(_working, isTick);
+                _rooms.Update(_currentEvents, isTick);
             }
             catch (Exception e)
             {
                 WireLog.LogException(e, "rooms");
             }
-            foreach (var (connection, message, _) in _working)
+            foreach (var (connection, message, _) in _currentEvents)
             {
                 // Only now, since the rooms may just have let in a client that has disconnected since.
                 if (message is null)
                 {
-                    _datagrams.Forget(connection);
+                    _datagramListener.Remove(connection);
                 }
             }
-            _working.Clear();
+            _currentEvents.Clear();
         }
     }
 }

@@ -5,34 +5,34 @@ namespace Server;
 /// <summary>Who may send which message, and who receives it. Messages are validated here once; clients can rely on what is relayed.</summary>
 internal static class BattleProtocol
 {
-    private const int BodiesOfAFighter = 14;
-    private const int LongestScriptMessage = 1000;
+    private const int FighterBodyCount = 14;
+    private const int MaxScriptMessageBytes = 1000;
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
-    private static readonly MessageRouter<Incoming> Router = new(reportsUnhandled: true);
+    private static readonly MessageRouter<IncomingMessage> Router = new(reportsUnhandled: true);
 
     static BattleProtocol()
     {
-        AddRequests();
-        AddWeapons();
-        AddStatuses();
-        AddWordsOfHost();
-        AddWordsOfPlayers();
-        AddCreatedRooms();
+        RegisterRequests();
+        RegisterWeaponMessages();
+        RegisterStatusMessages();
+        RegisterHostMessages();
+        RegisterPlayerMessages();
+        RegisterCreatedRoomMessages();
     }
 
     public static RouteResult Route(BattleRooms rooms, PlayerConnection connection, MsgStream message, bool mayBeForged) =>
-        Router.Route(new Incoming(rooms, connection, message, mayBeForged), message);
+        Router.Route(new IncomingMessage(rooms, connection, message, mayBeForged), message);
 
-    private static void AddRequests()
+    private static void RegisterRequests()
     {
         Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Connection, request));
         Router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
-        Router.On<UdpHello>(static (from, heard) => from.Connection.ConfirmDatagrams(heard.Token, from.Rooms.Now));
+        Router.On<UdpHello>(static (from, hello) => from.Connection.ConfirmDatagrams(hello.Token, from.Rooms.Now));
         OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
-        OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
-        OnMember<LevelLoaded>(static (from, loaded) => from.Match.Loaded(from.Seat, loaded.Level));
+        OnMember<LoadLevelRequest>(static (from, wish) => from.Match.RequestLevel(from.Seat, wish));
+        OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.Level));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
             new MatchStateReply(from.Match.Level.Map, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
@@ -42,7 +42,7 @@ internal static class BattleProtocol
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
     }
 
-    private static void AddWeapons()
+    private static void RegisterWeaponMessages()
     {
         OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
         OnMember<PickUpRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
@@ -52,23 +52,23 @@ internal static class BattleProtocol
             IsArming(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
         // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
-        static bool IsArming(in Incoming from, int id) => from.Steers(id) && from.Match.IsRunning;
+        static bool IsArming(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsRunning;
 
-        static void Tell<T>(in Incoming from, T? answer) where T : struct
+        static void Tell<T>(in IncomingMessage from, T? reply) where T : struct
         {
-            if (answer is { } message)
+            if (reply is { } message)
             {
                 from.Room.Seats.SendAll(message);
             }
         }
     }
 
-    private static void AddStatuses()
+    private static void RegisterStatusMessages()
     {
         Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
             // A client that is still loading would send its position in the last level.
-            if (!from.IsMember || !from.Steers(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && from.Seat.State <= SeatState.Builds)
+            if (!from.IsMember || !from.MayMove(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && from.Seat.State <= SeatState.Loading)
             {
                 return;
             }
@@ -77,28 +77,28 @@ internal static class BattleProtocol
             {
                 // The relayed copy has the sender's seat behind the header.
                 const int Header = 3;
-                Span<byte> told = stackalloc byte[message.Bytes.Length + 1];
-                message.Bytes[..Header].CopyTo(told);
-                told[Header] = (byte)from.Seat.Id;
-                message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
-                from.RelayNews(told);
+                Span<byte> relayed = stackalloc byte[message.Bytes.Length + 1];
+                message.Bytes[..Header].CopyTo(relayed);
+                relayed[Header] = (byte)from.Seat.Id;
+                message.Bytes[Header..].CopyTo(relayed[(Header + 1)..]);
+                from.RelayLatest(relayed);
             }
-            else if (!from.MayBeForged && !from.Connection.HasHeardOfBadPhysics)
+            else if (!from.MayBeForged && !from.Connection.WasNotifiedOfPhysicsFailure)
             {
-                from.Connection.HasHeardOfBadPhysics = true;
+                from.Connection.WasNotifiedOfPhysicsFailure = true;
                 from.Connection.Send(new PhysicsFailed((byte)from.Seat.Id, from.Seat.Uuid));
             }
         });
         OnHost<BotStatus>(static (from, status) =>
         {
-            if (from.Steers(status.Id) && from.Message.IsAtEnd)
+            if (from.MayMove(status.Id) && from.Message.IsAtEnd)
             {
-                from.RelayNews(from.Message.Bytes);
+                from.RelayLatest(from.Message.Bytes);
             }
         });
     }
 
-    private static void AddWordsOfHost()
+    private static void RegisterHostMessages()
     {
         // Many arrive each second, so they are validated without allocating lists.
         Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
@@ -141,9 +141,9 @@ internal static class BattleProtocol
         Host<TeammateRevived>();
         Host<BotPickUp>();
         Host<BotThrow>();
-        OnHost<Statistics>(static (from, picture) =>
+        OnHost<Statistics>(static (from, snapshot) =>
         {
-            if (picture.Records.Length <= Statistics.MaxLength)
+            if (snapshot.Records.Length <= Statistics.MaxLength)
             {
                 from.Relay();
             }
@@ -157,24 +157,24 @@ internal static class BattleProtocol
         });
         OnHost<PlayerAddForce>(static (from, push) =>
         {
-            if (push.BodyIndex is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration)
+            if (push.BodyIndex is >= 0 and < FighterBodyCount && push.Mode is <= VelocityChange or Acceleration)
             {
                 from.Relay();
             }
         });
         OnHost<DestroyPiece>(static (from, piece) =>
         {
-            from.Match.LevelChanges.Note(piece);
+            from.Match.LevelChanges.Record(piece);
             from.Relay();
         });
         OnHost<MapTakeDamage>(static (from, hit) =>
         {
-            from.Match.LevelChanges.Note(hit);
+            from.Match.LevelChanges.Record(hit);
             from.Relay();
         });
         OnHost<MapCommand>(static (from, command) =>
         {
-            from.Match.LevelChanges.Note(command);
+            from.Match.LevelChanges.Record(command);
             from.Relay();
         });
         OnHost<RaceResult>(static (from, _) =>
@@ -191,38 +191,38 @@ internal static class BattleProtocol
         static void Host<T>() => OnHost<T>(static (from, _) => from.Relay());
     }
 
-    private static void AddWordsOfPlayers()
+    private static void RegisterPlayerMessages()
     {
-        Own<PlayerShot>(static (from, shot) => from.Steers(shot.Id));
-        Own<VoiceMessage>(static (from, voice) => from.SpeaksFor(voice.Id));
+        Own<PlayerShot>(static (from, shot) => from.MayMove(shot.Id));
+        Own<VoiceMessage>(static (from, voice) => from.MaySendFor(voice.Id));
         OnMember<PlayerProfile>(static (from, profile) =>
         {
-            if (from.SpeaksFor(profile.Id) && from.SpeaksFor(profile.Uuid))
+            if (from.MaySendFor(profile.Id) && from.MaySendFor(profile.Uuid))
             {
                 var masked = profile with
                 {
-                    Name = from.Rooms.Texts.WithMasks(profile.Name), BattleName = from.Rooms.Texts.WithMasks(profile.BattleName),
-                    Achievement = from.Rooms.Texts.WithMasks(profile.Achievement),
-                    Skins = [.. profile.Skins.Where(static worn => Profile.IsSkin(worn.Slot, worn.Skin)).Take(Profile.MostSkins)],
-                    Skins3d = [.. profile.Skins3d.Take(Profile.MostSkins)],
+                    Name = from.Rooms.Texts.MaskWords(profile.Name), BattleName = from.Rooms.Texts.MaskWords(profile.BattleName),
+                    Achievement = from.Rooms.Texts.MaskWords(profile.Achievement),
+                    Skins = [.. profile.Skins.Where(static worn => Profile.IsValidSkin(worn.Slot, worn.Skin)).Take(Profile.MaxSkins)],
+                    Skins3d = [.. profile.Skins3d.Take(Profile.MaxSkins)],
                 };
                 if (profile.Id == from.Seat.Id)
                 {
                     from.Seat.Profile = masked;
                 }
-                from.Tell(masked);
+                from.RelayParsed(masked);
             }
         });
-        Own<PlayerReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
-        Own<PlayerPassReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
-        Own<PlayerEmote>(static (from, emote) => from.SpeaksFor(emote.Uuid));
-        Own<ShieldRaised>(static (from, shield) => from.Steers(shield.Id));
-        Own<ShieldExpired>(static (from, shield) => from.Steers(shield.Id));
-        Own<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.SpeaksFor(owner));
+        Own<PlayerReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
+        Own<PlayerPassReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
+        Own<PlayerEmote>(static (from, emote) => from.MaySendFor(emote.Uuid));
+        Own<ShieldRaised>(static (from, shield) => from.MayMove(shield.Id));
+        Own<ShieldExpired>(static (from, shield) => from.MayMove(shield.Id));
+        Own<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.MaySendFor(owner));
         Script(new MessageAttribute(MsgType.LUA_MSG));
         Script(new MessageAttribute(CustomMsgType.lua_msg));
 
-        static void Own<T>(Func<Incoming, T, bool> isHis) => OnMember<T>((from, message) =>
+        static void Own<T>(Func<IncomingMessage, T, bool> isHis) => OnMember<T>((from, message) =>
         {
             if (isHis(from, message))
             {
@@ -232,21 +232,21 @@ internal static class BattleProtocol
 
         static void Script(MessageAttribute kind) => Router.OnRaw(kind, static (from, message) =>
         {
-            if (from.IsMember && message.Bytes.Length <= LongestScriptMessage)
+            if (from.IsMember && message.Bytes.Length <= MaxScriptMessageBytes)
             {
                 from.Relay();
             }
         });
     }
 
-    private static void AddCreatedRooms()
+    private static void RegisterCreatedRoomMessages()
     {
-        OnHostOfCreated<NormalRules>(static (from, rules) => from.Room.Created.Set(rules));
-        OnHostOfCreated<RaceRules>(static (from, _) => from.Room.Created.SetRace());
+        OnHostOfCreated<NormalRules>(static (from, rules) => from.Room.CreatedRules.Set(rules));
+        OnHostOfCreated<RaceRules>(static (from, _) => from.Room.CreatedRules.SetRace());
         OnHostOfCreated<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCreated<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnHostOfCreated<HostChanged>(static (from, host) => from.Tell(
-            host with { Name = from.Rooms.Texts.WithMasks(host.Name), BattleName = from.Rooms.Texts.WithMasks(host.BattleName) }));
+        OnHostOfCreated<HostChanged>(static (from, host) => from.RelayParsed(
+            host with { Name = from.Rooms.Texts.MaskWords(host.Name), BattleName = from.Rooms.Texts.MaskWords(host.BattleName) }));
         OnHostOfCreated<StartLoading>(static (from, _) =>
         {
             from.Room.Start();
@@ -259,20 +259,20 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCreated && from.Room.Created.Tell(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
+            if (from.Room.IsCreated && from.Room.CreatedRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }
         });
-        OnMember<PushMaps>(static (from, maps) => from.Room.Created.Bring(from.Seat.Uuid, maps.CustomMapIds));
+        OnMember<PushMaps>(static (from, maps) => from.Room.CreatedRules.AddMaps(from.Seat.Uuid, maps.CustomMapIds));
 
-        static void RelayRules(in Incoming from, bool isOpen)
+        static void RelayRules(in IncomingMessage from, bool isOpen)
         {
             from.Room.IsOpen = isOpen;
             from.Relay();
         }
 
-        static void OnHostOfCreated<T>(Action<Incoming, T> handler) => OnHost<T>((from, message) =>
+        static void OnHostOfCreated<T>(Action<IncomingMessage, T> handler) => OnHost<T>((from, message) =>
         {
             if (from.Room.IsCreated)
             {
@@ -281,7 +281,7 @@ internal static class BattleProtocol
         });
     }
 
-    private static void OnMember<T>(Action<Incoming, T> handler) => Router.On<T>((from, message) =>
+    private static void OnMember<T>(Action<IncomingMessage, T> handler) => Router.On<T>((from, message) =>
     {
         if (from.IsMember)
         {
@@ -289,7 +289,7 @@ internal static class BattleProtocol
         }
     });
 
-    private static void OnHost<T>(Action<Incoming, T> handler) => Router.On<T>((from, message) =>
+    private static void OnHost<T>(Action<IncomingMessage, T> handler) => Router.On<T>((from, message) =>
     {
         if (from.IsMember && from.Connection.IsHost)
         {
@@ -298,7 +298,7 @@ internal static class BattleProtocol
     });
 
     /// <summary>A received message and its sender.</summary>
-    private readonly record struct Incoming(BattleRooms Rooms, PlayerConnection Connection, MsgStream Message, bool MayBeForged)
+    private readonly record struct IncomingMessage(BattleRooms Rooms, PlayerConnection Connection, MsgStream Message, bool MayBeForged)
     {
         public bool IsMember => Connection.Seat is { } seat && seat.Connection == Connection;
 
@@ -309,19 +309,19 @@ internal static class BattleProtocol
         public Match Match => Room.Match;
 
         /// <summary>Whether the sender may send this for the fighter: their own, or as the host for bots and absent players.</summary>
-        public bool SpeaksFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
+        public bool MaySendFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
 
         /// <summary>The same for moving the fighter. Players who come back watch the host play for them until the next level.</summary>
-        public bool Steers(int id) => SpeaksFor(id) && (Connection.IsHost || !Seat.IsPlayedByHost);
+        public bool MayMove(int id) => MaySendFor(id) && (Connection.IsHost || !Seat.IsPlayedByHost);
 
-        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsPlayedByHost(uuid);
+        public bool MaySendFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsPlayedByHost(uuid);
 
         public void Relay() => Room.Seats.Relay(Seat, Message.Bytes);
 
-        public void RelayNews(ReadOnlySpan<byte> message) => Room.Seats.RelayNews(Seat, message, Rooms.Now);
+        public void RelayLatest(ReadOnlySpan<byte> message) => Room.Seats.RelayLatest(Seat, message, Rooms.Now);
 
         /// <summary>Relays the parsed message instead of the received bytes, so that others only get what was validated.</summary>
-        public void Tell<T>(in T message)
+        public void RelayParsed<T>(in T message)
         {
             var packed = BattleMessage.Pack(message);
             Room.Seats.Relay(Seat, packed.Bytes);

@@ -7,36 +7,36 @@ namespace Server;
 /// <summary>All rooms. Its members may be called from any thread and never wait for the network.</summary>
 public sealed class BattleRooms
 {
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
-    private static readonly TimeSpan TimeToFindSeat = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan TimeToRemember = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan FinishedRoomLifetime = TimeSpan.FromMinutes(10);
 
     private readonly Lock _gate = new();
     private readonly ServerOptions _options;
     private readonly long _start;
     private readonly List<Room> _rooms = [];
-    private readonly List<(Room Room, TimeSpan When)> _past = [];
+    private readonly List<(Room Room, TimeSpan When)> _finishedRooms = [];
     private readonly Dictionary<PlayerConnection, TimeSpan> _connections = [];
 
-    /// <summary>The players of ended matches for which <see cref="Ended"/> hasn't been raised yet.</summary>
-    private List<long[]> _ended = [];
+    /// <summary>The players of ended matches for which <see cref="MatchEnded"/> hasn't been raised yet.</summary>
+    private List<long[]> _endedMatches = [];
 
     /// <summary>Players in the middle of a match, or who may come back into it. Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
     /// <summary>The same, rebuilt with each tick. If nothing has changed, this allocates nothing.</summary>
-    private readonly HashSet<long> _playingNow = [];
+    private readonly HashSet<long> _nextPlaying = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
     /// <summary>A match has ended, with these players. Raised on a thread of the server.</summary>
-    public event Action<long[]>? Ended;
+    public event Action<long[]>? MatchEnded;
 
     /// <summary>The players' maps for created rooms.</summary>
-    public IMapPool Maps { get; set; } = new NoMaps();
+    public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
-    internal PlayerTexts Texts { get; set; } = PlayerTexts.Any;
+    internal PlayerTexts Texts { get; set; } = PlayerTexts.WithoutList;
 
     public IReadOnlyList<RoomInfo> All
     {
@@ -53,26 +53,26 @@ public sealed class BattleRooms
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
-    internal bool HasOpenRooms => _options.HasOpenRooms;
+    internal bool AllowsUnreservedRooms => _options.AllowsUnreservedRooms;
 
     /// <summary>Also those whose match has just ended.</summary>
-    private IEnumerable<Room> WithPast => _rooms.Concat(_past.Select(static past => past.Room));
+    private IEnumerable<Room> RoomsWithFinished => _rooms.Concat(_finishedRooms.Select(static past => past.Room));
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
     /// <summary>The profile of a player who hasn't joined; null if there is none.</summary>
-    internal Func<Seat, PlayerProfile?> ProfileOf { get; set; } = static _ => null;
+    internal Func<Seat, PlayerProfile?> GetProfile { get; set; } = static _ => null;
 
     /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
-    public ReservedRoom? Reserve(RoomSettings settings)
+    public ReservedRoom? Reserve(RoomReservation reservation)
     {
         lock (_gate)
         {
-            foreach (var seat in settings.Seats)
+            foreach (var seat in reservation.Seats)
             {
                 Leave(seat.Uuid);
             }
-            return Open(settings, NewRid())?.Describe(static _ => true);
+            return OpenRoom(reservation, CreateRid())?.GetReservedRoom(static _ => true);
         }
     }
 
@@ -82,19 +82,19 @@ public sealed class BattleRooms
     /// </summary>
     public SeatResult TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
-    internal SeatResult TakeSeat(string vid, Requester guest, out ReservedRoom? reserved)
+    internal SeatResult TakeSeat(string vid, Requester requester, out ReservedRoom? reserved)
     {
         lock (_gate)
         {
-            var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid, guest.Uuid);
-            var result = room?.Answer(guest.Uuid) ?? SeatResult.Gone;
+            var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? ReopenRoom(vid, requester.Uuid);
+            var result = room?.CheckSeat(requester.Uuid) ?? SeatResult.Unavailable;
             reserved = null;
-            if (result == SeatResult.Given)
+            if (result == SeatResult.Granted)
             {
                 // The player's seats in other rooms are given up, but not in this one.
-                _rooms.FindAll(other => other != room).ForEach(other => other.GiveUp(guest.Uuid));
-                room!.Invite(guest);
-                reserved = room.Describe(uuid => uuid == guest.Uuid);
+                _rooms.FindAll(other => other != room).ForEach(other => other.Abandon(requester.Uuid));
+                room!.ExpectPlayer(requester);
+                reserved = room.GetReservedRoom(uuid => uuid == requester.Uuid);
             }
             return result;
         }
@@ -105,7 +105,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Find(room => room.Vid == vid && !room.IsOver)?.Answer(uuid) ?? SeatResult.Gone;
+            return _rooms.Find(room => room.Vid == vid && !room.IsOver)?.CheckSeat(uuid) ?? SeatResult.Unavailable;
         }
     }
 
@@ -114,59 +114,60 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            _rooms.ForEach(room => room.GiveUp(uuid));
+            _rooms.ForEach(room => room.Abandon(uuid));
         }
     }
 
     /// <summary>The player plays on their own machine, so no room here waits for them, not even one that they were disconnected from.</summary>
-    internal void GiveUp(long uuid)
+    internal void AbandonSeats(long uuid)
     {
         lock (_gate)
         {
-            _rooms.ForEach(room => room.Seats.GiveUp(uuid));
+            _rooms.ForEach(room => room.Seats.Abandon(uuid));
         }
     }
 
     /// <summary>The server itself cancels the player's way into a room, so not joining it doesn't count as an absence.</summary>
-    internal void Excuse(long uuid)
+    internal void ExcuseAbsence(long uuid)
     {
         lock (_gate)
         {
-            _rooms.Find(room => room.Entrance.Expects(uuid, Now))?.Excuse(uuid);
+            _rooms.Find(room => room.Admissions.Expects(uuid, Now))?.ExcuseAbsence(uuid);
         }
     }
 
     /// <summary>The room that a player is in, or on the way to.</summary>
-    public RoomInfo? RoomOf(long uuid)
+    public RoomInfo? FindRoom(long uuid)
     {
         lock (_gate)
         {
-            return (_rooms.Find(room => !room.IsOver && room.Entrance.Expects(uuid, Now)) ?? _rooms.FindLast(room => !room.IsOver && room.HasHere(uuid)))?.Info;
+            return (_rooms.Find(room => !room.IsOver && room.Admissions.Expects(uuid, Now)) ?? _rooms.FindLast(
+                room => !room.IsOver && room.HasPlayer(uuid)))?.Info;
         }
     }
 
     /// <summary>Whether both are in the same room. If the server has put the match together, each can still leave the other behind until it begins.</summary>
-    internal bool AreTogether(long one, long other)
+    internal bool AreInSameRoom(long one, long other)
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => (room.IsCreated || room.HasBegun) && room.HasHere(one) && room.HasHere(other));
+            return _rooms.Exists(room => (room.IsCreated || room.HasStarted) && room.HasPlayer(one) && room.HasPlayer(other));
         }
     }
 
     /// <summary>The player is in the menus, so connections of theirs that are silent must be dead.</summary>
-    internal void CloseDeadConnections(long uuid) => CloseLines(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
+    internal void CloseDeadConnections(long uuid) => CloseConnections(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
 
     /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
     /// <param name="rid">Null for none.</param>
-    internal void CloseLostConnection(long uuid, string? rid) => CloseLines(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
+    internal void CloseLostConnection(long uuid, string? rid) => CloseConnections(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
 
     /// <summary>Whether the player sits in a running match.</summary>
-    internal bool HasBegun(long uuid)
+    internal bool IsInRunningMatch(long uuid)
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => room.HasBegun && room.HasHere(uuid));
+            return _rooms.Exists(room => room.HasStarted && room.HasPlayer(uuid));
         }
     }
 
@@ -175,7 +176,8 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return WithPast.Any(room => room.Leavers.Contains(uuid) || room.Seats.Of(uuid) is { Connection: { } connection } && connection.IsSilent(Now));
+            return RoomsWithFinished.Any(
+                room => room.Leavers.Contains(uuid) || room.Seats.Find(uuid) is { Connection: { } connection } && connection.IsSilent(Now));
         }
     }
 
@@ -186,45 +188,45 @@ public sealed class BattleRooms
     /// Whether a player may get the results of their match in that room: those who have left it have to wait until nobody can come back into it. Known for
     /// some minutes after the match; null if the match isn't known, or the player wasn't in it.
     /// </summary>
-    public bool? MayHearResult(string rid, long uuid)
+    public bool? CanGetResult(string rid, long uuid)
     {
         lock (_gate)
         {
-            return WithPast.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
-                ? room.IsOver || room.HasHere(uuid) || !_rooms.Contains(room)
+            return RoomsWithFinished.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
+                ? room.IsOver || room.HasPlayer(uuid) || !_rooms.Contains(room)
                 : null;
         }
     }
 
     /// <summary>Handles all received messages, and what is due. Called by the one thread on which the rooms work.</summary>
-    internal void Work(List<Arrival> arrivals, bool isTick)
+    internal void Update(List<ConnectionEvent> connectionEvents, bool isTick)
     {
         List<long[]>? ended = null;
         lock (_gate)
         {
-            foreach (ref readonly var arrival in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(arrivals))
+            foreach (ref readonly var connectionEvent in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(connectionEvents))
             {
-                Handle(arrival);
+                Handle(connectionEvent);
             }
             if (isTick)
             {
                 Tick();
             }
-            if (_ended.Count > 0)
+            if (_endedMatches.Count > 0)
             {
-                (ended, _ended) = (_ended, []);
+                (ended, _endedMatches) = (_endedMatches, []);
             }
         }
-        ended?.ForEach(players => WireLog.Guard("end of a match", () => Ended?.Invoke(players)));
+        ended?.ForEach(players => WireLog.Guard("end of a match", () => MatchEnded?.Invoke(players)));
     }
 
     /// <summary>A player who takes a seat leaves all other rooms.</summary>
-    internal void LeaveOthers(Room room, long uuid)
+    internal void LeaveOtherRooms(Room room, long uuid)
     {
-        foreach (var other in WithPast.Where(other => other != room))
+        foreach (var other in RoomsWithFinished.Where(other => other != room))
         {
-            other.Seats.GiveUp(uuid);
-            if (other.Seats.Of(uuid)?.Connection is { } connection)
+            other.Seats.Abandon(uuid);
+            if (other.Seats.Find(uuid)?.Connection is { } connection)
             {
                 connection.Close("player joined another room");
                 other.Leave(connection);
@@ -234,17 +236,17 @@ public sealed class BattleRooms
     }
 
     /// <summary>The levels that these players have played in the last minutes, the newest last. They may come from different matches.</summary>
-    internal IEnumerable<ChosenLevel> LevelsOf(IEnumerable<long> players)
+    internal IEnumerable<ChosenLevel> GetRecentLevels(IEnumerable<long> players)
     {
         // Each player's last match also knows the levels before it.
-        Room[] rooms = [.. _past.Select(static past => past.Room), .. _rooms];
+        Room[] rooms = [.. _finishedRooms.Select(static past => past.Room), .. _rooms];
         return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
             .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index).
                 Select(static level => level.Item);
     }
 
-    /// <summary><see cref="Ended"/> is raised when the rooms have done their work.</summary>
-    internal void NoteEnd(long[] players) => _ended.Add(players);
+    /// <summary><see cref="MatchEnded"/> is raised when the rooms have done their work.</summary>
+    internal void QueueMatchEnded(long[] players) => _endedMatches.Add(players);
 
     /// <summary>A client requests to join a room.</summary>
     internal void Enter(PlayerConnection connection, JoinRequest request)
@@ -253,8 +255,9 @@ public sealed class BattleRooms
         {
             return;
         }
-        var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(connection, request);
-        if (room is null || (int)room.Mode != request.EntryMode || !IsOpenFor(connection) && !room.Entrance.Admits(request, connection.Address, Now))
+        var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenUnreserved(connection, request);
+        if (room is null || (int)room.Mode != request.EntryMode || !MayOpenUnreserved(connection)
+            && !room.Admissions.TryUseTicket(request, connection.Address, Now))
         {
             connection.Close("no valid token for a room");
             return;
@@ -262,41 +265,41 @@ public sealed class BattleRooms
         room.Enter(connection, request);
     }
 
-    private void CloseLines(long uuid, string why, Func<Room, PlayerConnection, bool> isDead)
+    private void CloseConnections(long uuid, string reason, Func<Room, PlayerConnection, bool> isDead)
     {
         lock (_gate)
         {
             foreach (var room in _rooms)
             {
-                if (room.Seats.Of(uuid)?.Connection is { } connection && isDead(room, connection))
+                if (room.Seats.Find(uuid)?.Connection is { } connection && isDead(room, connection))
                 {
-                    connection.Close(why);
+                    connection.Close(reason);
                     room.Leave(connection);
                 }
             }
         }
     }
 
-    private void Handle(in Arrival arrival)
+    private void Handle(in ConnectionEvent connectionEvent)
     {
-        var connection = arrival.Connection;
+        var connection = connectionEvent.Connection;
         try
         {
-            if (arrival.Message is not { } payload)
+            if (connectionEvent.Message is not { } payload)
             {
-                connection.HasEnded = true;
+                connection.IsClosed = true;
                 _connections.Remove(connection);
                 connection.Room?.Leave(connection);
                 return;
             }
-            if (connection.HasEnded)
+            if (connection.IsClosed)
             {
                 return;
             }
-            connection.LastHeard = arrival.MayBeForged ? connection.LastHeard : Now;
+            connection.LastReceivedAt = connectionEvent.MayBeForged ? connection.LastReceivedAt : Now;
             _connections.TryAdd(connection, Now);
             var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
-            if (BattleProtocol.Route(this, connection, message, arrival.MayBeForged) == RouteResult.Broken && !arrival.MayBeForged)
+            if (BattleProtocol.Route(this, connection, message, connectionEvent.MayBeForged) == RouteResult.Broken && !connectionEvent.MayBeForged)
             {
                 connection.CountInvalid();
             }
@@ -319,7 +322,7 @@ public sealed class BattleRooms
                 // The end of the match may still be on its way there. The room closes soon.
                 continue;
             }
-            if (Now - connection.LastHeard > LongestSilence || connection.Room is null && Now - since > TimeToFindSeat)
+            if (Now - connection.LastReceivedAt > ReceiveTimeout || connection.Room is null && Now - since > JoinTimeout)
             {
                 connection.Close("receive timeout, or no room joined in time");
             }
@@ -328,9 +331,9 @@ public sealed class BattleRooms
                 connection.Close("send timeout");
             }
         }
-        while (_past is [var oldest, ..] && Now - oldest.When > TimeToRemember)
+        while (_finishedRooms is [var oldest, ..] && Now - oldest.When > FinishedRoomLifetime)
         {
-            _past.RemoveAt(0);
+            _finishedRooms.RemoveAt(0);
         }
         for (var i = _rooms.Count - 1; i >= 0; i--)
         {
@@ -347,42 +350,42 @@ public sealed class BattleRooms
             if (room.IsFinished)
             {
                 _rooms.RemoveAt(i);
-                Quotas.Rooms.GiveBack(room);
-                _past.Add((room, Now));
+                Quotas.Rooms.Release(room);
+                _finishedRooms.Add((room, Now));
                 room.Close();
             }
         }
-        NotePlaying();
+        UpdatePlaying();
     }
 
-    private void NotePlaying()
+    private void UpdatePlaying()
     {
-        _playingNow.Clear();
+        _nextPlaying.Clear();
         foreach (var room in _rooms)
         {
             foreach (var seat in room.Seats)
             {
                 if (room.IsInMatch(seat))
                 {
-                    _playingNow.Add(seat.Uuid);
+                    _nextPlaying.Add(seat.Uuid);
                 }
             }
         }
-        if (!_playingNow.SetEquals(_playing))
+        if (!_nextPlaying.SetEquals(_playing))
         {
-            _playing = [.. _playingNow];
+            _playing = [.. _nextPlaying];
         }
     }
 
-    private Room? Open(RoomSettings settings, string rid, Room? before = null)
+    private Room? OpenRoom(RoomReservation reservation, string rid, Room? previousRoom = null)
     {
-        if (settings.Seats.Count > RoomSettings.MostSeats
-            || MatchSettings.Of(settings, Levels, LevelsOf(settings.Seats.Select(static seat => seat.Uuid))) is not { } match)
+        if (reservation.Seats.Count > RoomReservation.MaxSeats
+            || LevelPlan.Create(reservation, Levels, GetRecentLevels(reservation.Seats.Select(static seat => seat.Uuid))) is not { } match)
         {
             return null;
         }
-        var room = new Room(this, rid, settings.Vid ?? NewVid(), settings, match, before);
-        if (!Quotas.Rooms.TryTake(settings.Opener, room))
+        var room = new Room(this, rid, reservation.Vid ?? CreateVid(), reservation, match, previousRoom);
+        if (!Quotas.Rooms.TryTake(reservation.Opener, room))
         {
             return null;
         }
@@ -390,33 +393,33 @@ public sealed class BattleRooms
         return room;
     }
 
-    private static string NewRid() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+    private static string CreateRid() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
 
-    private string NewVid()
+    private string CreateVid()
     {
         string vid;
         do
         {
             vid = RandomNumberGenerator.GetInt32(100000, 1000000).ToString();
         }
-        while (_rooms.Exists(room => room.Vid == vid) || _past.Exists(past => past.Room.Vid == vid));
+        while (_rooms.Exists(room => room.Vid == vid) || _finishedRooms.Exists(past => past.Room.Vid == vid));
         return vid;
     }
 
-    private Room? PlayAgain(string vid, long uuid)
+    private Room? ReopenRoom(string vid, long uuid)
     {
-        var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
+        var old = _rooms.FindLast(room => room.Vid == vid) ?? _finishedRooms.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true } && old.Owners.Contains(uuid)
-            ? Open(new RoomSettings(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old)
+            ? OpenRoom(new RoomReservation(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, CreateRid(), old)
             : null;
     }
 
-    private bool IsOpenFor(PlayerConnection connection) => HasOpenRooms && IPAddress.IsLoopback(connection.Address);
+    private bool MayOpenUnreserved(PlayerConnection connection) => AllowsUnreservedRooms && IPAddress.IsLoopback(connection.Address);
 
-    private Room? OpenFor(PlayerConnection connection, JoinRequest request) =>
-        IsOpenFor(connection) ? Open(new RoomSettings((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
+    private Room? OpenUnreserved(PlayerConnection connection, JoinRequest request) =>
+        MayOpenUnreserved(connection) ? OpenRoom(new RoomReservation((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
 }
 
 /// <param name="Message">Null when the connection has closed.</param>
 /// <param name="MayBeForged">The sender address of a datagram can be forged, so the client isn't held responsible for this one.</param>
-internal readonly record struct Arrival(PlayerConnection Connection, Payload? Message, bool MayBeForged = false);
+internal readonly record struct ConnectionEvent(PlayerConnection Connection, Payload? Message, bool MayBeForged = false);

@@ -4,29 +4,29 @@ namespace Server;
 public static class BotColors
 {
     /// <summary>For each colour the ones that look similar: yellow and green or orange, red and orange or violet, violet and blue.</summary>
-    private static readonly int[][] s_alike = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
+    private static readonly int[][] s_similarColors = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
 
     /// <summary>Colours that are unlike most others come first.</summary>
-    private static readonly int[] s_order = [2, 4, 5, 3, 1, 6, 7];
+    private static readonly int[] s_distinctColorsFirst = [2, 4, 5, 3, 1, 6, 7];
 
     /// <summary>Colours for this many bots, in the order of their seats, beside players with these favourite colours.</summary>
-    public static byte[] Beside(IEnumerable<int> people, int bots)
+    public static byte[] Choose(IEnumerable<int> playerColors, int bots)
     {
-        List<int> worn = [];
-        foreach (var liked in people)
+        List<int> used = [];
+        foreach (var favourite in playerColors)
         {
             // As in the match: if two players like the same colour, the second gets the next free one.
-            var color = s_order.Contains(liked) ? liked : 1;
-            while (worn.Contains(color))
+            var color = s_distinctColorsFirst.Contains(favourite) ? favourite : 1;
+            while (used.Contains(color))
             {
-                color = color % s_order.Length + 1;
+                color = color % s_distinctColorsFirst.Length + 1;
             }
-            worn.Add(color);
+            used.Add(color);
         }
         for (var i = 0; i < bots; i++)
         {
-            worn.Add(s_order.Except(worn).MinBy(color => s_alike[color].Count(worn.Contains)));
+            used.Add(s_distinctColorsFirst.Except(used).MinBy(color => s_similarColors[color].Count(used.Contains)));
         }
-        return [.. worn.TakeLast(bots).Select(static color => (byte)color)];
+        return [.. used.TakeLast(bots).Select(static color => (byte)color)];
     }
 }

@@ -13,27 +13,27 @@ namespace Server;
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
-    private const int LongestDatagram = 4 + BattleFrames.MaxDatagramMessageLength;
+    private const int MaxDatagramBytes = 4 + BattleFrames.MaxDatagramMessageLength;
 
     /// <summary>For all addresses of this machine.</summary>
     private readonly Socket _socket;
 
     /// <summary>Clients only accept answers from the address that they have sent to, so each address has a socket of its own.</summary>
-    private readonly ConcurrentDictionary<IPAddress, Socket> _atAddresses = [];
-    private readonly Action<Arrival> _receive;
+    private readonly ConcurrentDictionary<IPAddress, Socket> _socketsByAddress = [];
+    private readonly Action<ConnectionEvent> _onReceived;
     private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
     private readonly ConcurrentDictionary<int, PlayerConnection> _sessions = [];
     private readonly LatencySimulator? _delay;
-    private readonly bool _hasAllAddresses;
+    private readonly bool _listensOnAllAddresses;
     private int _lastSession;
 
-    public DatagramListener(ServerOptions options, int port, Action<Arrival> receive)
+    public DatagramListener(ServerOptions options, int port, Action<ConnectionEvent> receive)
     {
-        (_receive, _hasAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
+        (_onReceived, _listensOnAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
         _delay = options.Conditions.IsPerfect ? null : new LatencySimulator(options.Conditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
         Ports.Share(_socket);
-        Begin(_socket);
+        StartReceiving(_socket);
     }
 
     public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
@@ -41,9 +41,9 @@ internal sealed class DatagramListener : IDisposable
     /// <summary>Returns what a client needs to send datagrams.</summary>
     public UdpInfo Register(PlayerConnection connection)
     {
-        if (_hasAllAddresses)
+        if (_listensOnAllAddresses)
         {
-            OpenAt(connection.OwnAddress);
+            ListenOn(connection.LocalAddress);
         }
         (connection.Session, connection.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
         connection.Authenticator = new(connection.Token);
@@ -51,11 +51,11 @@ internal sealed class DatagramListener : IDisposable
         return new UdpInfo(connection.Session, connection.Token, Port);
     }
 
-    public void Forget(PlayerConnection connection)
+    public void Remove(PlayerConnection connection)
     {
         _sessions.TryRemove(connection.Session, out _);
         Move(connection, connection.Datagrams, null);
-        Move(connection, connection.NewDatagrams, null);
+        Move(connection, connection.PendingDatagrams, null);
     }
 
     /// <summary>From now on datagrams from the new address belong to this connection.</summary>
@@ -80,7 +80,7 @@ internal sealed class DatagramListener : IDisposable
         }
         else
         {
-            SendLater(_delay, to, frame.ToArray());
+            SendDelayed(_delay, to, frame.ToArray());
         }
     }
 
@@ -88,13 +88,13 @@ internal sealed class DatagramListener : IDisposable
     {
         _delay?.Dispose();
         _socket.Dispose();
-        foreach (var socket in _atAddresses.Values)
+        foreach (var socket in _socketsByAddress.Values)
         {
             socket.Dispose();
         }
     }
 
-    private static void SendLater(LatencySimulator simulator, DatagramEndpoint to, byte[] frame) => simulator.Add(() => SendNow(to, frame));
+    private static void SendDelayed(LatencySimulator simulator, DatagramEndpoint to, byte[] frame) => simulator.Add(() => SendNow(to, frame));
 
     private static void SendNow(DatagramEndpoint to, ReadOnlySpan<byte> frame)
     {
@@ -108,13 +108,13 @@ internal sealed class DatagramListener : IDisposable
         }
     }
 
-    private void OpenAt(IPAddress address)
+    private void ListenOn(IPAddress address)
     {
         try
         {
-            if (!_atAddresses.ContainsKey(address))
+            if (!_socketsByAddress.ContainsKey(address))
             {
-                Begin(_atAddresses[address] = Ports.OpenDatagrams(new(address, Port), isBeside: true));
+                StartReceiving(_socketsByAddress[address] = Ports.OpenDatagrams(new(address, Port), sharesPort: true));
             }
         }
         catch (SocketException e)
@@ -124,7 +124,7 @@ internal sealed class DatagramListener : IDisposable
         }
     }
 
-    private void Begin(Socket socket)
+    private void StartReceiving(Socket socket)
     {
         (socket.ReceiveBufferSize, socket.SendBufferSize) = (1 << 20, 1 << 20);
         new Thread(() => Receive(socket)) { Name = "Battle datagrams", IsBackground = true }.Start();
@@ -132,13 +132,13 @@ internal sealed class DatagramListener : IDisposable
 
     private void Receive(Socket socket)
     {
-        var buffer = new byte[LongestDatagram + 1];
+        var buffer = new byte[MaxDatagramBytes + 1];
         var from = new SocketAddress(socket.AddressFamily);
         while (true)
         {
             try
             {
-                Open(buffer.AsSpan(0, socket.ReceiveFrom(buffer, SocketFlags.None, from)), socket, from);
+                HandleDatagram(buffer.AsSpan(0, socket.ReceiveFrom(buffer, SocketFlags.None, from)), socket, from);
             }
             catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
             {
@@ -156,7 +156,7 @@ internal sealed class DatagramListener : IDisposable
         }
     }
 
-    private void Open(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
+    private void HandleDatagram(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
     {
         var length = datagram.Length - BattleFrames.ForServer.HeaderSize;
         if (length is < 3 or > BattleFrames.MaxDatagramMessageLength)
@@ -172,50 +172,50 @@ internal sealed class DatagramListener : IDisposable
                 if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isSure)
                     && connection.AcceptsDatagram(length))
                 {
-                    _receive(new(connection, message, !isSure));
+                    _onReceived(new(connection, message, !isSure));
                     return;
                 }
             }
             else if (message.Span is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.udp_info, ..])
             {
-                Welcome(message, socket, from);
+                HandleHello(message, socket, from);
             }
         }
         var bytes = message.Bytes;
         MemoryPool.Recycle(ref bytes!);
     }
 
-    private static IPAddress AddressOf(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
+    private static IPAddress ToIPAddress(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
 
-    private void Welcome(Payload message, Socket socket, SocketAddress from)
+    private void HandleHello(Payload message, Socket socket, SocketAddress from)
     {
         var stream = MsgStream.Create(message.Bytes, message.Length);
-        var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
+        var isValid = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
         MsgStreamPool.DeAlloc(stream);
-        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var connection) || connection.Token != hello.Token)
+        if (!isValid || !_sessions.TryGetValue(hello.Session, out var connection) || connection.Token != hello.Token)
         {
             return;
         }
-        var endpoint = from.Equals(connection.Datagrams?.Address) ? connection.Datagrams : from.Equals(connection.NewDatagrams?.Address)
-            ? connection.NewDatagrams : null;
+        var endpoint = from.Equals(connection.Datagrams?.Address) ? connection.Datagrams : from.Equals(connection.PendingDatagrams?.Address)
+            ? connection.PendingDatagrams : null;
         if (endpoint is null)
         {
-            if (!connection.TokenOwner.Admits(AddressOf(from)))
+            if (!connection.TokenOwner.MayUse(ToIPAddress(from)))
             {
                 return;
             }
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
             endpoint = new(socket, address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
-            Move(connection, connection.NewDatagrams, connection.Datagrams is null && AddressOf(from).Equals(connection.Address) ? endpoint : null);
-            connection.NewDatagrams = endpoint;
+            Move(connection, connection.PendingDatagrams, connection.Datagrams is null && ToIPAddress(from).Equals(connection.Address) ? endpoint : null);
+            connection.PendingDatagrams = endpoint;
         }
-        var answer = BattleMessage.Pack(new Ping(endpoint.Number));
-        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(answer.Bytes.Length)];
-        var length = BattleFrames.ForServer.Write(answer.Bytes, frame);
+        var reply = BattleMessage.Pack(new Ping(endpoint.Number));
+        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(reply.Bytes.Length)];
+        var length = BattleFrames.ForServer.Write(reply.Bytes, frame);
         connection.Authenticator!.Sign(frame);
         Send(endpoint, frame[..length]);
-        MsgStreamPool.DeAlloc(answer);
+        MsgStreamPool.DeAlloc(reply);
     }
 }
 

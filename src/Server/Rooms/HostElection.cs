@@ -8,19 +8,19 @@ internal sealed class HostElection(SeatList seats)
     public Seat? Host { get; private set; }
 
     /// <summary>A player has taken a seat.</summary>
-    public void Welcome(Seat seat)
+    public void OnJoined(Seat seat)
     {
         if (Host is null)
         {
-            Name(seat);
+            Appoint(seat);
         }
     }
 
-    public void Leave(Seat seat, TimeSpan now)
+    public void OnLeft(Seat seat, TimeSpan now)
     {
         if (Host == seat)
         {
-            Change(now);
+            ElectHost(now);
         }
     }
 
@@ -29,41 +29,41 @@ internal sealed class HostElection(SeatList seats)
     {
         if (Host is { Connection: { } connection } host && connection.IsSilent(now, since))
         {
-            Change(now);
-            host.HasErred = Host != host;
+            ElectHost(now);
+            host.HasDiverged = Host != host;
         }
     }
 
     /// <summary>Replaces a host that is still loading the level, since it sees nothing of the fight.</summary>
     public void ReplaceLoadingHost(TimeSpan now)
     {
-        if (Host is { State: SeatState.Builds } && seats.Any(static seat => seat.State == SeatState.Plays))
+        if (Host is { State: SeatState.Loading } && seats.Any(static seat => seat.State == SeatState.Playing))
         {
-            Change(now);
+            ElectHost(now);
         }
     }
 
-    private void Change(TimeSpan now)
+    private void ElectHost(TimeSpan now)
     {
         var next = seats.Where(seat => seat != Host && seat.Connection is { } connection && !connection.IsSilent(now)).MaxBy(static seat => seat.State);
-        if (next is null && Host is { IsHere: true })
+        if (next is null && Host is { IsConnected: true })
         {
             return;
         }
         // Otherwise there would be two hosts when this client responds again.
         Host?.Connection?.Send(new HostRevoked());
         Host = null;
-        if ((next ?? seats.FirstOrDefault(static seat => seat.IsHere)) is { } host)
+        if ((next ?? seats.FirstOrDefault(static seat => seat.IsConnected)) is { } host)
         {
-            Name(host);
+            Appoint(host);
         }
     }
 
-    private void Name(Seat seat)
+    private void Appoint(Seat seat)
     {
         Host = seat;
         // From now on its view of the level is the valid one.
-        seat.HasErred = false;
+        seat.HasDiverged = false;
         seat.Connection!.Send(new HostAssigned());
     }
 }

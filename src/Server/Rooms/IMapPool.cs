@@ -4,20 +4,20 @@ namespace Server;
 public interface IMapPool
 {
     /// <summary>A client that is told to load a missing map loses its match.</summary>
-    bool Has(long map);
+    bool Exists(long map);
 
     /// <summary>The id of the map's present state; 0 if there is none, or it doesn't suit the kind of level.</summary>
-    long StateOf(long map, LevelKind kind);
+    long GetState(long map, LevelKind kind);
 
     /// <summary>The present states of some maps that suit the kind of level, in any order.</summary>
-    IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most);
+    IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps);
 }
 
-internal sealed class NoMaps : IMapPool
+internal sealed class EmptyMapPool : IMapPool
 {
-    public bool Has(long map) => false;
+    public bool Exists(long map) => false;
 
-    public long StateOf(long map, LevelKind kind) => 0;
+    public long GetState(long map, LevelKind kind) => 0;
 
-    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [];
+    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [];
 }

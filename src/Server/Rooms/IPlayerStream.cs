@@ -9,30 +9,30 @@ internal interface IPlayerStream
     IPAddress Address { get; }
 
     /// <summary>The server's address, as the client has used it.</summary>
-    IPAddress OwnAddress { get; }
+    IPAddress LocalAddress { get; }
 
     /// <summary>How many bytes were given to it to be sent...</summary>
-    long Given { get; }
+    long QueuedBytes { get; }
 
     /// <summary>...and how many of them the client has received, as far as can be seen here.</summary>
-    long Taken { get; }
+    long DeliveredBytes { get; }
 
     void Send(ReadOnlySpan<byte> message);
 
-    void Close(string why);
+    void Close(string reason);
 }
 
 internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 {
     public IPAddress Address { get; } = socket.Remote?.Address ?? IPAddress.None;
 
-    public IPAddress OwnAddress { get; } = socket.Local?.Address ?? IPAddress.None;
+    public IPAddress LocalAddress { get; } = socket.Local?.Address ?? IPAddress.None;
 
-    public long Given => socket.QueuedBytes;
+    public long QueuedBytes => socket.QueuedBytes;
 
-    public long Taken => socket.SentBytes;
+    public long DeliveredBytes => socket.SentBytes;
 
     public void Send(ReadOnlySpan<byte> message) => socket.Send(message);
 
-    public void Close(string why) => socket.Close(why);
+    public void Close(string reason) => socket.Close(reason);
 }

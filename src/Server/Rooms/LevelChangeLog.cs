@@ -6,9 +6,9 @@ namespace Server;
 internal sealed class LevelChangeLog
 {
     /// <summary>For each kind of change: no real level needs more, and all of them are sent to a latecomer at once.</summary>
-    private const int Most = 1000;
+    private const int MaxChanges = 1000;
 
-    private readonly Dictionary<int, DestroyPiece> _broken = [];
+    private readonly Dictionary<int, DestroyPiece> _destroyedPieces = [];
 
     /// <summary>The latest command for each object, which gives its present state.</summary>
     private readonly Dictionary<int, MapCommand> _commands = [];
@@ -16,20 +16,20 @@ internal sealed class LevelChangeLog
 
     public void Clear()
     {
-        _broken.Clear();
+        _destroyedPieces.Clear();
         _commands.Clear();
         _hits.Clear();
     }
 
-    public void Note(DestroyPiece piece) => Note(_broken, piece.SpawnId, piece);
+    public void Record(DestroyPiece piece) => Record(_destroyedPieces, piece.SpawnId, piece);
 
-    public void Note(MapCommand command) => Note(_commands, command.Id, command);
+    public void Record(MapCommand command) => Record(_commands, command.Id, command);
 
-    public void Note(MapTakeDamage hit) => Note(_hits, hit.Id, hit);
+    public void Record(MapTakeDamage hit) => Record(_hits, hit.Id, hit);
 
     public void SendTo(PlayerConnection connection)
     {
-        foreach (var piece in _broken.Values)
+        foreach (var piece in _destroyedPieces.Values)
         {
             connection.Send(piece);
         }
@@ -43,11 +43,11 @@ internal sealed class LevelChangeLog
         }
     }
 
-    private static void Note<T>(Dictionary<int, T> known, int id, T news)
+    private static void Record<T>(Dictionary<int, T> known, int id, T change)
     {
-        if (known.Count < Most || known.ContainsKey(id))
+        if (known.Count < MaxChanges || known.ContainsKey(id))
         {
-            known[id] = news;
+            known[id] = change;
         }
     }
 }

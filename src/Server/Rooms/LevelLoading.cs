@@ -5,39 +5,39 @@ namespace Server;
 /// <summary>Waits while all clients load a level. The fast ones wait for the others for a limited time.</summary>
 internal sealed class LevelLoading(Room room)
 {
-    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
-    private static readonly TimeSpan TimeToNotice = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan MaxWaitForOthers = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan LoadTimeout = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan NotifyDelay = TimeSpan.FromSeconds(3);
 
-    private TimeSpan? _firstLoaded;
-    private bool _hasNoticed;
+    private TimeSpan? _firstLoadedAt;
+    private bool _hasNotified;
 
     /// <summary>The players who were here when the level was announced.</summary>
-    public List<Seat> Builders { get; private set; } = [];
+    public List<Seat> LoadingSeats { get; private set; } = [];
 
     /// <summary>Everybody has it, or has had time enough.</summary>
-    public bool IsOver => room.Now - _firstLoaded >= LongestWait || room.Now - room.Match.PhaseBegan >= LongestSilence
-        || _firstLoaded is not null && Builders.TrueForAll(static seat => seat.State != SeatState.Builds);
+    public bool IsOver => room.Now - _firstLoadedAt >= MaxWaitForOthers || room.Now - room.Match.PhaseStartedAt >= LoadTimeout
+        || _firstLoadedAt is not null && LoadingSeats.TrueForAll(static seat => seat.State != SeatState.Loading);
 
-    public void Begin()
+    public void Start()
     {
-        (_firstLoaded, _hasNoticed) = (null, false);
-        Builders = [.. room.Seats.Where(static seat => seat.IsHere)];
-        Builders.ForEach(static seat => seat.BeginLevel());
+        (_firstLoadedAt, _hasNotified) = (null, false);
+        LoadingSeats = [.. room.Seats.Where(static seat => seat.IsConnected)];
+        LoadingSeats.ForEach(static seat => seat.StartLoading());
     }
 
     /// <summary>A client has loaded it.</summary>
-    public void Note() => _firstLoaded ??= room.Now;
+    public void OnLoaded() => _firstLoadedAt ??= room.Now;
 
     /// <summary>Notifies the fast clients that they are waiting, and the slow ones that others wait for them.</summary>
-    public void Notice()
+    public void NotifyWaiting()
     {
-        if (!_hasNoticed && room.Now - _firstLoaded >= TimeToNotice)
+        if (!_hasNotified && room.Now - _firstLoadedAt >= NotifyDelay)
         {
-            _hasNoticed = true;
+            _hasNotified = true;
             foreach (var seat in room.Seats)
             {
-                seat.Connection?.Send(new WaitingForLoad(IsForYou: seat.State == SeatState.Builds));
+                seat.Connection?.Send(new WaitingForLoad(IsForYou: seat.State == SeatState.Loading));
             }
         }
     }

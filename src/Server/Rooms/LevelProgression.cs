@@ -3,64 +3,64 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>The sequence of a match's levels, and how many have been played.</summary>
-internal sealed class LevelProgression(MatchSettings settings, IReadOnlyList<ServerLevel> all)
+internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel> all)
 {
     /// <summary>After so many levels that can't be loaded, there is no use in trying others.</summary>
-    private const int MostDamaged = 5;
+    private const int MaxDamagedLevels = 5;
 
-    private int _levels;
-    private int _damaged;
-    private int _userMaps;
+    private int _startedLevels;
+    private int _damagedLevels;
+    private int _loadedUserMaps;
 
     /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
     /// <summary>The server's description of <see cref="Level"/>.</summary>
-    public ServerLevel? Present => all.FirstOrDefault(level => level.Index == Level.Map);
+    public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.Map);
 
     /// <summary>The match has come to the boss at its end.</summary>
     public bool HasBoss { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
-    public RoundCount? Count => settings.Mode.HasClock && settings.MostLevels > 0 ? new(Played, settings.MostLevels + (settings.Boss is null ? 0 : 1)) : null;
+    public RoundCount? Count => plan.Mode.HasClock && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
 
-    private int Played => _levels - _damaged;
+    private int PlayedLevels => _startedLevels - _damagedLevels;
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
     /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
-        var isLast = settings.Mode.HasClock && (settings.MostLevels > 0 ? Played >= settings.MostLevels : settings.Boss is not null && isTimeForBoss);
-        if (isLast && (settings.Boss is null || HasBoss))
+        var isLast = plan.Mode.HasClock && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
+        if (isLast && (plan.Boss is null || HasBoss))
         {
             return false;
         }
         HasBoss = isLast;
-        var level = isLast ? settings.Boss!.Value.Level : settings.Levels.Next();
-        var next = isLast || settings.Mode.HasOneLevel ? default : settings.Levels.Peek();
-        Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs, ++_levels);
+        var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
+        var next = isLast || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
+        Level = new LoadLevel(GetSceneIndex(level), king, level.MapStateId, next.MapStateId, ++_startedLevels);
         return true;
     }
 
     /// <summary>The present level can't be loaded, so it doesn't count. False if this has happened too often.</summary>
     public bool TrySkip()
     {
-        if (_damaged == MostDamaged)
+        if (_damagedLevels == MaxDamagedLevels)
         {
             return false;
         }
-        _damaged++;
+        _damagedLevels++;
         return true;
     }
 
     /// <summary>Players' maps are loaded into several scenes in turn, so that one can be removed while the next is loading.</summary>
-    private int IndexOf(ChosenLevel level)
+    private int GetSceneIndex(ChosenLevel level)
     {
-        if (level.Customs == 0)
+        if (level.MapStateId == 0)
         {
             return level.Index;
         }
         var scenes = all.Where(static scene => scene.Kind == LevelKind.ForUserMaps).ToArray();
-        return scenes[_userMaps++ % scenes.Length].Index;
+        return scenes[_loadedUserMaps++ % scenes.Length].Index;
     }
 }

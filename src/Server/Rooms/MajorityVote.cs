@@ -10,48 +10,49 @@ namespace Server;
 internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
 {
     /// <summary>By then an honest host has seen it, even on a slow machine.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(5);
 
-    private readonly Dictionary<Seat, (T What, TimeSpan Since)> _asked = [];
+    private readonly Dictionary<Seat, (T What, TimeSpan Since)> _votes = [];
 
-    public void Ask(Seat from, T what)
+    public void Vote(Seat from, T choice)
     {
-        if (HasSeen(from) || room.Host == from)
+        if (CanVote(from) || room.Host == from)
         {
-            _asked[from] = (what, _asked.TryGetValue(from, out var before) ? before.Since : room.Now);
+            _votes[from] = (choice, _votes.TryGetValue(from, out var previous) ? previous.Since : room.Now);
         }
     }
 
     /// <summary>False while there is no decision. Call it repeatedly: there may be a new host by now, or the player who hadn't asked yet has left.</summary>
-    public bool TryTake(out T what)
+    public bool TryDecide(out T choice)
     {
-        var word = _asked.Count > 0 ? FindWord() : null;
-        what = word.GetValueOrDefault();
-        if (word is not null)
+        var decision = _votes.Count > 0 ? FindDecision() : null;
+        choice = decision.GetValueOrDefault();
+        if (decision is not null)
         {
-            Forget();
+            Clear();
         }
-        return word is not null;
+        return decision is not null;
     }
 
     /// <summary>Drops all requests, since what they were about has ended.</summary>
-    public void Forget() => _asked.Clear();
+    public void Clear() => _votes.Clear();
 
     /// <summary>Null while there is no decision. If clients have seen different things, the host's request counts, else the most frequent one.</summary>
-    private T? FindWord()
+    private T? FindDecision()
     {
         var host = room.Host;
-        if (host is not null && _asked.TryGetValue(host, out var word))
+        if (host is not null && _votes.TryGetValue(host, out var decision))
         {
-            return word.What;
+            return decision.What;
         }
-        var all = room.Seats.Where(seat => seat.IsHere && HasSeen(seat)).ToList();
-        var asked = all.FindAll(_asked.ContainsKey).ConvertAll(seat => _asked[seat]);
-        var areMost = asked.Count * 2 > all.Count && !waitsForHost;
-        var areAllOthers = asked.Count > 0 && asked.Count == all.Count(seat => seat != host) && asked.TrueForAll(wish => room.Now - wish.Since >= Patience);
-        return areMost || areAllOthers ? asked.CountBy(static wish => wish.What).MaxBy(static what => what.Value).Key : null;
+        var all = room.Seats.Where(seat => seat.IsConnected && CanVote(seat)).ToList();
+        var votes = all.FindAll(_votes.ContainsKey).ConvertAll(seat => _votes[seat]);
+        var isMajority = votes.Count * 2 > all.Count && !waitsForHost;
+        var haveAllOthersVoted = votes.Count > 0 && votes.Count == all.Count(seat => seat != host)
+            && votes.TrueForAll(vote => room.Now - vote.Since >= HostTimeout);
+        return isMajority || haveAllOthersVoted ? votes.CountBy(static vote => vote.What).MaxBy(static choice => choice.Value).Key : null;
     }
 
     /// <summary>Spectators have seen only a part of the level.</summary>
-    private bool HasSeen(Seat who) => room.Match.Phase == MatchPhase.Lobby || who is { State: SeatState.Plays, HasErred: false };
+    private bool CanVote(Seat seat) => room.Match.Phase == MatchPhase.Lobby || seat is { State: SeatState.Playing, HasDiverged: false };
 }

@@ -8,50 +8,50 @@ internal enum MatchPhase
     Loading,
 
     /// <summary>All clients load the level once more, with a boss in it.</summary>
-    BossComes,
+    LoadingBoss,
     CountDown,
     Playing,
 
     /// <summary>The last level is decided; the host may still have to see the death that decided it.</summary>
-    LastMoment,
+    Finishing,
     Over,
 }
 
 /// <summary>The course of a match, which all clients follow: its levels, whom they wait for, and when it is over.</summary>
 /// <param name="notBefore">The lobby lasts at least until then: in a created room, for ever while its host hasn't started the match.</param>
-internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
+internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
-    private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>Longer, since these players are first asked whether they want to come back.</summary>
-    public static readonly TimeSpan LongestWaitForLostPlayers = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
-    private static readonly TimeSpan ShortestLevel = TimeSpan.FromSeconds(3);
-    private static readonly TimeSpan LongestLevel = TimeSpan.FromMinutes(5);
+    public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan BossLoadTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan SettleTime = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan MinLevelDuration = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan MaxLevelDuration = TimeSpan.FromMinutes(5);
 
     /// <summary>With less time left, a new level would end at once.</summary>
-    private static readonly TimeSpan LeastForALevel = TimeSpan.FromSeconds(8);
-    private static readonly TimeSpan LeastForBoss = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan MinTimeForLevel = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan MinTimeForBoss = TimeSpan.FromSeconds(90);
 
     /// <summary>In matches that are limited only by time, the last level begins when this much is left.</summary>
-    private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan TimeLeftAtBoss = TimeSpan.FromSeconds(60);
 
-    private readonly MatchClock _clock = new(settings.Time);
-    private readonly LevelProgression _progression = new(settings, levels);
+    private readonly MatchTimer _timer = new(plan.TimeLimit);
+    private readonly LevelProgression _progression = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
-    private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, settings.Mode.OnlyHostEndsLevels);
-    private readonly MajorityVote<RoundOverRequest> _end = new(room, settings.Mode.OnlyHostEndsMatch || !settings.Mode.HasClock);
-    private bool _isWanted;
-    private TimeSpan? _hostHasBoss;
+    private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
+    private readonly MajorityVote<RoundOverRequest> _matchEnd = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
+    private bool _isStartRequested;
+    private TimeSpan? _hostLoadedBossAt;
 
     /// <summary>The host of a race that is over for everybody else.</summary>
     private Seat? _lastRunner;
 
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
 
-    public GameMode Mode => settings.Mode;
+    public GameMode Mode => plan.Mode;
 
     public WeaponRegistry Weapons { get; } = new();
 
@@ -61,49 +61,49 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
     public LoadLevel Level => _progression.Level;
 
     /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
-    public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
+    public bool CanJoin => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
     /// <summary>A level has begun, and the next one hasn't been announced yet.</summary>
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
-    public bool HasBoss => _progression.Present is { HasBoss: true };
+    public bool HasBoss => _progression.CurrentLevel is { HasBoss: true };
 
-    public TimeSpan PhaseBegan { get; private set; }
+    public TimeSpan PhaseStartedAt { get; private set; }
 
     /// <summary>The levels that the players have had, the newest last.</summary>
-    public IEnumerable<ChosenLevel> RecentLevels => settings.Levels.Recent;
+    public IEnumerable<ChosenLevel> RecentLevels => plan.Levels.Recent;
 
     /// <summary>The players' maps among the next levels.</summary>
-    public long[] MapsAhead(int most) => settings.Levels.Ahead(most);
+    public long[] GetUpcomingMaps(int maxMaps) => plan.Levels.GetUpcomingMaps(maxMaps);
 
     /// <summary>The host of a created room hasn't started the match yet, so players can still come and go.</summary>
-    public bool IsHeld => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
+    public bool IsWaitingForStart => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
 
-    public void Wish(Seat from, LoadLevelRequest wish)
+    public void RequestLevel(Seat from, LoadLevelRequest request)
     {
-        if (!IsAbout(wish.PreviousLevel))
+        if (!IsCurrentLevel(request.PreviousLevel))
         {
             return;
         }
-        if (Phase == MatchPhase.Lobby && wish.Map != SpecialLevelIds.AfterBoss)
+        if (Phase == MatchPhase.Lobby && request.Map != SpecialLevelIds.AfterBoss)
         {
-            _isWanted = true;
-            TryBegin();
+            _isStartRequested = true;
+            TryStart();
         }
-        else if (Phase == MatchPhase.Loading && wish.Map == SpecialLevelIds.ReplaceBroken && room.Host == from)
+        else if (Phase == MatchPhase.Loading && request.Map == SpecialLevelIds.ReplaceBroken && room.Host == from)
         {
             if (!_progression.TrySkip())
             {
                 End();
                 return;
             }
-            LoadNext(wish.King);
+            LoadNext(request.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != SpecialLevelIds.AfterBoss)
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && request.Map != SpecialLevelIds.AfterBoss)
         {
-            _nextLevel.Ask(from, wish);
-            HearPlayers();
+            _nextLevel.Vote(from, request);
+            ApplyVotes();
         }
     }
 
@@ -119,37 +119,37 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
     /// <summary>A client reports that the whole match is decided.</summary>
     public void RequestEnd(Seat from)
     {
-        var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
+        var isTime = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // If the last one standing wins a level, the match can only be ended by time, or by a boss.
         if (isTime && (Mode.Rules.Length > 0 || HasBoss))
         {
-            _end.Ask(from, default);
-            HearPlayers();
+            _matchEnd.Vote(from, default);
+            ApplyVotes();
         }
     }
 
-    public void Loaded(Seat seat, int level)
+    public void OnLevelLoaded(Seat seat, int level)
     {
-        if (!IsAbout(level))
+        if (!IsCurrentLevel(level))
         {
             return;
         }
-        if (Phase == MatchPhase.BossComes)
+        if (Phase == MatchPhase.LoadingBoss)
         {
-            seat.Play();
-            _hostHasBoss ??= seat == room.Host ? room.Now : null;
+            seat.StartPlaying();
+            _hostLoadedBossAt ??= seat == room.Host ? room.Now : null;
             return;
         }
         // This client has gone on alone as the former host, so its level differs from the others' and is reloaded.
-        var hasErred = seat is { HasErred: true, State: SeatState.Plays } && Phase == MatchPhase.Playing && !HasBoss;
-        if (seat.State != SeatState.Builds && !hasErred)
+        var hasErred = seat is { HasDiverged: true, State: SeatState.Playing } && Phase == MatchPhase.Playing && !HasBoss;
+        if (seat.State != SeatState.Loading && !hasErred)
         {
             return;
         }
-        seat.Play();
+        seat.StartPlaying();
         if (Phase == MatchPhase.Loading)
         {
-            _loading.Note();
+            _loading.OnLoaded();
             CheckLoaded();
             return;
         }
@@ -161,7 +161,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
         if (Phase == MatchPhase.Playing)
         {
             seat.Connection?.Send(new BeginLevel(Level.Map, Level.CustomMapId, Level.King, IsAlreadyRunning: true));
-            room.Welcome(seat);
+            room.OnLoadedLate(seat);
         }
     }
 
@@ -188,11 +188,11 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
     }
 
     /// <summary>Called when a player has joined or left.</summary>
-    public void PlayersChanged()
+    public void OnPlayersChanged()
     {
         if (Phase == MatchPhase.Lobby)
         {
-            TryBegin();
+            TryStart();
         }
         else if (Phase == MatchPhase.Loading)
         {
@@ -202,48 +202,48 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
 
     public void Tick()
     {
-        HearPlayers();
+        ApplyVotes();
         switch (Phase)
         {
             case MatchPhase.Lobby:
-                TryBegin();
+                TryStart();
                 break;
             case MatchPhase.Loading:
-                _loading.Notice();
+                _loading.NotifyWaiting();
                 CheckLoaded();
                 break;
-            case MatchPhase.BossComes when HasPassed(_hostHasBoss, Moment) || HasLasted(LongestBossWait):
-            case MatchPhase.CountDown when HasLasted(CountDown):
-                BeginLevel();
+            case MatchPhase.LoadingBoss when HasPassed(_hostLoadedBossAt, SettleTime) || HasPhaseLasted(BossLoadTimeout):
+            case MatchPhase.CountDown when HasPhaseLasted(CountDownDuration):
+                StartLevel();
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && !HasBoss && !Mode.HasOneLevel && Mode.HasClock:
+            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && !HasBoss && !Mode.HasOneLevel && Mode.HasClock:
                 LoadNext(king: 0);
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && HasBoss:
-            case MatchPhase.LastMoment when HasLasted(Moment):
+            case MatchPhase.Playing when HasPhaseLasted(MaxLevelDuration) && HasBoss:
+            case MatchPhase.Finishing when HasPhaseLasted(SettleTime):
                 End();
                 break;
             case MatchPhase.Playing when _lastRunner is not null && _lastRunner != room.Host:
                 EndRace();
                 break;
         }
-        TellTime();
+        BroadcastTime();
     }
 
     /// <summary>Players are still expected.</summary>
-    private bool IsGathering => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
-        && !HasPassed(room.InUseSince, room.Seats.Any(static seat => seat.IsMissed) ? LongestWaitForLostPlayers : LongestWaitForPlayers);
+    private bool IsWaitingForPlayers => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
+        && !HasPassed(room.OccupiedSince, room.Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : JoinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsAbout(int level) => level == Level.Level || level == SpecialLevelIds.Current;
+    private bool IsCurrentLevel(int level) => level == Level.Level || level == SpecialLevelIds.Current;
 
-    private void HearPlayers()
+    private void ApplyVotes()
     {
-        if (IsGathering)
+        if (IsWaitingForPlayers)
         {
             return;
         }
-        if (_end.TryTake(out _))
+        if (_matchEnd.TryDecide(out _))
         {
             if (Mode.HasClock)
             {
@@ -254,23 +254,23 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
             _lastRunner = room.Host;
             room.Seats.SendAll(new RaceResult(), except: room.Host?.Connection);
         }
-        else if (_nextLevel.TryTake(out var wish))
+        else if (_nextLevel.TryDecide(out var request))
         {
-            if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
+            if (Mode.HasClock && _timer.HasLessThan(MinTimeForLevel, room.Now))
             {
-                Enter(MatchPhase.LastMoment);
+                Enter(MatchPhase.Finishing);
                 return;
             }
-            LoadNext(KingOf(wish));
+            LoadNext(FindKing(request));
         }
     }
 
     /// <summary>0 if the player isn't here. A method of its own: inline, the lambda would allocate for each tick of each room.</summary>
-    private int KingOf(LoadLevelRequest wish) => room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0;
+    private int FindKing(LoadLevelRequest request) => room.Seats.Any(seat => seat.Id == request.King) ? request.King : 0;
 
-    private void TryBegin()
+    private void TryStart()
     {
-        if (_isWanted && room.Now >= notBefore && room.Seats.HasPeople && !IsGathering)
+        if (_isStartRequested && room.Now >= notBefore && room.Seats.HasPlayers && !IsWaitingForPlayers)
         {
             LoadNext(king: 0);
         }
@@ -278,22 +278,22 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
 
     private void LoadNext(int king)
     {
-        if (!_progression.TryAdvance(king, _clock.HasLess(TimeForBoss, room.Now)))
+        if (!_progression.TryAdvance(king, _timer.HasLessThan(TimeLeftAtBoss, room.Now)))
         {
-            Enter(MatchPhase.LastMoment);
+            Enter(MatchPhase.Finishing);
             return;
         }
         if (HasBoss)
         {
-            _clock.LeaveAtLeast(LeastForBoss, room.Now);
+            _timer.ExtendTo(MinTimeForBoss, room.Now);
         }
-        Weapons.BeginLevel(_progression.Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        Weapons.BeginLevel(_progression.CurrentLevel?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         var isFirst = Phase == MatchPhase.Lobby;
-        _loading.Begin();
+        _loading.Start();
         Enter(MatchPhase.Loading);
         if (isFirst)
         {
-            room.Begin(Level);
+            room.StartMatch(Level);
         }
         else
         {
@@ -309,62 +309,62 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
     {
         if (_loading.IsOver)
         {
-            BeginCountDown();
+            StartCountDown();
         }
     }
 
-    private void BeginCountDown()
+    private void StartCountDown()
     {
         if (_progression.HasBoss)
         {
-            _hostHasBoss = null;
-            Enter(MatchPhase.BossComes);
-            room.Seats.SendAll(new BossLevel((short)settings.Boss!.Value.Kind));
+            _hostLoadedBossAt = null;
+            Enter(MatchPhase.LoadingBoss);
+            room.Seats.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
             return;
         }
         Enter(MatchPhase.CountDown);
-        SendPlayers(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
+        SendToPlaying(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
     }
 
-    private void BeginLevel()
+    private void StartLevel()
     {
-        _clock.Start(room.Now);
+        _timer.Start(room.Now);
         // Clients time some things by what is left of the match, so they need to know it first.
-        TellTime();
+        BroadcastTime();
         if (Phase == MatchPhase.Over)
         {
             return;
         }
         Enter(MatchPhase.Playing);
-        room.LevelBegins(_loading.Builders);
+        room.OnLevelStarted(_loading.LoadingSeats);
         // Earlier changes belong to the last level.
         LevelChanges.Clear();
-        SendPlayers(new BeginLevel(Level.Map, Level.CustomMapId, Level.King));
+        SendToPlaying(new BeginLevel(Level.Map, Level.CustomMapId, Level.King));
     }
 
     /// <summary>Clients that are still loading the level can't begin it. They get the message when they are ready.</summary>
-    private void SendPlayers<T>(in T message)
+    private void SendToPlaying<T>(in T message)
     {
         foreach (var seat in room.Seats)
         {
-            if (seat.State == SeatState.Plays)
+            if (seat.State == SeatState.Playing)
             {
                 seat.Connection?.Send(message);
             }
         }
     }
 
-    private void TellTime()
+    private void BroadcastTime()
     {
-        if (!Mode.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment)
+        if (!Mode.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.Finishing)
         {
             return;
         }
-        if (_clock.IsUp(room.Now))
+        if (_timer.IsExpired(room.Now))
         {
             End();
         }
-        else if (_clock.HasNews(room.Now, out var time))
+        else if (_timer.TryGetUpdate(room.Now, out var time))
         {
             room.Seats.SendAll(time);
         }
@@ -378,17 +378,17 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
 
     private void Enter(MatchPhase phase)
     {
-        (Phase, PhaseBegan, _lastRunner) = (phase, room.Now, null);
+        (Phase, PhaseStartedAt, _lastRunner) = (phase, room.Now, null);
         // The requests were about the phase that ends here.
-        _nextLevel.Forget();
-        _end.Forget();
+        _nextLevel.Clear();
+        _matchEnd.Clear();
         if (phase == MatchPhase.Over)
         {
-            room.NoteEnd();
+            room.ReportMatchEnd();
         }
     }
 
-    private bool HasLasted(TimeSpan time) => room.Now - PhaseBegan >= time;
+    private bool HasPhaseLasted(TimeSpan time) => room.Now - PhaseStartedAt >= time;
 
     private bool HasPassed(TimeSpan? since, TimeSpan time) => room.Now - since >= time;
 }

@@ -6,44 +6,44 @@ namespace Server;
 /// <summary>A client's connection: a stream, and datagrams as long as the client confirms on the stream that they arrive.</summary>
 internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? datagrams, TimeProvider clock)
 {
-    private const double HostMessages = 400;
-    private const double OthersMessages = 150;
+    private const double HostMessagesPerSecond = 400;
+    private const double PlayerMessagesPerSecond = 150;
 
     /// <summary>How much a cheap message counts. See <see cref="MessageAttribute.IsCheap"/>.</summary>
-    private const double CheapMessage = 0.1;
-    private const double HostBytes = 256 * 1024;
-    private const double OthersBytes = 64 * 1024;
+    private const double CheapMessageWeight = 0.1;
+    private const double HostBytesPerSecond = 256 * 1024;
+    private const double PlayerBytesPerSecond = 64 * 1024;
 
     /// <summary>
     /// A connection may be interrupted for so long before it counts as lost. Then all messages arrive at once, also from a client that was the host before.
     /// </summary>
-    private const double SecondsAtOnce = 12;
+    private const double BurstSeconds = 12;
 
     /// <summary>
     /// How many bytes of one other player's messages are queued while this client receives nothing. An honest client, even a host, sends less in half a minute,
     /// and no connection is interrupted for so long.
     /// </summary>
-    private const int MostOfOne = 512 * 1024;
+    private const int MaxQueuedBytesPerPlayer = 512 * 1024;
 
     /// <summary>
     /// More than all other players together can fill, each of whom may have two shares in the queue. The rest is for the server's own messages, so a client
     /// that exceeds it has only itself to blame.
     /// </summary>
-    public const int MostWaiting = RoomSettings.MostSeats * 2 * MostOfOne;
+    public const int MaxQueuedBytes = RoomReservation.MaxSeats * 2 * MaxQueuedBytesPerPlayer;
 
-    private const int MostBroken = 50;
+    private const int MaxInvalidMessages = 50;
 
-    private static readonly TimeSpan SilenceOfDatagrams = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan SilenceOfStream = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(SecondsAtOnce);
+    private static readonly TimeSpan DatagramTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan StreamTimeout = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(BurstSeconds);
 
-    private readonly ReceiveLimits _ofStream = new(clock), _ofDatagrams = new(clock);
+    private readonly ReceiveLimits _streamLimits = new(clock), _datagramLimits = new(clock);
 
     /// <summary>By seat: how much each player has sent since this client had received everything before it.</summary>
-    private readonly (long Until, int Bytes)[] _others = new (long, int)[RoomSettings.MostSeats + 1];
-    private int _broken;
-    private (long Bytes, TimeSpan When) _taken = (-1, default);
-    private TimeSpan _datagramsArrived;
+    private readonly (long Until, int Bytes)[] _relayedBySeat = new (long, int)[RoomReservation.MaxSeats + 1];
+    private int _invalidMessages;
+    private (long Bytes, TimeSpan When) _lastProgress = (-1, default);
+    private TimeSpan _datagramsConfirmedAt;
 
     public Room? Room { get; set; }
 
@@ -55,7 +55,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public DatagramEndpoint? Datagrams { get; private set; }
 
     /// <summary>A test datagram came from there, whoever has sent it. Read and written by two threads.</summary>
-    public DatagramEndpoint? NewDatagrams { get; set; }
+    public DatagramEndpoint? PendingDatagrams { get; set; }
 
     public int Session { get; set; }
 
@@ -66,29 +66,29 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public TokenOwner TokenOwner { get; } = new(stream.Address);
 
-    public TimeSpan LastHeard { get; set; }
+    public TimeSpan LastReceivedAt { get; set; }
 
     /// <summary>The rooms have removed it; messages that still arrive are ignored.</summary>
-    public bool HasEnded { get; set; }
+    public bool IsClosed { get; set; }
 
     /// <summary>The client's address.</summary>
     public IPAddress Address => stream.Address;
 
     /// <summary>The server's address, as the client has used it.</summary>
-    public IPAddress OwnAddress => stream.OwnAddress;
+    public IPAddress LocalAddress => stream.LocalAddress;
 
-    public bool HasHeardOfBadPhysics { get; set; }
+    public bool WasNotifiedOfPhysicsFailure { get; set; }
 
     /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>
-    public bool Accepts(int length, bool isCheap = false) => _ofStream.Take(length, isCheap ? CheapMessage : 1, IsHost);
+    public bool Accepts(int length, bool isCheap = false) => _streamLimits.TryAccept(length, isCheap ? CheapMessageWeight : 1, IsHost);
 
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
-    public bool AcceptsDatagram(int length) => _ofDatagrams.Take(length, 1, IsHost);
+    public bool AcceptsDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
 
     /// <summary>During a match a client sends datagrams all the time; without them there are only some pings.</summary>
     /// <param name="since">Silence before that doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
-        now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams(LastHeard) ? SilenceOfDatagrams : SilenceOfStream);
+        now - (since > LastReceivedAt ? since : LastReceivedAt) > (ReceivesDatagrams(LastReceivedAt) ? DatagramTimeout : StreamTimeout);
 
     /// <summary>Returns what the client needs to send datagrams. Connections within this process have none.</summary>
     public UdpInfo OpenDatagrams() => datagrams?.Register(this) ?? default;
@@ -96,14 +96,14 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>The client has received the answer to its test datagram.</summary>
     public void ConfirmDatagrams(int number, TimeSpan now)
     {
-        if (NewDatagrams is { } endpoint && endpoint.Number == number)
+        if (PendingDatagrams is { } endpoint && endpoint.Number == number)
         {
             datagrams?.Move(this, Datagrams, endpoint);
-            (Datagrams, NewDatagrams) = (endpoint, null);
+            (Datagrams, PendingDatagrams) = (endpoint, null);
         }
         if (Datagrams?.Number == number)
         {
-            _datagramsArrived = now;
+            _datagramsConfirmedAt = now;
         }
     }
 
@@ -119,12 +119,12 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Relays another player's message. If that player sends more than this client can receive, only their messages are dropped.</summary>
     public void Relay(Seat from, ReadOnlySpan<byte> message)
     {
-        ref var share = ref _others[from.Id];
-        if (stream.Taken >= share.Until)
+        ref var share = ref _relayedBySeat[from.Id];
+        if (stream.DeliveredBytes >= share.Until)
         {
-            share = (stream.Given + message.Length, 0);
+            share = (stream.QueuedBytes + message.Length, 0);
         }
-        if (share.Bytes + message.Length <= MostOfOne)
+        if (share.Bytes + message.Length <= MaxQueuedBytesPerPlayer)
         {
             share.Bytes += message.Length;
             Send(message);
@@ -134,18 +134,18 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Whether the client has received nothing for long although messages are waiting. Call it repeatedly.</summary>
     public bool IsStuck(TimeSpan now)
     {
-        var taken = stream.Taken;
-        if (taken != _taken.Bytes || taken == stream.Given)
+        var delivered = stream.DeliveredBytes;
+        if (delivered != _lastProgress.Bytes || delivered == stream.QueuedBytes)
         {
-            _taken = (taken, now);
+            _lastProgress = (delivered, now);
         }
-        return now - _taken.When > LongestPause;
+        return now - _lastProgress.When > SendTimeout;
     }
 
     /// <summary>Sends it as a datagram if these get through.</summary>
     public void RelayStatus(Seat from, ReadOnlySpan<byte> message, Span<byte> datagram, TimeSpan now)
     {
-        if (HearsDatagrams(now))
+        if (ReceivesDatagrams(now))
         {
             Authenticator!.Sign(datagram);
             datagrams?.Send(Datagrams!, datagram);
@@ -159,28 +159,29 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Counts an invalid message. A single one may come from a fighter whose physics went wrong; many mean a dishonest client.</summary>
     public void CountInvalid()
     {
-        if (++_broken > MostBroken)
+        if (++_invalidMessages > MaxInvalidMessages)
         {
             Close("too many invalid messages");
         }
     }
 
-    public void Close(string why) => stream.Close(why);
+    public void Close(string reason) => stream.Close(reason);
 
-    private bool HearsDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsArrived <= SilenceOfDatagrams;
+    private bool ReceivesDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsConfirmedAt <= DatagramTimeout;
 
     /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class ReceiveLimits(TimeProvider clock)
     {
-        private readonly RateLimiter _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);
-        private readonly RateLimiter _bytes = new(HostBytes, HostBytes * SecondsAtOnce, clock);
+        private readonly RateLimiter _messages = new(HostMessagesPerSecond, HostMessagesPerSecond * BurstSeconds, clock);
+        private readonly RateLimiter _bytes = new(HostBytesPerSecond, HostBytesPerSecond * BurstSeconds, clock);
         private readonly Lock _gate = new();
 
-        public bool Take(int length, double weight, bool isHost)
+        public bool TryAccept(int length, double weight, bool isHost)
         {
             lock (_gate)
             {
-                return _messages.Take(weight * (isHost ? 1 : HostMessages / OthersMessages)) & _bytes.Take(length * (isHost ? 1 : HostBytes / OthersBytes));
+                return _messages.TryTake(weight * (isHost ? 1 : HostMessagesPerSecond / PlayerMessagesPerSecond)) & _bytes.TryTake(
+                    length * (isHost ? 1 : HostBytesPerSecond / PlayerBytesPerSecond));
             }
         }
     }

@@ -5,48 +5,48 @@ namespace Server;
 /// <summary>A group of players, their seats, and the match that they play.</summary>
 internal sealed class Room : IQuotaHolder
 {
-    private const int MostPreloaded = 8;
+    private const int MaxPreloadedMaps = 8;
 
-    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan StartDelay = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan EmptyTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>Enough for a connection to be restored, for games to find a restarted server, and for people to read a question.</summary>
-    private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan RejoinTimeout = TimeSpan.FromMinutes(2);
 
     /// <summary>Clients disconnect when they know the result. After an interruption of the connection that takes twice as long as the interruption.</summary>
-    private static readonly TimeSpan TimeToHearEnd = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan ResultTimeout = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
-    private readonly RoomSettings _settings;
+    private readonly RoomReservation _reservation;
     private readonly HostElection _host;
 
     /// <summary>Expected players who haven't come yet.</summary>
-    private readonly List<Requester> _awaited;
+    private readonly List<Requester> _missingPlayers;
 
     private TimeSpan _emptySince;
-    private TimeSpan _starts;
-    private bool _hasGivenWay;
+    private TimeSpan _earliestStart;
+    private bool _isEvicted;
 
     /// <summary>Whether anybody has ever sat here.</summary>
-    private bool _wasUsed;
+    private bool _wasJoined;
 
-    /// <param name="before">The created room that has had the same number: those who were there want to play again.</param>
-    public Room(BattleRooms rooms, string rid, string vid, RoomSettings settings, MatchSettings match, Room? before)
+    /// <param name="previousRoom">The created room that has had the same number: those who were there want to play again.</param>
+    public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan match, Room? previousRoom)
     {
-        (_rooms, Rid, Vid, _settings, _emptySince) = (rooms, rid, vid, settings, rooms.Now);
-        (Banned, Owners) = before is null ? ([], [.. settings.Seats.Select(static seat => seat.Uuid)]) : (before.Banned, before.Owners);
-        _awaited = [.. settings.Seats.Select(static seat => seat.Guest).OfType<Requester>()];
+        (_rooms, Rid, Vid, _reservation, _emptySince) = (rooms, rid, vid, reservation, rooms.Now);
+        (Banned, Owners) = previousRoom is null ? ([], [.. reservation.Seats.Select(static seat => seat.Uuid)]) : (previousRoom.Banned, previousRoom.Owners);
+        _missingPlayers = [.. reservation.Seats.Select(static seat => seat.Requester).OfType<Requester>()];
         _host = new HostElection(Seats);
-        Match = Prepare(match);
-        foreach (var planned in settings.Seats)
+        Match = CreateMatch(match);
+        foreach (var planned in reservation.Seats)
         {
             if (!planned.IsBot)
             {
-                Invite((planned.Guest ?? Opener) with { Uuid = planned.Uuid });
+                ExpectPlayer((planned.Requester ?? Opener) with { Uuid = planned.Uuid });
             }
             if (!IsCreated)
             {
-                Seats.Add(Seats.New(planned.Uuid, planned.IsBot));
+                Seats.Add(Seats.Create(planned.Uuid, planned.IsBot));
             }
         }
     }
@@ -55,22 +55,22 @@ internal sealed class Room : IQuotaHolder
 
     public string Vid { get; }
 
-    public Requester Opener => _settings.Opener;
+    public Requester Opener => _reservation.Opener;
 
-    public string Name => _settings.Name;
+    public string Name => _reservation.Name;
 
-    public BattleEntryMode Mode => _settings.Mode;
+    public BattleEntryMode Mode => _reservation.Mode;
 
     public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
 
     public Match Match { get; private set; }
 
-    public Entrance Entrance { get; } = new();
+    public AdmissionQueue Admissions { get; } = new();
 
     public SeatList Seats { get; } = new();
 
     /// <summary>The settings of a created room.</summary>
-    public CreatedRoomRules Created { get; } = new();
+    public CreatedRoomRules CreatedRules { get; } = new();
 
     public Seat? Host => _host.Host;
 
@@ -94,99 +94,99 @@ internal sealed class Room : IQuotaHolder
     public TimeSpan Now => _rooms.Now;
 
     /// <summary>Since when the room has had players without a break; null if it is empty.</summary>
-    public TimeSpan? InUseSince { get; private set; }
+    public TimeSpan? OccupiedSince { get; private set; }
 
     public bool IsOpen { get; set; }
 
-    public bool HasBegun => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
+    public bool HasStarted => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
     /// <summary>Rooms in which people play or have met are never closed for others. A lobby with one player has the priority of whoever created it.</summary>
-    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Priority.Unused
-        : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Priority.Playing : Opener.Priority;
+    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.ArrivalTimeout ? Priority.Unused
+        : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
-    public bool IsFinished => _hasGivenWay || IsOver && (IsEmpty || Now - Match.PhaseBegan >= TimeToHearEnd)
-        || IsEmpty && (_wasUsed ? Now - _emptySince >= Patience : !Entrance.IsAnybodyOnTheWay(Now));
+    public bool IsFinished => _isEvicted || IsOver && (IsEmpty || Now - Match.PhaseStartedAt >= ResultTimeout)
+        || IsEmpty && (_wasJoined ? Now - _emptySince >= CloseTimeout : !Admissions.HasOpenTickets(Now));
 
-    public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
-        IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
+    public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsConnected).Select(static seat => seat.Uuid)],
+        IsCreated && IsOpen && !IsOver && Seats.HasPlayers, Match.Phase != MatchPhase.Lobby)
     {
-        LetsIn = IsCreated && IsInTime(null),
-        Taken = Seats.Count,
-        Missed = [.. Seats.Where(static seat => seat.IsMissed).Concat(Seats.HasPeople ? Seats.Lost : [])
-            .Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatResult.Given)],
-        Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
-            : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatResult.Gone)],
+        IsJoinable = IsCreated && CanStillJoin(null),
+        TakenSeats = Seats.Count,
+        RejoinablePlayers = [.. Seats.Where(static seat => seat.CanRejoin).Concat(Seats.HasPlayers ? Seats.LostSeats : [])
+            .Select(static seat => seat.Uuid).Where(uuid => CheckSeat(uuid) == SeatResult.Granted)],
+        LostPlayers = Match.Phase is MatchPhase.Lobby or >= MatchPhase.Finishing || !Seats.HasPlayers ? []
+            : [.. Players.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
-    private TimeSpan Patience => Seats.Any(static seat => seat.IsMissed) ? TimeToComeBack : TimeWithoutPeople;
+    private TimeSpan CloseTimeout => Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : EmptyTimeout;
 
-    private IEnumerable<ChosenLevel> LevelsBefore => _rooms.LevelsOf(Seats.Select(static seat => seat.Uuid));
+    private IEnumerable<ChosenLevel> RecentLevels => _rooms.GetRecentLevels(Seats.Select(static seat => seat.Uuid));
 
-    private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
+    private bool IsEmpty => !Seats.HasPlayers && !Admissions.HasWaiting;
 
     /// <summary>Whether the player is in the running match, or missed there.</summary>
-    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsPlayedByHost) && HasBegun;
+    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsPlayedByHost) && HasStarted;
 
-    public bool HasHere(long uuid) => Seats.Of(uuid) is { IsHere: true };
+    public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
 
     /// <summary>
     /// Whether a player gets a seat. In a match made by the server everybody has their own. In a created room free seats go to whoever comes
     /// first, and those who sit stay: the host can send people away.
     /// </summary>
-    public SeatResult Answer(long uuid)
+    public SeatResult CheckSeat(long uuid)
     {
-        var own = Seats.Of(uuid);
+        var own = Seats.Find(uuid);
         return Banned.Contains(uuid) ? SeatResult.Banned
-            : !IsInTime(own) || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatResult.Gone
-            : own is null && Seats.Count == RoomSettings.MostSeats ? SeatResult.Full
-            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatResult.Gone
-            : SeatResult.Given;
+            : !CanStillJoin(own) || own is null && !IsCreated && !_rooms.AllowsUnreservedRooms ? SeatResult.Unavailable
+            : own is null && Seats.Count == RoomReservation.MaxSeats ? SeatResult.Full
+            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasPlayer(owner) || Admissions.Expects(owner, Now)) ? SeatResult.Unavailable
+            : SeatResult.Granted;
     }
 
     /// <summary>What players need to come in.</summary>
-    /// <param name="isTold">Whose tokens are included.</param>
-    public ReservedRoom Describe(Func<long, bool> isTold)
+    /// <param name="includesToken">Whose tokens are included.</param>
+    public ReservedRoom GetReservedRoom(Func<long, bool> includesToken)
     {
-        var tokens = Entrance.Tokens(isTold);
+        var tokens = Admissions.GetTokens(includesToken);
         return new(Rid, Vid, Mode, [.. Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, tokens.GetValueOrDefault(seat.Uuid), seat.IsBot)),
-            .. tokens.Where(token => Seats.Of(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
+            .. tokens.Where(token => Seats.Find(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
     }
 
     /// <summary>The player wants to come, and the others wait for them, even if they had given up their seat before.</summary>
-    public void Invite(Requester player)
+    public void ExpectPlayer(Requester player)
     {
-        Seats.Of(player.Uuid)?.IsGivenUp = false;
-        Entrance.Invite(player, Now);
+        Seats.Find(player.Uuid)?.IsAbandoned = false;
+        Admissions.IssueTicket(player, Now);
     }
 
     /// <summary>
     /// The player wants to be elsewhere. If they sit here, they stay; if they were only disconnected, they may still come back.
     /// </summary>
-    public void GiveUp(long uuid)
+    public void Abandon(long uuid)
     {
-        if (Seats.Of(uuid) is { } seat && (seat.IsHere || !seat.HasCome))
+        if (Seats.Find(uuid) is { } seat && (seat.IsConnected || !seat.HasJoined))
         {
-            Seats.GiveUp(uuid);
+            Seats.Abandon(uuid);
         }
-        Entrance.GiveUp(uuid);
+        Admissions.Cancel(uuid);
     }
 
     /// <summary>The player has joined, or the server itself has cancelled their way here: this match doesn't count as missed.</summary>
-    public void Excuse(long uuid) => _awaited.RemoveAll(player => player.Uuid == uuid);
+    public void ExcuseAbsence(long uuid) => _missingPlayers.RemoveAll(player => player.Uuid == uuid);
 
-    public void Evict() => _hasGivenWay = true;
+    public void Evict() => _isEvicted = true;
 
     public void Enter(PlayerConnection connection, JoinRequest request)
     {
         connection.Room = this;
-        Entrance.Wait(connection, request);
-        LetIn();
+        Admissions.Enqueue(connection, request);
+        AdmitWaiting();
     }
 
     /// <summary>This client has loaded the level late. It gets what has happened since, like a player who has just joined.</summary>
-    public void Welcome(Seat seat)
+    public void OnLoadedLate(Seat seat)
     {
         Match.SendMissedState(seat.Connection!);
         Host?.Connection?.Send(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
@@ -194,51 +194,51 @@ internal sealed class Room : IQuotaHolder
 
     public void Leave(PlayerConnection connection)
     {
-        Entrance.Forget(connection);
+        Admissions.Remove(connection);
         if (connection.Seat is not { } seat || seat.Connection != connection)
         {
             return;
         }
-        if (HasBegun)
+        if (HasStarted)
         {
             Leavers.Add(seat.Uuid);
         }
         seat.Leave(Match.Mode.LeaversStay);
-        if (seat.State == SeatState.Left && (Match.IsHeld || HasBegun))
+        if (seat.State == SeatState.Left && (Match.IsWaitingForStart || HasStarted))
         {
             Seats.Free(seat, Now);
-            Created.Forget(seat.Uuid);
+            CreatedRules.RemovePlayer(seat.Uuid);
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
-        _host.Leave(seat, Now);
-        if (!Seats.HasPeople)
+        _host.OnLeft(seat, Now);
+        if (!Seats.HasPlayers)
         {
-            (_emptySince, InUseSince) = (Now, null);
-            BeginAnew(wasCutOff: !seat.IsGivenUp);
+            (_emptySince, OccupiedSince) = (Now, null);
+            ResetMatch(wasInterrupted: !seat.IsAbandoned);
         }
-        Match.PlayersChanged();
+        Match.OnPlayersChanged();
     }
 
     public void Tick()
     {
-        if (IsCreated && Now - _emptySince >= TimeToComeBack && Now - InUseSince >= Match.LongestWaitForLostPlayers)
+        if (IsCreated && Now - _emptySince >= RejoinTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
-            Seats.GiveUpExpected();
+            Seats.RemoveExpected();
         }
-        LetIn();
-        Entrance.CloseExpired(Now);
+        AdmitWaiting();
+        Admissions.CloseExpired(Now);
         // Between levels clients have nothing to send.
         if (Match.Phase == MatchPhase.Playing)
         {
-            _host.ReplaceSilentHost(Now, Match.PhaseBegan);
+            _host.ReplaceSilentHost(Now, Match.PhaseStartedAt);
         }
         Match.Tick();
     }
 
     public void Close()
     {
-        NoteAbsent();
-        Entrance.Close();
+        CountAbsences();
+        Admissions.Close();
         foreach (var seat in Seats)
         {
             seat.Connection?.Close("room closed");
@@ -249,13 +249,13 @@ internal sealed class Room : IQuotaHolder
     /// A match begins. Players who haven't come, or have left again, get a fighter all the same, which the host plays, as it does for those who leave later.
     /// Otherwise the last player would be alone in the level.
     /// </summary>
-    public void Begin(in LoadLevel level)
+    public void StartMatch(in LoadLevel level)
     {
-        List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsHere)] : [];
+        List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsConnected)] : [];
         // In the lobby fighters are added and removed. From the first level on, those of players who leave stay.
         foreach (var seat in absent)
         {
-            seat.LeaveToHost(_rooms.ProfileOf(seat));
+            seat.HandOverToHost(_rooms.GetProfile(seat));
             if (seat.Profile is { } profile)
             {
                 Seats.SendAll(profile);
@@ -266,20 +266,20 @@ internal sealed class Room : IQuotaHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
-    /// <param name="builders">The players who have loaded it; some may have left already.</param>
-    public void LevelBegins(List<Seat> builders)
+    /// <param name="loadingSeats">The players who have loaded it; some may have left already.</param>
+    public void OnLevelStarted(List<Seat> loadingSeats)
     {
         _host.ReplaceLoadingHost(Now);
-        NoteAbsent();
-        Players.UnionWith(builders.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
+        CountAbsences();
+        Players.UnionWith(loadingSeats.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
     }
 
     /// <summary>The match is over, or nobody is left in it.</summary>
-    public void NoteEnd()
+    public void ReportMatchEnd()
     {
         if (Players.Count > 0)
         {
-            _rooms.NoteEnd([.. Players]);
+            _rooms.QueueMatchEnded([.. Players]);
         }
     }
 
@@ -287,129 +287,131 @@ internal sealed class Room : IQuotaHolder
     public void Start()
     {
         // Choosing the levels holds up all rooms, so it is done only once.
-        if (Match.Phase != MatchPhase.Lobby || Now < _starts)
+        if (Match.Phase != MatchPhase.Lobby || Now < _earliestStart)
         {
             return;
         }
-        _starts = Now + TimeToStart;
-        var settings = _settings.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore)
-            : MatchSettings.Of(_settings, _rooms.Levels, LevelsBefore);
-        if (settings is not null)
+        _earliestStart = Now + StartDelay;
+        var plan = _reservation.Levels is null ? CreatedRules.CreatePlan(Host!.Uuid, _rooms.Levels, _rooms.Maps, RecentLevels)
+            : LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels);
+        if (plan is not null)
         {
-            Match = new(this, settings, _rooms.Levels, notBefore: _starts);
+            Match = new(this, plan, _rooms.Levels, notBefore: _earliestStart);
         }
     }
 
-    public void Preload(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
+    public void Preload(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.GetUpcomingMaps(MaxPreloadedMaps)));
 
     /// <summary>The client is told first, so that it can tell the player.</summary>
     public void Kick(long uuid)
     {
-        if (Seats.Of(uuid) is { } seat && seat != Host)
+        if (Seats.Find(uuid) is { } seat && seat != Host)
         {
             Banned.Add(uuid);
-            Seats.GiveUp(uuid);
+            Seats.Abandon(uuid);
             if (seat.Connection is { } connection)
             {
-                Entrance.Reject(connection, Now);
+                Admissions.Reject(connection, Now);
             }
         }
     }
 
     /// <summary>Whether a player who comes now can still play or watch.</summary>
     /// <param name="own">Their seat, if there is one: where the host plays for them they can always come back.</param>
-    private bool IsInTime(Seat? own) =>
+    private bool CanStillJoin(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
-    private Match Prepare(MatchSettings settings) => new(this, settings, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
+    private Match CreateMatch(LevelPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
 
     /// <summary>Nobody is left who could go on with the match, so a new one is prepared.</summary>
-    /// <param name="wasCutOff">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come back.</param>
-    private void BeginAnew(bool wasCutOff)
+    /// <param name="wasInterrupted">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come
+    /// back.</param>
+    private void ResetMatch(bool wasInterrupted)
     {
-        Seats.BeginAnew(wasCutOff, Now - TimeToComeBack, IsCreated);
-        if (Match.Phase < MatchPhase.LastMoment && MatchSettings.Of(_settings, _rooms.Levels, LevelsBefore) is { } settings)
+        Seats.Reset(wasInterrupted, Now - RejoinTimeout, IsCreated);
+        if (Match.Phase < MatchPhase.Finishing && LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels) is { } plan)
         {
-            NoteEnd();
-            Match = Prepare(settings);
+            ReportMatchEnd();
+            Match = CreateMatch(plan);
         }
     }
 
-    private void LetIn()
+    private void AdmitWaiting()
     {
-        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, IsTimeFor, out var connection, out var request))
+        while (Admissions.HasWaiting && Match.CanJoin && Admissions.TryDequeue(Now, CanAdmit, out var connection, out var request))
         {
-            var result = Answer(request.Uuid);
-            if (result == SeatResult.Given)
+            var result = CheckSeat(request.Uuid);
+            if (result == SeatResult.Granted)
             {
-                SitDown(connection, request);
+                TakeSeat(connection, request);
             }
             else
             {
-                connection.Send(new EnterRoomError(result == SeatResult.Gone));
-                Entrance.Reject(connection, Now);
+                connection.Send(new EnterRoomError(result == SeatResult.Unavailable));
+                Admissions.Reject(connection, Now);
             }
         }
     }
 
     /// <summary>Owners join first, or learn that they have no seat. Others wait until one of them is connected.</summary>
-    private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatResult.Given
+    private bool CanAdmit(long uuid) => !IsCreated || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
         || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
-    private void SitDown(PlayerConnection connection, JoinRequest request)
+    private void TakeSeat(PlayerConnection connection, JoinRequest request)
     {
-        var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
+        var seat = Seats.Find(request.Uuid) ?? Seats.Create(request.Uuid);
         if (seat.Connection is { } old)
         {
             old.Close("replaced by a newer connection");
             Leave(old);
         }
         Seats.Add(seat);
-        seat.Sit(connection, request.Color);
+        seat.Occupy(connection, request.Color);
         Leavers.Remove(seat.Uuid);
         Owners.Add(seat.Uuid);
-        Excuse(seat.Uuid);
-        _rooms.LeaveOthers(this, seat.Uuid);
-        _wasUsed = true;
-        InUseSince ??= Now;
+        ExcuseAbsence(seat.Uuid);
+        _rooms.LeaveOtherRooms(this, seat.Uuid);
+        _wasJoined = true;
+        OccupiedSince ??= Now;
         var level = Match.Level;
         connection.Send(
-            new JoinReply(level.Map, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
+            new JoinReply(
+                level.Map, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
-        _host.Welcome(seat);
+        _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);
-        foreach (var gone in Seats)
+        foreach (var replaced in Seats)
         {
             // Informs this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
-            if (gone is { IsPlayedByHost: true, IsBot: false })
+            if (replaced is { IsPlayedByHost: true, IsBot: false })
             {
-                connection.Send(new PlayerLeft(gone.Id));
-                if (!gone.IsHere && gone.Profile is { } profile)
+                connection.Send(new PlayerLeft(replaced.Id));
+                if (!replaced.IsConnected && replaced.Profile is { } profile)
                 {
                     connection.Send(profile);
                 }
-                if (gone.IsHere && gone != seat)
+                if (replaced.IsConnected && replaced != seat)
                 {
-                    connection.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
+                    connection.Send(new PlayerEntered(replaced.Id, replaced.Uuid, replaced.Color));
                 }
             }
         }
         Match.SendMissedState(connection);
-        Match.PlayersChanged();
+        Match.OnPlayersChanged();
     }
 
     /// <summary>Counts an absence for players who made the others wait in vain for the first level. Giving up one's seat each time counts, too.</summary>
-    private void NoteAbsent()
+    private void CountAbsences()
     {
-        if (!_wasUsed || _hasGivenWay)
+        if (!_wasJoined || _isEvicted)
         {
             return;
         }
-        foreach (var absent in _awaited.Where(player => !Entrance.IsWaiting(player.Uuid)))
+        foreach (var absent in _missingPlayers.Where(player => !Admissions.IsWaiting(player.Uuid)))
         {
-            _rooms.Quotas.Absences.TryTake(absent);
+            _rooms.Quotas.MissedMatches.TryTake(absent);
         }
-        _awaited.Clear();
+        _missingPlayers.Clear();
     }
 }

@@ -12,16 +12,16 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public int Count => _seats.Count;
 
-    public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
+    public bool HasPlayers => _seats.Exists(static seat => seat.IsConnected);
 
     /// <summary>All expected players who still want to come are here.</summary>
-    public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsGivenUp: false });
+    public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsAbandoned: false });
 
     /// <summary>The seats of disconnected players. Others may have taken some of them by now.</summary>
-    public IEnumerable<Seat> Lost => _seats.Where(static seat => seat is { State: SeatState.Left, HasCome: true })
-        .Concat(_freed.Select(static freed => freed.Seat)).Where(static seat => !seat.IsGivenUp);
+    public IEnumerable<Seat> LostSeats => _seats.Where(static seat => seat is { State: SeatState.Left, HasJoined: true })
+        .Concat(_freed.Select(static freed => freed.Seat)).Where(static seat => !seat.IsAbandoned);
 
-    public Seat? Of(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
+    public Seat? Find(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
     public bool IsPlayedByHost(int id)
     {
@@ -38,8 +38,8 @@ internal sealed class SeatList : IEnumerable<Seat>
     public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
     /// <summary>The first free one. It is the player's own once it is added.</summary>
-    public Seat New(long uuid, bool isBot = false) =>
-        new(Enumerable.Range(1, RoomSettings.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
+    public Seat Create(long uuid, bool isBot = false) =>
+        new(Enumerable.Range(1, RoomReservation.MaxSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
 
     public void Add(Seat seat)
     {
@@ -59,33 +59,33 @@ internal sealed class SeatList : IEnumerable<Seat>
     }
 
     /// <summary>Nobody waits for the player here any more, not even if all connections break.</summary>
-    public void GiveUp(long uuid)
+    public void Abandon(long uuid)
     {
         _freed.RemoveAll(freed => freed.Seat.Uuid == uuid);
-        if (Of(uuid) is { } seat)
+        if (Find(uuid) is { } seat)
         {
-            seat.IsGivenUp = true;
+            seat.IsAbandoned = true;
         }
     }
 
     /// <summary>Removes the seats of players who haven't come back in time.</summary>
-    public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
+    public void RemoveExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
     /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
-    /// <param name="wasCutOff">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
+    /// <param name="wasInterrupted">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
     /// <param name="isCreated">In a created room only players who may come back keep their seats.</param>
-    public void BeginAnew(bool wasCutOff, TimeSpan since, bool isCreated)
+    public void Reset(bool wasInterrupted, TimeSpan since, bool isCreated)
     {
-        if (wasCutOff)
+        if (wasInterrupted)
         {
-            _freed.FindAll(freed => !freed.Seat.IsGivenUp && freed.Since > since && !_seats.Exists(seat => seat.Id == freed.Seat.Id))
+            _freed.FindAll(freed => !freed.Seat.IsAbandoned && freed.Since > since && !_seats.Exists(seat => seat.Id == freed.Seat.Id))
                 .ForEach(freed => Add(freed.Seat));
         }
         _freed.Clear();
-        _seats.ForEach(seat => seat.Await(wasCutOff));
+        _seats.ForEach(seat => seat.Reset(wasInterrupted));
         if (isCreated)
         {
-            _seats.RemoveAll(seat => !wasCutOff || seat.State == SeatState.Left);
+            _seats.RemoveAll(seat => !wasInterrupted || seat.State == SeatState.Left);
         }
     }
 
@@ -102,7 +102,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     }
 
     /// <summary>The same for messages of which only the newest counts, so that some may get lost.</summary>
-    public void RelayNews(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
+    public void RelayLatest(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];
         var datagram = frame[..BattleFrames.ForServer.Write(message, frame)];

@@ -7,9 +7,9 @@ namespace Server;
 internal sealed class Ticket(Requester player, TimeSpan now)
 {
     /// <summary>A client loads the lobby before it connects, which mostly takes less than two seconds.</summary>
-    public static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
+    public static readonly TimeSpan ArrivalTimeout = TimeSpan.FromSeconds(5);
 
-    private static readonly TimeSpan Life = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Lifetime = TimeSpan.FromSeconds(60);
 
     private IPAddress? _usedFrom;
 
@@ -18,20 +18,20 @@ internal sealed class Ticket(Requester player, TimeSpan now)
     public int Token { get; } = RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
     /// <summary>Its player may still come.</summary>
-    public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsOver(time);
+    public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsExpired(time);
 
-    public bool IsOver(TimeSpan time) => time >= now + Life;
+    public bool IsExpired(TimeSpan time) => time >= now + Lifetime;
 
     /// <summary>Somebody who has overheard the token may use it first. It still admits the player afterwards.</summary>
     public bool TryUse(int token, IPAddress from, TimeSpan time)
     {
-        var isGood = token == Token && !IsOver(time) && (_usedFrom is null || IsFromPlayer(from) && !IsFromPlayer(_usedFrom));
-        _usedFrom = isGood ? from : _usedFrom;
-        return isGood;
+        var isValid = token == Token && !IsExpired(time) && (_usedFrom is null || IsFromPlayer(from) && !IsFromPlayer(_usedFrom));
+        _usedFrom = isValid ? from : _usedFrom;
+        return isValid;
     }
 
     /// <summary>Somebody from elsewhere waits at first: the player may be on the way, and a match mustn't begin without them.</summary>
-    public TimeSpan LetsInAt(IPAddress from) => IsFromPlayer(from) ? now : now + TimeToCome;
+    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? now : now + ArrivalTimeout;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);
 }

@@ -19,7 +19,7 @@ internal sealed class Database : IDisposable
     /// </param>
     public Database(string? folder, Action<Database>? fill = null)
     {
-        var file = folder is null ? ":memory:" : FileIn(folder);
+        var file = folder is null ? ":memory:" : GetFilePath(folder);
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         try
         {
@@ -31,14 +31,14 @@ internal sealed class Database : IDisposable
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
             // Before anything is written: what is left of a damaged file may still be saved.
-            if (fill is not null && Text("PRAGMA quick_check(1)") is not "ok")
+            if (fill is not null && QueryText("PRAGMA quick_check(1)") is not "ok")
             {
                 throw new SqliteException("The integrity check failed.", raw.SQLITE_CORRUPT);
             }
             // The file is complete whenever nothing is being written, so that it can simply be copied.
             Run("PRAGMA journal_mode = TRUNCATE");
             Run("PRAGMA synchronous = FULL");
-            Schema.Renew(this, _connection);
+            Schema.Migrate(this, _connection);
             if (Id == 0)
             {
                 Run($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
@@ -50,16 +50,16 @@ internal sealed class Database : IDisposable
             _connection.Dispose();
             if (e is SqliteException or IOException or UnauthorizedAccessException)
             {
-                throw ServerDataException.For(file, e);
+                throw ServerDataException.Create(file, e);
             }
             throw;
         }
     }
 
     /// <summary>Identifies this database: the ids of maps and players are only valid within it.</summary>
-    public long Id => Number("PRAGMA application_id");
+    public long Id => QueryNumber("PRAGMA application_id");
 
-    public static string FileIn(string folder) => Path.Combine(folder, "server.db");
+    public static string GetFilePath(string folder) => Path.Combine(folder, "server.db");
 
     public void Dispose()
     {
@@ -91,7 +91,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {
         lock (_gate)
         {
@@ -106,10 +106,11 @@ internal sealed class Database : IDisposable
         }
     }
 
-    public long Number(string sql, params ReadOnlySpan<object?> values) =>
-        Rows(sql, static row => row.IsDBNull(0) ? 0 : row.GetInt64(0), values) is [var first, ..] ? first : 0;
+    public long QueryNumber(string sql, params ReadOnlySpan<object?> values) =>
+        Query(sql, static row => row.IsDBNull(0) ? 0 : row.GetInt64(0), values) is [var first, ..] ? first : 0;
 
-    public string? Text(string sql, params ReadOnlySpan<object?> values) => Rows(sql, static row => row.GetString(0), values) is [var first, ..] ? first : null;
+    public string? QueryText(string sql, params ReadOnlySpan<object?> values) =>
+        Query(sql, static row => row.GetString(0), values) is [var first, ..] ? first : null;
 
     /// <summary>The values take the places of ?1, ?2...</summary>
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)

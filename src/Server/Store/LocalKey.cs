@@ -26,7 +26,7 @@ public static class LocalKey
     }
 
     /// <summary>Each start has a new one.</summary>
-    internal static void Renew(string folder)
+    internal static void Regenerate(string folder)
     {
         var isNew = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())

@@ -18,48 +18,48 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>Every map document has it near its beginning.</summary>
     private const string Tag = "TAG_FOR_MAP_JSON";
     private const string Mode = "MapInfoMode";
-    private const int ForRaces = 1;
+    private const int RaceMode = 1;
 
     /// <summary>The largest map that the editor can save is a little shorter, and a longer one would exceed the limit for a message.</summary>
-    private const int LongestDocument = 512_000;
-    private const int MostRemoved = 500;
+    private const int MaxDocumentBytes = 512_000;
+    private const int MaxRemovedMaps = 500;
 
     /// <summary>How many characters of a document identify it in the log.</summary>
-    private const int Beginning = 100;
+    private const int LoggedCharacters = 100;
 
     /// <summary>Addresses with no more maps than this only lose old ones.</summary>
-    private const int MostOfHousehold = 100;
-    private const int MostListed = 500;
-    private const int TimeToPublish = 600;
-    private const int TimeAfterRemoval = 86_400;
+    private const int ProtectedMapsPerAddress = 100;
+    private const int MaxListedMaps = 500;
+    private const int ReservationSeconds = 600;
+    private const int RemovedMapSeconds = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
     /// <summary>Published maps, and reserved ids. Maps that somebody likes are removed last.</summary>
-    private static readonly Things s_maps = new("maps",
+    private static readonly StoredItems s_maps = new("maps",
         "SELECT id, creator AS owner, is_liked AS stays, time FROM maps WHERE creator > 0 UNION ALL SELECT id, owner, 0, until FROM map_ids");
 
     /// <summary>Backups of players who have played here are removed last.</summary>
-    private static readonly Things s_backups = new("copies of maps",
+    private static readonly StoredItems s_backups = new("copies of maps",
         "SELECT cloud.rowid AS id, owner, played > 0 AS stays, time FROM cloud LEFT JOIN players ON uuid = owner");
 
-    private readonly Lock _looking = new();
+    private readonly Lock _refreshLock = new();
 
     /// <summary>By id. Cached, since all matches wait while a room asks, and on a slow disk the database may be locked for seconds.</summary>
-    private volatile Dictionary<long, Traits> _known = ReadAll(database);
+    private volatile Dictionary<long, CachedMap> _cache = ReadAll(database);
 
     /// <summary>A kind of data that players keep here.</summary>
     /// <param name="Name">For the log.</param>
     /// <param name="Rows">Selects all there are.</param>
-    private sealed record Things(string Name, string Rows);
+    private sealed record StoredItems(string Name, string Rows);
 
-    private readonly record struct Traits(long State, bool IsOfficial, bool IsRace);
+    private readonly record struct CachedMap(long State, bool IsOfficial, bool IsRace);
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>Whether it is a map that others can load.</summary>
     public static bool IsDocument(string text)
     {
-        if (text.Length == 0 || Encoding.UTF8.GetByteCount(text) > LongestDocument || text.IndexOf(Tag, StringComparison.Ordinal) < 1)
+        if (text.Length == 0 || Encoding.UTF8.GetByteCount(text) > MaxDocumentBytes || text.IndexOf(Tag, StringComparison.Ordinal) < 1)
         {
             return false;
         }
@@ -77,11 +77,11 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>Adds or updates the game's own maps, which keep their votes. Those that the game doesn't have any more are removed.</summary>
     public void AddOfficial(IEnumerable<string> documents) => Change(() =>
     {
-        var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
+        var known = database.Query("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
         foreach (var document in documents)
         {
             (long Id, string Name, string Brief)? found = null;
-            WireLog.Guard($"The official map {document[..Math.Min(document.Length, Beginning)].ReplaceLineEndings(" ")}", () =>
+            WireLog.Guard($"The official map {document[..Math.Min(document.Length, LoggedCharacters)].ReplaceLineEndings(" ")}", () =>
             {
                 using var map = JsonDocument.Parse(document);
                 var root = map.RootElement;
@@ -92,7 +92,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             if (found is var (id, name, brief))
             {
                 known.Remove(id);
-                Put(id, 0, name, brief, ugc: false, official: true, "", document);
+                SaveState(id, 0, name, brief, ugc: false, official: true, "", document);
             }
             else
             {
@@ -100,7 +100,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
                 known.Clear();
             }
         }
-        return known.Count(id => Forget(id, 0));
+        return known.Count(id => Delete(id, 0));
     });
 
     /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the answer can ask again.</summary>
@@ -108,12 +108,14 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        var known = WithKey(key, owner.Uuid)
-            ?? (database.Number("SELECT id FROM map_ids WHERE owner = ?1 AND key = ?2 AND ?2 <> ''", owner.Uuid, key) is > 0 and var reserved ? reserved : null);
+        var known = FindByKey(key, owner.Uuid)
+            ?? (database.QueryNumber("SELECT id FROM map_ids WHERE owner = ?1 AND key = ?2 AND ?2 <> ''", owner.Uuid, key) is > 0 and var reserved ? reserved
+                : null);
         return known is not null
-            || HasRoom(quotas.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
-            ? database.Number("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
-                known, owner.Uuid, Now + TimeToPublish, key)
+            || EnsureCapacity(
+                quotas.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Delete(id, creator))
+            ? database.QueryNumber("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
+                known, owner.Uuid, Now + ReservationSeconds, key)
             : null;
     });
 
@@ -122,12 +124,12 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// </summary>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => Change(() =>
     {
-        if (database.Text("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
+        if (database.QueryText("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
         {
-            Put(id, creator, name, brief, ugc, official, key, document);
+            SaveState(id, creator, name, brief, ugc, official, key, document);
             return true;
         }
-        return database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
+        return database.QueryNumber("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
     });
 
     /// <summary>
@@ -136,7 +138,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// </summary>
     public bool Claim(long id, long creator, string key) => key.Length > 0 && database.InTransaction(() =>
     {
-        if (WithKey(key, creator) is { } known)
+        if (FindByKey(key, creator) is { } known)
         {
             return known == id;
         }
@@ -144,42 +146,44 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         return database.Run("UPDATE maps SET key = ?3 WHERE id = ?1 AND creator = ?2", id, creator, key) == 1;
     });
 
-    public bool Remove(long id, long creator) => Change(() => Forget(id, creator));
+    public bool Remove(long id, long creator) => Change(() => Delete(id, creator));
 
-    public bool Remove(string key, long account) => Change(() => WithKey(key, account) is { } id && Forget(id));
+    public bool Remove(string key, long account) => Change(() => FindByKey(key, account) is { } id && Delete(id));
 
     /// <param name="map">The id of a map, for its present state, or the id of a state, which stays valid for a while after it was replaced.</param>
-    public string? Document(long map) => database.Text("""
+    public string? GetDocument(long map) => database.QueryText("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
         """, map, MapState.GetMapNumber(map));
 
-    public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
+    public MapRow? Find(long id) => database.Query(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
     /// <summary>A random map, if possible none of these.</summary>
-    public MapRow? Any(IEnumerable<long> except) => Find(database.Number($"SELECT id FROM maps ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1"));
+    public MapRow? GetRandom(IEnumerable<long> except) =>
+        Find(database.QueryNumber($"SELECT id FROM maps ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1"));
 
     /// <summary>Ordered by the last change, the newest last.</summary>
-    public List<long> IdsOf(long creator) =>
-        database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY time, id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
+    public List<long> GetIds(long creator) =>
+        database.Query("SELECT id FROM maps WHERE creator = ?1 ORDER BY time, id LIMIT ?2", static row => row.GetInt64(0), creator, MaxListedMaps);
 
-    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most)
+    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps)
     {
-        long[] fit = [.. _known.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).Select(static map => map.State)];
-        Random.Shared.Shuffle(fit);
-        return [.. fit.Take(most)];
+        long[] suitable = [.. _cache.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).
+            Select(static map => map.State)];
+        Random.Shared.Shuffle(suitable);
+        return [.. suitable.Take(maxMaps)];
     }
 
-    public bool Has(long map) => _known.ContainsKey(MapState.GetMapNumber(map));
+    public bool Exists(long map) => _cache.ContainsKey(MapState.GetMapNumber(map));
 
-    public long StateOf(long map, LevelKind kind) =>
-        _known.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
+    public long GetState(long map, LevelKind kind) =>
+        _cache.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
     /// <summary>Updates the cache. Called after every change here, and now and then, since the operator may remove maps meanwhile.</summary>
-    public void Look()
+    public void RefreshCache()
     {
-        lock (_looking)
+        lock (_refreshLock)
         {
-            _known = ReadAll(database);
+            _cache = ReadAll(database);
         }
     }
 
@@ -188,19 +192,19 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     {
         var by = order == "top" ? "likes - hates DESC, id DESC" : "time DESC, id DESC";
         // The rows before the page are skipped by an index, since reading whole maps takes long.
-        return database.Rows($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
+        return database.Query($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
             Read, PageSize + 1, page * PageSize);
     }
 
-    public List<MapRow> ListOf(long creator, int page) =>
-        database.Rows(Columns + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
+    public List<MapRow> ListByCreator(long creator, int page) =>
+        database.Query(Columns + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
 
     /// <summary>One vote a day for each player and map.</summary>
     public bool Vote(Requester player, long map, bool likes) => database.InTransaction(() =>
     {
         var today = Now / 86400;
         database.Run("DELETE FROM votes WHERE day < ?1", today);
-        return Has(map)
+        return Exists(map)
             && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
             && (likes
                 ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
@@ -214,8 +218,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>Keeps a copy of a map that somebody is building; the newest takes the place of the one before.</summary>
     public bool Backup(Requester owner, string localId, string name, string brief, string document) => database.InTransaction(() =>
     {
-        if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
-            && !HasRoom(quotas.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
+        if (database.QueryNumber("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
+            && !EnsureCapacity(quotas.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
         {
             return false;
         }
@@ -226,9 +230,9 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         return true;
     });
 
-    public string? BackupDocument(string key) => database.Text("SELECT document FROM cloud WHERE key = ?1", key);
+    public string? GetBackupDocument(string key) => database.QueryText("SELECT document FROM cloud WHERE key = ?1", key);
 
-    public List<MapRow> Backups(long owner, int page, string address) => database.Rows(
+    public List<MapRow> Backups(long owner, int page, string address) => database.Query(
         "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
         row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4), null,
             $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
@@ -240,63 +244,63 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// Whether one more can be kept, if necessary in place of another: players within their own limit always can. First goes the newest of the address
     /// that has most, if that is more than its part, then the oldest that nobody needs.
     /// </summary>
-    private bool HasRoom(Quota quota, Requester owner, Things things, Action<long, long> remove)
+    private bool EnsureCapacity(Quota quota, Requester owner, StoredItems items, Action<long, long> remove)
     {
-        var (all, ofAddress, ofAccount) = database.Rows(
-            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({things.Rows}) LEFT JOIN players ON uuid = owner",
+        var (all, ofAddress, ofAccount) = database.Query(
+            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({items.Rows}) LEFT JOIN players ON uuid = owner",
             static row => (row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
         if (quota.Allows(owner, all, ofAddress, ofAccount))
         {
             return true;
         }
-        if (quota.IsWholeShare(owner, 0, ofAccount))
+        if (quota.IsLimitReached(owner, 0, ofAccount))
         {
             return false;
         }
-        var where = quota.IsWholeShare(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
-        var least = database.Rows($"""
+        var where = quota.IsLimitReached(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
+        var evictable = database.Query($"""
             SELECT max(id), owner, sum(number) AS crowd, played BETWEEN 1 AND ?1 AS is_regular
-            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({things.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
-            WHERE {where} GROUP BY address, is_regular HAVING crowd > {MostOfHousehold} ORDER BY is_regular, crowd DESC LIMIT 1
+            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
+            WHERE {where} GROUP BY address, is_regular HAVING crowd > {ProtectedMapsPerAddress} ORDER BY is_regular, crowd DESC LIMIT 1
             """,
             static row => (
-                Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Priority.Regular : Priority.Stranger),
-            ReturningPlayers.Since(clock), owner.Address.ToString());
-        if (least is [var (id, creator, crowd, priority)] && quota.Yields(priority, crowd, owner, ofAddress))
+                Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Priority.Regular : Priority.NewAccount),
+            ReturningPlayers.GetCutoffTime(clock), owner.Address.ToString());
+        if (evictable is [var (id, creator, countOfAddress, priority)] && quota.CanBeEvicted(priority, countOfAddress, owner, ofAddress))
         {
             remove(id, creator);
             return true;
         }
         // However many maps come from one address, others never lose more to it than the protected number.
-        var oldest = database.Rows($"""
-            SELECT id, owner FROM ({things.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
-            """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < MostOfHousehold, owner.Address.ToString())[0];
-        WireLog.InfoThrottled($"Limit reached for {things.Name}. Each new one replaces the oldest one that nobody needs.");
+        var oldest = database.Query($"""
+            SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
+            """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedMapsPerAddress, owner.Address.ToString())[0];
+        WireLog.InfoThrottled($"Limit reached for {items.Name}. Each new one replaces the oldest one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
     }
 
     // Only columns of an index, so that no documents are read.
-    private static Dictionary<long, Traits> ReadAll(Database database) =>
-        new(database.Rows("SELECT id, state, official, is_race FROM maps", static row =>
-            KeyValuePair.Create(row.GetInt64(0), new Traits(row.GetInt64(1), row.GetBoolean(2), row.GetBoolean(3)))));
+    private static Dictionary<long, CachedMap> ReadAll(Database database) =>
+        new(database.Query("SELECT id, state, official, is_race FROM maps", static row =>
+            KeyValuePair.Create(row.GetInt64(0), new CachedMap(row.GetInt64(1), row.GetBoolean(2), row.GetBoolean(3)))));
 
     private T Change<T>(Func<T> work)
     {
         var result = database.InTransaction(work);
-        Look();
+        RefreshCache();
         return result;
     }
 
-    private long? WithKey(string key, long account) => key.Length > 0 && database.Number("""
+    private long? FindByKey(string key, long account) => key.Length > 0 && database.QueryNumber("""
         SELECT id FROM maps WHERE key = ?1 UNION ALL SELECT id FROM maps JOIN first_keys ON map = id WHERE creator = ?2 AND first_keys.key = ?1
         """, key, account) is > 0 and var id ? id : null;
 
     /// <summary>Adds a map, or replaces its state; it keeps its votes.</summary>
-    private void Put(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
+    private void SaveState(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
         var state = MapState.GetStateId(id, document);
-        PutAside(id, state);
+        ArchiveState(id, state);
         database.Run("""
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document, key, state) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)
             ON CONFLICT DO UPDATE SET creator = excluded.creator, name = excluded.name, brief = excluded.brief, ugc = excluded.ugc,
@@ -307,18 +311,19 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>Keeps a replaced state for a while, since players in a match, or on the way into one, may still have to download it.</summary>
     /// <param name="next">The state that replaces it; 0 if the map is removed.</param>
-    private void PutAside(long id, long next = 0)
+    private void ArchiveState(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",
-            Now - TimeAfterRemoval, MostRemoved);
+            Now - RemovedMapSeconds, MaxRemovedMaps);
         database.Run("INSERT OR REPLACE INTO removed_maps SELECT state, ?3, document FROM maps WHERE id = ?1 AND state <> ?2", id, next, Now);
     }
 
-    private bool Forget(long id, long creator) => database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1 && Forget(id);
+    private bool Delete(long id, long creator) =>
+        database.QueryNumber("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1 && Delete(id);
 
-    private bool Forget(long id)
+    private bool Delete(long id)
     {
-        PutAside(id);
+        ArchiveState(id);
         database.Run("DELETE FROM votes WHERE map = ?1", id);
         database.Run("DELETE FROM races WHERE map = ?1", id);
         database.Run("DELETE FROM first_keys WHERE map = ?1", id);
@@ -333,9 +338,9 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     {
         using var map = JsonDocument.Parse(document);
         return map.RootElement.TryGetProperty(Mode, out var mode)
-            && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == ForRaces;
+            && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == RaceMode;
     }
 
     private static bool HasContent(JsonElement map) => new[] { "objects", "terrain" }.Any(part =>
-        map.TryGetProperty(part, out var things) && things.ValueKind == JsonValueKind.Array && things.GetArrayLength() > 0);
+        map.TryGetProperty(part, out var items) && items.ValueKind == JsonValueKind.Array && items.GetArrayLength() > 0);
 }

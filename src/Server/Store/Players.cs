@@ -8,12 +8,12 @@ namespace Server;
 /// <summary>An account as it is at one moment.</summary>
 internal sealed record Player(long Uuid, Profile Profile, long Coins, long Experience, int Score)
 {
-    private const int ExperienceForLevel = 100;
+    private const int ExperiencePerLevel = 100;
 
-    public int Level => (int)Math.Min(99, 1 + Experience / ExperienceForLevel);
+    public int Level => (int)Math.Min(99, 1 + Experience / ExperiencePerLevel);
 
     /// <summary>Until players choose a colour, theirs differs from those who came just before and after: they may be friends.</summary>
-    public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.Colors);
+    public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.ColorCount);
 
     /// <summary>The data for the player's own client.</summary>
     public object ToOwner() => new
@@ -22,7 +22,8 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     };
 
     /// <summary>The profile that the player's own client would send in a match.</summary>
-    public PlayerProfile ToRoom(int seat) => new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
+    public PlayerProfile ToRoomProfile(int seat) =>
+        new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
         (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
 
     /// <summary>The public data.</summary>
@@ -32,54 +33,54 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 /// <summary>The accounts. Each is known by a public key.</summary>
 internal sealed class Players(Database database, PlayerTexts texts)
 {
-    private const int HighestScore = 50_000;
+    private const int MaxScore = 50_000;
 
     /// <summary>Far more players than can play at once. The limit keeps memory small if somebody looks at all accounts, or creates many.</summary>
-    private const int MostSeen = 1000;
+    private const int MaxCachedPlayers = 1000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
 
-    private readonly ConcurrentDictionary<long, Player> _seen = [];
+    private readonly ConcurrentDictionary<long, Player> _cache = [];
 
     /// <summary>The id of the database that the accounts belong to.</summary>
-    public long StoreId => database.Id;
+    public long DatabaseId => database.Id;
 
     /// <summary>The account with this key; 0 if there is none.</summary>
-    public long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
+    public long FindAccount(byte[] key) => database.QueryNumber("SELECT uuid FROM players WHERE key = ?1", key);
 
     /// <summary>Returns the account, which is created when its key is used for the first time.</summary>
-    public Player Login(byte[] key, IPAddress address, Func<Profile> fresh)
+    public Player Login(byte[] key, IPAddress address, Func<Profile> createProfile)
     {
-        if (Owner(key) == 0)
+        if (FindAccount(key) == 0)
         {
-            database.Run("INSERT INTO players(key, profile, address) VALUES(?1, ?2, ?3)", key, GatewayJson.Write(fresh()), address.ToString());
+            database.Run("INSERT INTO players(key, profile, address) VALUES(?1, ?2, ?3)", key, GatewayJson.Write(createProfile()), address.ToString());
         }
         else
         {
-            NoteAddress(key, address);
+            SaveAddress(key, address);
         }
-        return database.Rows(Columns + "WHERE key = ?1", Read, key)[0];
+        return database.Query(Columns + "WHERE key = ?1", Read, key)[0];
     }
 
-    public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
+    public bool Exists(long uuid) => database.QueryNumber("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
 
-    public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
+    public Player? Find(long uuid) => database.Query(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
     /// <summary>The player as last read. Doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
-    public Player? GetCached(long uuid) => _seen.GetValueOrDefault(uuid) ?? Find(uuid);
+    public Player? GetCached(long uuid) => _cache.GetValueOrDefault(uuid) ?? Find(uuid);
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
 
     public Player Reward(long uuid, int coins, int experience, int score) => database.InTransaction(() =>
     {
         database.Run("UPDATE players SET coins = coins + ?2, experience = experience + ?3, score = max(0, min(?5, score + ?4)) WHERE uuid = ?1",
-            uuid, coins, experience, score, HighestScore);
+            uuid, coins, experience, score, MaxScore);
         return Find(uuid)!;
     });
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
 
     /// <summary>Most logins have nothing to write. If the disk is full, players can still log in.</summary>
-    private void NoteAddress(byte[] key, IPAddress address)
+    private void SaveAddress(byte[] key, IPAddress address)
     {
         try
         {
@@ -95,11 +96,11 @@ internal sealed class Players(Database database, PlayerTexts texts)
     {
         var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
         // Words may have been added to the list since the name was chosen, and earlier servers accepted names without visible characters.
-        profile = profile with { Name = texts.NameOf(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
-        if (_seen.Count >= MostSeen)
+        profile = profile with { Name = texts.CleanName(profile.Name), BattleName = texts.MaskWords(profile.BattleName) };
+        if (_cache.Count >= MaxCachedPlayers)
         {
-            _seen.Clear();
+            _cache.Clear();
         }
-        return _seen[row.GetInt64(0)] = new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
+        return _cache[row.GetInt64(0)] = new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
     }
 }

@@ -3,9 +3,9 @@ namespace Server;
 /// <summary>How a player wants to be seen. Sent over the network and saved in the database in this form.</summary>
 internal sealed record Profile
 {
-    public const int MostSkins = 60;
-    private const int LongestSkin = 16;
-    private const int LastSlot = 20;
+    public const int MaxSkins = 60;
+    private const int MaxSkinIdLength = 16;
+    private const int MaxSlot = 20;
 
     public string Name { get; init; } = "";
 
@@ -23,20 +23,20 @@ internal sealed record Profile
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>
-    public Profile With(ProfileChanges changes, PlayerTexts texts) => this with
+    public Profile WithChanges(ProfileChanges changes, PlayerTexts texts) => this with
     {
-        Name = texts.Clean(changes.Name, PlayerTexts.LongestName) is { Length: > 0 } name ? name : Name,
-        BattleName = changes.BattleName is { } other ? texts.Clean(other, PlayerTexts.LongestName) : BattleName,
+        Name = texts.Clean(changes.Name, PlayerTexts.MaxNameLength) is { Length: > 0 } name ? name : Name,
+        BattleName = changes.BattleName is { } other ? texts.Clean(other, PlayerTexts.MaxNameLength) : BattleName,
         Head = Math.Clamp(changes.Head ?? Head, 0, 9999),
         Sex = Math.Clamp(changes.Sex ?? Sex, 0, 2),
         Color = (byte)Math.Clamp(changes.Color ?? Color, 0, 255),
-        Skins = changes.Skins is { } skins ? [.. skins.Where(static skin => skin is not null && IsSkin(skin.Type, skin.Id)).Take(MostSkins)] : Skins,
-        Skins3d = changes.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
+        Skins = changes.Skins is { } skins ? [.. skins.Where(static skin => skin is not null && IsValidSkin(skin.Type, skin.Id)).Take(MaxSkins)] : Skins,
+        Skins3d = changes.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MaxSkins)] : Skins3d,
     };
 
     // Other clients look for files with these names.
-    public static bool IsSkin(int slot, string? id) => slot is >= 1 and <= LastSlot
-        && id is { Length: > 0 and <= LongestSkin } && id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
+    public static bool IsValidSkin(int slot, string? id) => slot is >= 1 and <= MaxSlot
+        && id is { Length: > 0 and <= MaxSkinIdLength } && id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_');
 }
 
 internal sealed record Skin(int Type, string Id);

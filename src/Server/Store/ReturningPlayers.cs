@@ -6,21 +6,23 @@ namespace Server;
 /// Accounts that have played here before today. When something is full, they have priority over new accounts, since anybody can create many accounts. Hence it
 /// takes time to become one, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
-internal sealed class ReturningPlayers(Database database, Quota newOnes, TimeProvider clock)
+internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota, TimeProvider clock)
 {
-    private const int TimeToBecomeOne = 20 * 3600;
+    private const int SecondsToQualify = 20 * 3600;
 
     /// <summary>Accounts that had played by then are regular players.</summary>
-    public static long Since(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - TimeToBecomeOne;
+    public static long GetCutoffTime(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - SecondsToQualify;
 
-    public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, Since(clock)) == 1;
+    public bool Has(long uuid) =>
+        database.QueryNumber("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, GetCutoffTime(clock)) == 1;
 
     /// <summary>They have played a match.</summary>
-    public void Note(long[] players)
+    public void RecordMatch(long[] players)
     {
         foreach (var uuid in players)
         {
-            if (database.Text("SELECT address FROM players WHERE uuid = ?1 AND played = 0", uuid) is { } address && newOnes.TryTake(new(IPAddress.Parse(address), uuid)))
+            if (database.QueryText("SELECT address FROM players WHERE uuid = ?1 AND played = 0", uuid) is { } address
+                && newPlayersQuota.TryTake(new(IPAddress.Parse(address), uuid)))
             {
                 database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", uuid, clock.GetUtcNow().ToUnixTimeSeconds());
             }

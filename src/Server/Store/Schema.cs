@@ -9,7 +9,7 @@ internal static class Schema
     /// Each step brings a database one version further, and its position is the version's number. Since players have databases of every version, steps are only
     /// ever added: none is changed, moved or merged, not even to create new databases in fewer steps. Databases of earlier versions are in the tests' "Data".
     /// </summary>
-    private static readonly string[] s_steps =
+    private static readonly string[] s_migrations =
     [
         // The first were made before versions had numbers.
         """
@@ -82,30 +82,30 @@ internal static class Schema
     /// Tables that earlier servers can ignore. They don't change the version, so that players who go back to an earlier version keep their data. Earlier games
     /// identify a map by its first key.
     /// </summary>
-    private const string Beside = "CREATE TABLE IF NOT EXISTS first_keys(map INTEGER PRIMARY KEY, key TEXT NOT NULL)";
+    private const string OptionalTables = "CREATE TABLE IF NOT EXISTS first_keys(map INTEGER PRIMARY KEY, key TEXT NOT NULL)";
 
-    public static void Renew(Database database, SqliteConnection connection)
+    public static void Migrate(Database database, SqliteConnection connection)
     {
-        var version = VersionOf(database);
-        if (version > s_steps.Length)
+        var version = GetVersion(database);
+        if (version > s_migrations.Length)
         {
             throw new NewerDataException(connection.DataSource);
         }
-        if (version < s_steps.Length)
+        if (version < s_migrations.Length)
         {
             connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.GetPublicKey(privateKey));
             connection.CreateFunction("map_state", (long map, string document) => MapState.GetStateId(map, document));
             // In a transaction: if it is interrupted, the next start finds the old state.
-            database.InTransaction(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
+            database.InTransaction(() => database.Run($"{string.Concat(s_migrations.Skip(version))} PRAGMA user_version = {s_migrations.Length}"));
         }
-        database.Run(Beside);
+        database.Run(OptionalTables);
     }
 
     /// <summary>For a time there were only two steps, which led to the present version 7. Only databases from then have both a low version and keys.</summary>
-    private static int VersionOf(Database database)
+    private static int GetVersion(Database database)
     {
-        var version = (int)database.Number("PRAGMA user_version");
-        if (version is not (1 or 2) || database.Number("SELECT count(*) FROM pragma_table_info('players') WHERE name = 'key'") == 0)
+        var version = (int)database.QueryNumber("PRAGMA user_version");
+        if (version is not (1 or 2) || database.QueryNumber("SELECT count(*) FROM pragma_table_info('players') WHERE name = 'key'") == 0)
         {
             return version;
         }

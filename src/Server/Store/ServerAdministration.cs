@@ -9,16 +9,16 @@ public sealed record KnownPlayer(long Uuid, string Name, long Maps, long Backups
 public static class ServerAdministration
 {
     /// <summary>Whether a server has ever run with this folder.</summary>
-    public static bool HasData(string folder) => File.Exists(Database.FileIn(folder));
+    public static bool HasData(string folder) => File.Exists(Database.GetFilePath(folder));
 
-    public static IReadOnlyList<KnownPlayer> Players(string folder) => Ask(folder, static database => database.Rows("""
+    public static IReadOnlyList<KnownPlayer> Players(string folder) => Query(folder, static database => database.Query("""
         SELECT uuid, profile, (SELECT count(*) FROM maps WHERE creator = uuid), (SELECT count(*) FROM cloud WHERE owner = uuid), address
         FROM players ORDER BY uuid
         """, static row => new KnownPlayer(
             row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!.Name, row.GetInt64(2), row.GetInt64(3), row.GetString(4))));
 
     /// <summary>Removes the player with all their maps, backups and votes. False if there is no such player.</summary>
-    public static bool Remove(string folder, long uuid) => Ask(folder, database => database.InTransaction(() =>
+    public static bool Remove(string folder, long uuid) => Query(folder, database => database.InTransaction(() =>
     {
         foreach (var leftover in new[]
         {
@@ -33,7 +33,7 @@ public static class ServerAdministration
     }));
 
     /// <summary>A full disk or a damaged file may only show when something is read or written.</summary>
-    private static T Ask<T>(string folder, Func<Database, T> work)
+    private static T Query<T>(string folder, Func<Database, T> work)
     {
         using var database = new Database(folder);
         try
@@ -42,7 +42,7 @@ public static class ServerAdministration
         }
         catch (SqliteException e)
         {
-            throw ServerDataException.For(Database.FileIn(folder), e);
+            throw ServerDataException.Create(Database.GetFilePath(folder), e);
         }
     }
 }

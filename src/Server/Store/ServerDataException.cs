@@ -7,13 +7,13 @@ namespace Server;
 /// <param name="pattern">One sentence; {0} stands for the file.</param>
 public class ServerDataException(string pattern, string file = "", Exception? inner = null) : Exception(pattern.Replace("{0}", file), inner)
 {
-    private const long LittleSpace = 1 << 20;
+    private const long MinFreeBytes = 1 << 20;
 
     public string Pattern => pattern;
 
     public string File => file;
 
-    internal static ServerDataException For(string file, Exception e)
+    internal static ServerDataException Create(string file, Exception e)
     {
         var code = (e as SqliteException)?.SqliteErrorCode;
         return new ServerDataException(
@@ -28,7 +28,7 @@ public class ServerDataException(string pattern, string file = "", Exception? in
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(Path.GetFullPath(file))!).AvailableFreeSpace < LittleSpace;
+            return new DriveInfo(Path.GetDirectoryName(Path.GetFullPath(file))!).AvailableFreeSpace < MinFreeBytes;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {

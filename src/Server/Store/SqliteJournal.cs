@@ -9,12 +9,12 @@ namespace Server;
 internal static class SqliteJournal
 {
     private const int HeaderSize = 28;
-    private const int SectorSizeAt = 20;
-    private const int PageSizeAt = 24;
+    private const int SectorSizeOffset = 20;
+    private const int PageSizeOffset = 24;
 
     /// <summary>Where the first page of a database has its change counter. Every change increments it, so this page is in each journal.</summary>
-    private const int ChangesAt = 24;
-    private const int ChangesEnd = ChangesAt + sizeof(uint);
+    private const int ChangeCounterOffset = 24;
+    private const int ChangeCounterEnd = ChangeCounterOffset + sizeof(uint);
 
     /// <summary>Deletes a journal that belongs to another state of the database. Call it before the database is opened.</summary>
     public static void DeleteForeign(string database)
@@ -24,16 +24,16 @@ internal static class SqliteJournal
         {
             return;
         }
-        var changes = ReadChanges(database);
-        if (ChangesNoted(journal) is { } noted && changes != noted && changes != noted + 1
+        var changes = ReadChangeCounter(database);
+        if (ReadJournaledChangeCounter(journal) is { } noted && changes != noted && changes != noted + 1
             // Else another program is writing just now.
-            && changes == ReadChanges(database))
+            && changes == ReadChangeCounter(database))
         {
             File.Delete(journal);
         }
     }
 
-    private static uint? ChangesNoted(string journal)
+    private static uint? ReadJournaledChangeCounter(string journal)
     {
         using var file = File.OpenRead(journal);
         Span<byte> header = stackalloc byte[HeaderSize];
@@ -42,9 +42,9 @@ internal static class SqliteJournal
             return null;
         }
         // Each page is preceded by its number and followed by a checksum.
-        var step = sizeof(uint) + (long)BinaryPrimitives.ReadUInt32BigEndian(header[PageSizeAt..]) + sizeof(uint);
-        Span<byte> page = stackalloc byte[sizeof(uint) + ChangesEnd];
-        for (long at = BinaryPrimitives.ReadUInt32BigEndian(header[SectorSizeAt..]); at > 0 && at + step <= file.Length; at += step)
+        var step = sizeof(uint) + (long)BinaryPrimitives.ReadUInt32BigEndian(header[PageSizeOffset..]) + sizeof(uint);
+        Span<byte> page = stackalloc byte[sizeof(uint) + ChangeCounterEnd];
+        for (long at = BinaryPrimitives.ReadUInt32BigEndian(header[SectorSizeOffset..]); at > 0 && at + step <= file.Length; at += step)
         {
             file.Position = at;
             file.ReadExactly(page);
@@ -56,10 +56,10 @@ internal static class SqliteJournal
         return null;
     }
 
-    private static uint ReadChanges(string database)
+    private static uint ReadChangeCounter(string database)
     {
         using var file = File.OpenRead(database);
-        Span<byte> start = stackalloc byte[ChangesEnd];
-        return file.ReadAtLeast(start, ChangesEnd, false) < ChangesEnd ? 0 : BinaryPrimitives.ReadUInt32BigEndian(start[ChangesAt..]);
+        Span<byte> start = stackalloc byte[ChangeCounterEnd];
+        return file.ReadAtLeast(start, ChangeCounterEnd, false) < ChangeCounterEnd ? 0 : BinaryPrimitives.ReadUInt32BigEndian(start[ChangeCounterOffset..]);
     }
 }

@@ -4,40 +4,40 @@ namespace Server;
 /// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect at once.</param>
 internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 {
-    public const int LongestName = PlainText.MaxLength;
-    public const int LongestDescription = 200;
+    public const int MaxNameLength = PlainText.MaxLength;
+    public const int MaxDescriptionLength = 200;
 
     private const char Mask = '*';
 
     /// <summary>Words this short are part of many harmless ones, so they are only masked where a word begins: "ass" in "asses", but not in "class".</summary>
-    private const int ShortWord = 3;
+    private const int ShortWordLength = 3;
 
     /// <summary>The list may be a file, and rooms filter texts all the time.</summary>
-    private static readonly TimeSpan s_timeToTrust = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_cacheLifetime = TimeSpan.FromSeconds(1);
 
     /// <summary>The last list. On any thread.</summary>
-    private volatile Known? _known;
+    private volatile CachedFilter? _cachedFilter;
 
-    private sealed record Known(string List, TrieFilter Filter, long Since);
+    private sealed record CachedFilter(string List, TrieFilter Filter, long Since);
 
     /// <summary>A filter without listed words.</summary>
-    public static PlayerTexts Any { get; } = new(static () => "", TimeProvider.System);
+    public static PlayerTexts WithoutList { get; } = new(static () => "", TimeProvider.System);
 
     /// <summary>Removes unprintable characters, shortens the text, and masks listed words.</summary>
-    public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
+    public string Clean(string? text, int maxLength) => MaskWords(PlainText.Clean(text, maxLength));
 
     /// <summary>A player's name, which is never empty.</summary>
-    public string NameOf(string? wish) => Clean(wish, LongestName) is { Length: > 0 } name ? name : "Player";
+    public string CleanName(string? requestedName) => Clean(requestedName, MaxNameLength) is { Length: > 0 } name ? name : "Player";
 
     /// <summary>Replaces listed words by stars, however they are written.</summary>
-    public string WithMasks(string text)
+    public string MaskWords(string text)
     {
-        var words = FindFilter();
-        var folded = Fold(text);
+        var words = GetFilter();
+        var folded = Normalize(text);
         char[]? masked = null;
         for (var i = 0; i < text.Length;)
         {
-            var end = EndOfWord(words, folded, i, BeginsWord(text, i) ? 0 : ShortWord);
+            var end = FindWordEnd(words, folded, i, IsWordStart(text, i) ? 0 : ShortWordLength);
             if (end > i)
             {
                 masked ??= text.ToCharArray();
@@ -49,13 +49,13 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     }
 
     /// <summary>The end of the longest listed word that begins there and has more than so many characters; the beginning if there is none.</summary>
-    private static int EndOfWord(TrieNode words, string folded, int begin, int letters)
+    private static int FindWordEnd(TrieNode words, string folded, int start, int minLetters)
     {
-        var end = begin;
-        for (var i = begin; i < folded.Length && words.TryGetValue(folded[i], out var next); i++)
+        var end = start;
+        for (var i = start; i < folded.Length && words.TryGetValue(folded[i], out var next); i++)
         {
             words = next;
-            if (words.m_end && i + 1 - begin > letters)
+            if (words.m_end && i + 1 - start > minLetters)
             {
                 end = i + 1;
             }
@@ -64,7 +64,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     }
 
     /// <summary>Makes spellings equal that differ only in capitals, in full-width letters as on Chinese keyboards, or in traditional characters.</summary>
-    private static string Fold(string text) => string.Create(text.Length, text, static (folded, text) =>
+    private static string Normalize(string text) => string.Create(text.Length, text, static (folded, text) =>
     {
         for (var i = 0; i < folded.Length; i++)
         {
@@ -73,29 +73,29 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     });
 
     /// <summary>Always true for scripts without capitals: Chinese has no spaces between words.</summary>
-    private static bool BeginsWord(string text, int at) =>
+    private static bool IsWordStart(string text, int at) =>
         !IsCased(text[at]) || at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]);
 
-    private static bool IsCased(char letter) => char.IsUpper(letter) || char.IsLower(letter);
+    private static bool IsCased(char character) => char.IsUpper(character) || char.IsLower(character);
 
-    private TrieFilter FindFilter()
+    private TrieFilter GetFilter()
     {
-        if (_known is { } known && clock.GetElapsedTime(known.Since) < s_timeToTrust)
+        if (_cachedFilter is { } cachedFilter && clock.GetElapsedTime(cachedFilter.Since) < s_cacheLifetime)
         {
-            return known.Filter;
+            return cachedFilter.Filter;
         }
         var list = words();
-        var filter = _known is { } last && last.List == list ? last.Filter : Read(list);
-        _known = new(list, filter, clock.GetTimestamp());
+        var filter = _cachedFilter is { } last && last.List == list ? last.Filter : ParseList(list);
+        _cachedFilter = new(list, filter, clock.GetTimestamp());
         return filter;
     }
 
-    private static TrieFilter Read(string list)
+    private static TrieFilter ParseList(string list)
     {
         var filter = new TrieFilter();
         foreach (var word in list.AsSpan().EnumerateLines())
         {
-            filter.AddKey(Fold(word.Trim().ToString()));
+            filter.AddKey(Normalize(word.Trim().ToString()));
         }
         return filter;
     }

@@ -6,21 +6,21 @@ namespace Server;
 /// <summary>Judges a text before it goes out, by the same list of words that masks it.</summary>
 internal static class Moderation
 {
-    public static async Task Answer(Call call, PlayerTexts texts)
+    public static async Task HandleRequest(RequestContext requestContext, PlayerTexts texts)
     {
-        if (!call.Context.Request.HasFormContentType)
+        if (!requestContext.Context.Request.HasFormContentType)
         {
             throw new BadHttpRequestException("form data expected");
         }
-        var form = await call.Context.Request.ReadFormAsync().ConfigureAwait(false);
-        using var wish = Parse(form["message"].ToString());
-        var text = Find(wish, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
-        var masked = texts.WithMasks(text);
+        var form = await requestContext.Context.Request.ReadFormAsync().ConfigureAwait(false);
+        using var request = Parse(form["message"].ToString());
+        var text = Find(request, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
+        var masked = texts.MaskWords(text);
         var isClean = masked == text;
-        await call.Json(new
+        await requestContext.SendJson(new
         {
             ErrorCode = 0, Legality = isClean ? 1 : 0, Ad = 0, Porno = 0, Fraud = 0, Insult = isClean ? 0 : 1, Politics = 0, Terrorist = 0,
-            Msgid = Number(wish, "msgid"), Opid = Number(wish, "opid"), MpsFilterResult = masked, MpsFilterType = isClean ? "pass" : "mask",
+            Msgid = Number(request, "msgid"), Opid = Number(request, "opid"), MpsFilterResult = masked, MpsFilterType = isClean ? "pass" : "mask",
         }).ConfigureAwait(false);
     }
 

@@ -15,10 +15,10 @@ internal sealed class Updates(string? folder)
     /// <summary>Skips hidden files of file managers and editors, which clients couldn't download.</summary>
     private static readonly EnumerationOptions s_visible = new() { RecurseSubdirectories = true };
 
-    private const int MostNoted = 200;
+    private const int MaxReportedSkips = 200;
 
     /// <summary>A new update has a new folder name, so it is found at once. If an existing one is changed, games get that a little later.</summary>
-    private static readonly TimeSpan s_timeToTrust = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan s_cacheLifetime = TimeSpan.FromMinutes(1);
 
     private readonly string? _folder = folder is null ? null : Path.Combine(folder, "updates");
     private readonly Dictionary<(string Path, long Size, DateTime Changed), string> _digests = [];
@@ -28,7 +28,7 @@ internal sealed class Updates(string? folder)
     private readonly Lock _gate = new();
 
     /// <summary>The players and updates that are already in the log.</summary>
-    private readonly HashSet<(long, string)> _leftBehind = [];
+    private readonly HashSet<(long, string)> _reportedSkips = [];
 
     /// <summary>The names are part of the protocol.</summary>
     public sealed record VersionRecord(string Version, string MD5, int FileSize, string Url, string RollBackUrl, string FileVersionListMD5, string CDN);
@@ -38,33 +38,33 @@ internal sealed class Updates(string? folder)
     private sealed record ListedFile(string file, string md5, long size);
 
     /// <summary>The newest version; if the player has it, or there is none, the player's own.</summary>
-    public VersionRecord RecordFor(string version, string address)
+    public VersionRecord GetVersionRecord(string version, string address)
     {
-        var page = FindPage();
+        var page = ReadDownloadPage();
         var newest = _folder is not null && Directory.Exists(_folder) && Version.TryParse(version, out var own)
             ? new DirectoryInfo(_folder).EnumerateDirectories()
-                .Select(static entry => VersionOf(entry.Name))
+                .Select(static entry => ParseVersion(entry.Name))
                 .Where(known => known > own && (page is not null || (known.Major, known.Minor) == (own.Major, own.Minor)))
                 .Max()
             : null;
         return newest is not null
-            ? new(newest.ToString(), "0", 1, page ?? address + "/", "", Find(newest.ToString())?.Digest ?? "0", address)
+            ? new(newest.ToString(), "0", 1, page ?? address + "/", "", FindFileList(newest.ToString())?.Digest ?? "0", address)
             : new(version, "0", 1, address + "/", "", "0", address);
     }
 
-    public string ListOf(string version) => Find(version)?.Text ?? Write([]);
+    public string GetFileList(string version) => FindFileList(version)?.Text ?? Write([]);
 
     /// <summary>Logs that a player's game skips an update. Games report that at each login, but the operator needs to know only once. On any thread.</summary>
     /// <param name="name">The version and the digest of its file list. Names that don't match an update here are ignored, since anybody can send them.</param>
-    public void NoteLeftBehind(long player, string? name)
+    public void ReportSkipped(long player, string? name)
     {
-        if (name?.Split('-') is not [var version, var digest] || Find(version)?.Digest != digest)
+        if (name?.Split('-') is not [var version, var digest] || FindFileList(version)?.Digest != digest)
         {
             return;
         }
         lock (_gate)
         {
-            if (_leftBehind.Count == MostNoted || !_leftBehind.Add((player, name)))
+            if (_reportedSkips.Count == MaxReportedSkips || !_reportedSkips.Add((player, name)))
             {
                 return;
             }
@@ -72,27 +72,27 @@ internal sealed class Updates(string? folder)
         WireLog.Info($"The game of player {player} has crashed with the update {version}. It skips the update for some starts, then tries it again.");
     }
 
-    public string? FileOf(string version, string name) => FolderOf(version) is { } root ? new OperatorFiles(root).Find(name) : null;
+    public string? FindFile(string version, string name) => GetFolder(version) is { } root ? new OperatorFiles(root).Find(name) : null;
 
     /// <summary>Null where there is no such update.</summary>
-    private FileList? Find(string version)
+    private FileList? FindFileList(string version)
     {
-        if (FolderOf(version) is not { } root || !Directory.Exists(root))
+        if (GetFolder(version) is not { } root || !Directory.Exists(root))
         {
             return null;
         }
         lock (_gate)
         {
-            if (!_lists.TryGetValue(root, out var list) || Stopwatch.GetElapsedTime(list.Since) > s_timeToTrust)
+            if (!_lists.TryGetValue(root, out var list) || Stopwatch.GetElapsedTime(list.Since) > s_cacheLifetime)
             {
-                var text = Write(Read(root));
+                var text = Write(ListFiles(root));
                 _lists[root] = list = new(text, Digest(Encoding.UTF8.GetBytes(text)), Stopwatch.GetTimestamp());
             }
             return list;
         }
     }
 
-    private IEnumerable<ListedFile> Read(string root)
+    private IEnumerable<ListedFile> ListFiles(string root)
     {
         foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", s_visible)
             // The game rejects empty answers.
@@ -109,15 +109,16 @@ internal sealed class Updates(string? folder)
     }
 
     /// <summary>Two numbers are enough to name a new program, but games don't understand them.</summary>
-    private static Version? VersionOf(string name) =>
+    private static Version? ParseVersion(string name) =>
         !Version.TryParse(name, out var known) ? null : known.Build < 0 ? new Version(known.Major, known.Minor, 0) : known;
 
     private static string Write(IEnumerable<ListedFile> files) => JsonSerializer.Serialize(new { files });
 
-    private string? FindPage() => _folder is not null && new OperatorFiles(_folder).ReadText("page.txt")?.Trim() is { } text
+    private string? ReadDownloadPage() => _folder is not null && new OperatorFiles(_folder).ReadText("page.txt")?.Trim() is { } text
         && Uri.TryCreate(text, UriKind.Absolute, out var page) && page.Scheme is ("http" or "https") ? page.AbsoluteUri : null;
 
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 
-    private string? FolderOf(string version) => _folder is not null && Version.TryParse(version, out var known) ? Path.Combine(_folder, known.ToString()) : null;
+    private string? GetFolder(string version) =>
+        _folder is not null && Version.TryParse(version, out var known) ? Path.Combine(_folder, known.ToString()) : null;
 }

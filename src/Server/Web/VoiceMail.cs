@@ -7,8 +7,8 @@ namespace Server;
 /// <summary>The players' voice messages in matches. They are kept in memory, and not for long.</summary>
 internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
 {
-    private const int LongestMessage = 200 * 1024;
-    private const int MostMessages = 200;
+    private const int MaxMessageBytes = 200 * 1024;
+    private const int MaxMessages = 200;
     private static readonly TimeSpan s_lifetime = TimeSpan.FromHours(1);
 
     private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
@@ -17,28 +17,29 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
     public LoginTokens Tokens { get; } = new();
 
     /// <summary>Answers the message's id, by which everybody can fetch it.</summary>
-    public async Task Take(Call call)
+    public async Task HandleUpload(RequestContext requestContext)
     {
-        var request = call.Context.Request;
-        var address = call.Context.Connection.RemoteIpAddress!;
-        if (Tokens.Open(request.Headers.Authorization.ToString(), address) is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
+        var request = requestContext.Context.Request;
+        var address = requestContext.Context.Connection.RemoteIpAddress!;
+        if (Tokens.FindAccount(request.Headers.Authorization.ToString(), address) is not (> 0 and var sender)
+            || request.ContentLength is not (> 0 and <= MaxMessageBytes)
             || !quotas.VoiceMessages.TryTake(new(address, sender)))
         {
             // The rest of the request isn't read, so the connection can't be used for another.
-            call.Context.Response.Headers.Connection = "close";
-            await call.Text("", status: StatusCodes.Status403Forbidden).ConfigureAwait(false);
+            requestContext.Context.Response.Headers.Connection = "close";
+            await requestContext.SendText("", status: StatusCodes.Status403Forbidden).ConfigureAwait(false);
             return;
         }
-        call.Context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestMessage;
+        requestContext.Context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = MaxMessageBytes;
         var sound = new byte[(int)request.ContentLength];
-        await request.Body.ReadExactlyAsync(sound, call.Context.RequestAborted).ConfigureAwait(false);
+        await request.Body.ReadExactlyAsync(sound, requestContext.Context.RequestAborted).ConfigureAwait(false);
         var id = RandomNumberGenerator.GetHexString(32, true);
         lock (_messages)
         {
-            Forget();
+            RemoveExpired();
             _messages.AddLast((id, clock.GetUtcNow(), sound));
         }
-        await call.Text(id).ConfigureAwait(false);
+        await requestContext.SendText(id).ConfigureAwait(false);
     }
 
     /// <summary>Null if it doesn't exist, or not any more.</summary>
@@ -46,14 +47,14 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
     {
         lock (_messages)
         {
-            Forget();
+            RemoveExpired();
             return _messages.FirstOrDefault(message => message.Id == id).Sound;
         }
     }
 
-    private void Forget()
+    private void RemoveExpired()
     {
-        while (_messages.First is { } oldest && (_messages.Count >= MostMessages || clock.GetUtcNow() - oldest.Value.Time > s_lifetime))
+        while (_messages.First is { } oldest && (_messages.Count >= MaxMessages || clock.GetUtcNow() - oldest.Value.Time > s_lifetime))
         {
             _messages.RemoveFirst();
         }

@@ -6,56 +6,56 @@ using Microsoft.AspNetCore.Http;
 namespace Server;
 
 /// <summary>Connections to the web server, most of which are idle. Idle ones are closed first when there are too many.</summary>
-internal sealed class WebConnections(Quota places, TimeProvider clock)
+internal sealed class WebConnections(Quota quota, TimeProvider clock)
 {
     /// <summary>A connection counts as busy for so long after it was opened or last answered, since a request or an answer may be on its way.</summary>
-    private static readonly TimeSpan TimeToAsk = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan IdleGracePeriod = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
 
     public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
     {
-        var link = new Connection(connection, clock);
-        if (!places.TryTake(new(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None), link))
+        var entry = new Connection(connection, clock);
+        if (!quota.TryTake(new(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None), entry))
         {
             connection.Abort();
             return;
         }
-        connection.Items[s_key] = link;
+        connection.Items[s_key] = entry;
         try
         {
             await next(connection).ConfigureAwait(false);
         }
         finally
         {
-            places.GiveBack(link);
+            quota.Release(entry);
         }
     }
 
     /// <summary>While a request is being answered, its connection isn't closed for others.</summary>
     public void SetBusy(HttpContext context, bool isBusy)
     {
-        if (context.Features.Get<IConnectionItemsFeature>()?.Items.TryGetValue(s_key, out var link) == true)
+        if (context.Features.Get<IConnectionItemsFeature>()?.Items.TryGetValue(s_key, out var entry) == true)
         {
-            ((Connection)link!).IsBusy = isBusy;
+            ((Connection)entry!).IsBusy = isBusy;
         }
     }
 
     private sealed class Connection(ConnectionContext connection, TimeProvider clock) : IQuotaHolder
     {
-        private long _lastUse = clock.GetTimestamp();
+        private long _lastUsedAt = clock.GetTimestamp();
         private volatile bool _isBusy;
 
         public bool IsBusy
         {
             set
             {
-                Volatile.Write(ref _lastUse, clock.GetTimestamp());
+                Volatile.Write(ref _lastUsedAt, clock.GetTimestamp());
                 _isBusy = value;
             }
         }
 
-        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUse)) < TimeToAsk ? Priority.New : Priority.Unused;
+        public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < IdleGracePeriod ? Priority.Unidentified : Priority.Unused;
 
         public void Evict() => connection.Abort();
     }

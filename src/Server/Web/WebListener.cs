@@ -11,59 +11,65 @@ internal sealed class WebListener : IDisposable
 {
     public const string MakeWayHeader = "X-Make-Way";
 
-    private const int LongestNotice = 500;
-    private const int Open = 1;
+    private const int MaxNoticeLength = 500;
+    private const int StatusOpen = 1;
 
-    private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
+    private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
     public WebListener(ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action replaced)
     {
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
 
-        Get("/hello", static call => call.Text(GameServer.Greeting, "application/json"));
-        Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
-        Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
-        Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.FileOf(call.Part(1), call.Part(2))));
-        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new
+        Get("/hello", static requestContext => requestContext.SendText(GameServer.Greeting, "application/json"));
+        Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", requestContext =>
+            requestContext.SendExactJson(updates.GetVersionRecord(requestContext.GetPart(1), requestContext.Base)));
+        Get(@"/version/([\d.]+)/FileVersionList\.json", requestContext =>
+            requestContext.SendText(updates.GetFileList(requestContext.GetPart(1)), "application/json"));
+        Get(@"/patch/patch_android/([\d.]+)/(.+)", requestContext =>
+            requestContext.SendFile(updates.FindFile(requestContext.GetPart(1), requestContext.GetPart(2))));
+        Get(@"/[\d.]+/serverlist_\d+\.json", requestContext => requestContext.SendJson(new
         {
-            Status = Open, Msg = "", List = new[] { $"{call.Route.Ip}:{options.GatewayPort}" }, Url = "",
+            Status = StatusOpen, Msg = "", List = new[] { $"{requestContext.Route.Ip}:{options.GatewayPort}" }, Url = "",
         }));
-        Get(@"/maps/map_(\d{1,18})\.json", call =>
+        Get(@"/maps/map_(\d{1,18})\.json", requestContext =>
         {
-            var map = long.Parse(call.Part(1));
-            return maps.Document(map) is { } document ? call.New(document, MapState.Tag(MapState.GetStateId(map, document)), "application/json")
-                : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound);
+            var map = long.Parse(requestContext.GetPart(1));
+            return maps.GetDocument(map) is { } document
+                ? requestContext.SendTextIfChanged(document, MapState.Tag(MapState.GetStateId(map, document)), "application/json")
+                : requestContext.SendText("Error: Document not found", status: StatusCodes.Status404NotFound);
         });
-        Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
-        Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
-        Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
-        Get("/voice/([0-9a-f]{32})", call => call.Bytes(voices.Find(call.Part(1))));
-        _routes.Add(("POST", Whole("/voice"), voices.Take));
+        Get("/cloud/([0-9a-f]{32}).json", requestContext => requestContext.SendText(maps.GetBackupDocument(requestContext.GetPart(1)), "application/json"));
+        Get("/(notify_(?:login|dynamic).txt)", requestContext =>
+            requestContext.SendText(files.ReadText(requestContext.GetPart(1)) is { Length: <= MaxNoticeLength } notice ? notice : null));
+        Get("/((?:text|img)/.+)", requestContext => requestContext.SendFile(files.Find(requestContext.GetPart(1))));
+        Get("/voice/([0-9a-f]{32})", requestContext => requestContext.SendBytes(voices.Find(requestContext.GetPart(1))));
+        _routes.Add(("POST", MatchPath("/voice"), voices.HandleUpload));
         var plugin = new PluginPackage(options);
-        Get("/upload/(?:prod|test)/configs/server_list.json", call => call.Exact(new
+        Get("/upload/(?:prod|test)/configs/server_list.json", requestContext => requestContext.SendExactJson(new
         {
-            gateway = new[] { new { ip = call.Route.Ip, port = options.PluginPort } },
-            tlog = new[] { new { ip = call.Route.Ip, port = options.PluginLogPort } },
+            gateway = new[] { new { ip = requestContext.Route.Ip, port = options.PluginPort } },
+            tlog = new[] { new { ip = requestContext.Route.Ip, port = options.PluginLogPort } },
         }));
-        Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", call => plugin.Describe(call.Base) is { } package ? call.Exact(package) : call.Text(null));
-        Get("/upload/plugin/nimbra_lua.zip", call => call.Bytes(plugin.Archive));
-        _routes.Add(("POST", Whole("/moderate"), call => Moderation.Answer(call, texts)));
+        Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", requestContext =>
+            plugin.Describe(requestContext.Base) is { } package ? requestContext.SendExactJson(package) : requestContext.SendText(null));
+        Get("/upload/plugin/nimbra_lua.zip", requestContext => requestContext.SendBytes(plugin.Archive));
+        _routes.Add(("POST", MatchPath("/moderate"), requestContext => Moderation.HandleRequest(requestContext, texts)));
 
-        if (options.MakesWay)
+        if (options.IsReplaceable)
         {
-            Task MakeWay(Call call)
+            Task MakeWay(RequestContext requestContext)
             {
-                if (IsFromThisMachine(call.Context))
+                if (IsFromThisMachine(requestContext.Context))
                 {
                     Task.Run(replaced);
                 }
-                return call.Text("");
+                return requestContext.SendText("");
             }
-            _routes.Add(("POST", Whole("/make-way"), MakeWay));
+            _routes.Add(("POST", MatchPath("/make-way"), MakeWay));
         }
 
-        _server = new WebServer(options, quotas, Answer);
+        _server = new WebServer(options, quotas, HandleRequest);
     }
 
     public int Port => _server.Port;
@@ -81,18 +87,18 @@ internal sealed class WebListener : IDisposable
             && (IPAddress.TryParse(host, out _) || host.Equals("localhost", StringComparison.OrdinalIgnoreCase));
     }
 
-    private static Regex Whole(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
+    private static Regex MatchPath(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
 
-    private void Get(string path, Func<Call, Task> answer) => _routes.Add(("GET", Whole(path), answer));
+    private void Get(string path, Func<RequestContext, Task> handler) => _routes.Add(("GET", MatchPath(path), handler));
 
-    private async Task Answer(HttpContext context)
+    private async Task HandleRequest(HttpContext context)
     {
         var path = context.Request.Path.Value ?? "";
-        foreach (var (verb, pattern, answer) in _routes)
+        foreach (var (verb, pattern, handler) in _routes)
         {
             if (context.Request.Method == verb && pattern.Match(path) is { Success: true } match)
             {
-                await answer(new Call(context, match.Groups, Port)).ConfigureAwait(false);
+                await handler(new RequestContext(context, match.Groups, Port)).ConfigureAwait(false);
                 return;
             }
         }
@@ -103,37 +109,37 @@ internal sealed class WebListener : IDisposable
 }
 
 /// <summary>One request with the parts of its path.</summary>
-internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
+internal sealed record RequestContext(HttpContext Context, GroupCollection Parts, int Port)
 {
     /// <summary>How the caller reaches this server, for addresses in answers. Games report it; for others it is what can be seen from here.</summary>
-    public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
+    public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
     public string Base => Route.GetWebUrl(Port);
 
-    public string Part(int number) => Parts[number].Value;
+    public string GetPart(int number) => Parts[number].Value;
 
-    public Task Json(object value) => Text(GatewayJson.Write(value), "application/json");
+    public Task SendJson(object value) => SendText(GatewayJson.Write(value), "application/json");
 
     /// <summary>As JSON, with the names spelled as in the type.</summary>
-    public Task Exact(object value) => Text(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
+    public Task SendExactJson(object value) => SendText(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
 
     /// <summary>Sends the text unless the caller already has it, by its ETag.</summary>
-    public Task New(string text, string tag, string type)
+    public Task SendTextIfChanged(string text, string tag, string type)
     {
         Context.Response.Headers.ETag = tag;
         if (Context.Request.Headers.IfNoneMatch != tag)
         {
-            return Text(text, type);
+            return SendText(text, type);
         }
         Context.Response.StatusCode = StatusCodes.Status304NotModified;
         return Task.CompletedTask;
     }
 
     /// <summary>404 without a body for null. All answers tell their length: the game takes no others.</summary>
-    public Task Text(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>
-        Bytes(text is null ? null : Encoding.UTF8.GetBytes(text), type, status);
+    public Task SendText(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>
+        SendBytes(text is null ? null : Encoding.UTF8.GetBytes(text), type, status);
 
-    public async Task Bytes(byte[]? bytes, string type = "application/octet-stream", int status = StatusCodes.Status200OK)
+    public async Task SendBytes(byte[]? bytes, string type = "application/octet-stream", int status = StatusCodes.Status200OK)
     {
         Context.Response.StatusCode = bytes is null ? StatusCodes.Status404NotFound : status;
         Context.Response.ContentType = type;
@@ -141,11 +147,11 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
         await Context.Response.Body.WriteAsync(bytes ?? []).ConfigureAwait(false);
     }
 
-    public async Task File(string? path)
+    public async Task SendFile(string? path)
     {
         if (path is null)
         {
-            await Text(null).ConfigureAwait(false);
+            await SendText(null).ConfigureAwait(false);
             return;
         }
         using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, 1, useAsync: true);
@@ -154,12 +160,12 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
         await file.CopyToAsync(Context.Response.Body).ConfigureAwait(false);
     }
 
-    private static ServerRoute See(HttpContext context)
+    private static ServerRoute DetectRoute(HttpContext context)
     {
-        var (request, link) = (context.Request, context.Connection);
+        var (request, connection) = (context.Request, context.Connection);
         // A reverse proxy on this machine handles HTTPS.
-        return request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(link.RemoteIpAddress!)
+        return request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(connection.RemoteIpAddress!)
             ? new(Dns.GetHostAddresses(request.Host.Host, AddressFamily.InterNetwork)[0].ToString(), $"https://{request.Host}")
-            : ServerRoute.To(link.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);
+            : ServerRoute.To(connection.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);
     }
 }

@@ -14,19 +14,19 @@ namespace Server;
 /// <summary>Kestrel without the rest of its framework, which a game's start would have to wait for.</summary>
 internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 {
-    private const int LongestBody = 16 * 1024;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private const int MaxBodyBytes = 16 * 1024;
+    private static readonly TimeSpan HeaderTimeout = TimeSpan.FromSeconds(10);
 
-    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan s_retryInterval = TimeSpan.FromMilliseconds(50);
 
-    private readonly Func<HttpContext, Task> _answer;
+    private readonly Func<HttpContext, Task> _handler;
     private readonly Quota _requests;
     private readonly WebConnections _connections;
     private readonly KestrelServer _server;
 
-    public WebServer(ServerOptions options, ServerQuotas quotas, Func<HttpContext, Task> answer)
+    public WebServer(ServerOptions options, ServerQuotas quotas, Func<HttpContext, Task> handler)
     {
-        (_answer, _requests, _connections) = (answer, quotas.WebRequests, new(quotas.WebConnections, options.Clock));
+        (_handler, _requests, _connections) = (handler, quotas.WebRequests, new(quotas.WebConnections, options.Clock));
         _server = Ports.Open(options, Ports.Tcp, options.WebPort, port => Listen(options.Address, port));
         Port = new Uri(_server.Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("*", "localhost")).Port;
     }
@@ -43,9 +43,9 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
             // One connection can carry thousands of requests at once, and the matches and logins need this machine too.
             while (!_requests.TryTake(new(context.Connection.RemoteIpAddress!)))
             {
-                await Task.Delay(s_pause, context.RequestAborted).ConfigureAwait(false);
+                await Task.Delay(s_retryInterval, context.RequestAborted).ConfigureAwait(false);
             }
-            await _answer(context).ConfigureAwait(false);
+            await _handler(context).ConfigureAwait(false);
         }
         catch (Exception e) when (e is not (OperationCanceledException or ConnectionResetException or Microsoft.AspNetCore.Http.BadHttpRequestException))
         {
@@ -81,11 +81,11 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private KestrelServer Listen(IPAddress address, int port)
     {
         var options = new KestrelServerOptions { AddServerHeader = false };
-        options.Limits.MaxRequestBodySize = LongestBody;
-        options.Limits.RequestHeadersTimeout = Patience;
+        options.Limits.MaxRequestBodySize = MaxBodyBytes;
+        options.Limits.RequestHeadersTimeout = HeaderTimeout;
         // Clients that send a request byte by byte only want to keep others out.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
-        options.Listen(address, port, listen => listen.Use(next => link => _connections.Serve(link, next)));
+        options.Listen(address, port, listen => listen.Use(next => connection => _connections.Serve(connection, next)));
         var server = new KestrelServer(Options.Create(options),
             new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
         try

@@ -148,7 +148,7 @@ public sealed class ResultTests : GameTest
     [InlineData(9, 14, new[] { 1, 1, 3, 3 }, "14 : 9")]
     public void TheTwoOfATeamStandTogether(int first, int second, int[] places, string reason)
     {
-        Begin(new(Level: 2) { Mode = Server.GameModes.Of(BattleEntryMode.T2V2)! });
+        Begin(new(Level: 2) { Mode = Server.GameModes.Find(BattleEntryMode.T2V2)! });
         var match = GameMgr.ins!;
         foreach (var info in match.Players.Infos)
         {
@@ -170,7 +170,7 @@ public sealed class ResultTests : GameTest
     [InlineData(BattleEntryMode.T1Melee, 41, "The boss wins")]
     public void TheSheetSaysWhatTheStageSays(BattleEntryMode mode, int level, string words)
     {
-        Begin(new(level) { Mode = Server.GameModes.Of(mode)! });
+        Begin(new(level) { Mode = Server.GameModes.Find(mode)! });
         GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScore(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(words, GameMgr.ins.kingShowText!.text);

@@ -312,7 +312,7 @@ public sealed class VictoryCelebrationTests : GameTest
     [InlineData(BattleEntryMode.T1MeleePK, false)]
     public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallenOrAreFalling(BattleEntryMode mode, bool isOut)
     {
-        Begin(new() { Mode = GameModes.Of(mode)! });
+        Begin(new() { Mode = GameModes.Find(mode)! });
         var best = Match.Players.InSeat(2)!;
         if (isOut)
         {

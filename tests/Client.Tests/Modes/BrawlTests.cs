@@ -162,7 +162,7 @@ public sealed class BrawlTests : GameTest
     [Fact]
     public void ScriptsHearOfThePlayerHereFirst()
     {
-        MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! };
+        MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Find(BattleEntryMode.T1WildMelee)! };
         Host.Load("GameLobby");
         using var scripts = new ScriptHostStandIn();
         Until(static () => Match.GameHasStartForMap);
@@ -173,7 +173,7 @@ public sealed class BrawlTests : GameTest
 
     private void Begin(BattleEntryMode mode, int bots)
     {
-        MatchSetup.Next = new(Bots: bots) { Mode = GameModes.Of(mode)! };
+        MatchSetup.Next = new(Bots: bots) { Mode = GameModes.Find(mode)! };
         Host.Load("GameLobby");
         Until(static () => Match.GameHasStartForMap);
         Host.Run(1);

@@ -55,7 +55,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void AMatchWithAnotherMachineGoesOnWithoutIt()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -92,13 +92,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
 
         // The other player can come back, even if the connection breaks once more, and plays the next level again.
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using (var brief = new ScriptedPlayer(_server, Other))
         {
             brief.Enter(seat!);
         }
-        WaitFor(() => _server.Rooms.All.Single().Missed.Count == 1);
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
+        WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
         using var back = _other = new ScriptedPlayer(_server, Other);
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
@@ -115,7 +115,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverIsLeftAloneBeforeTheFirstLevelFightsBots()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
         _server.Rooms.Leave(Other + 1);
         using (var other = new ScriptedPlayer(_server, Other))
         {
@@ -133,8 +133,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverComesLastToAFullRoomHearsWhy()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
         var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
@@ -147,7 +147,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void OfAThousandLooksOnlyTheNewestIsPutOn()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         Enter(room);
@@ -165,7 +165,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhereDatagramsAreBlockedOthersStillSeeThePlayerMove()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         SocketClient.Conditions = new NetworkConditions(default, default, Loss: 1);
@@ -188,7 +188,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void AHostWhoSendsNonsenseEndsNobodysGame()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -221,7 +221,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverStillBuildsTheLevelStandsAtTheirPlaceInIt()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         Enter(room);
         other.Enter(room);
@@ -239,9 +239,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
@@ -265,11 +265,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateSeesTheWeaponsThatOthersHoldAndThatLieInTheLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
         other.Say(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Say(new PickUpRequest(1, WeaponRegistry.FirstId));
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         var his = Fighter(1);
@@ -299,14 +299,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoComesLateSeesWallsBrokenAndBombsGone()
     {
         const int LastOfLevel = 200;
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
         using var other = _other = BeginWithout(room);
         for (var id = 1; id < LastOfLevel; id++)
         {
             other.Say(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
@@ -330,7 +330,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhatAHostDidWhileItsLineStoodStillIsUndone()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -369,7 +369,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -392,8 +392,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(BattleEntryMode.T2V2, true)]
     public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode, bool isSlow)
     {
-        var settings = new RoomSettings(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
-        var room = _server.Rooms.Reserve(settings)!;
+        var reservation = new RoomReservation(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
+        var room = _server.Rooms.Reserve(reservation)!;
         BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
         ChangeToBossTicker.Crown(Fighter(1));
@@ -406,7 +406,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.InRange(expected.Health, 1, 70);
         Assert.Equal(1, expected.Deaths);
 
-        room = _server.Rooms.Reserve(settings)!;
+        room = _server.Rooms.Reserve(reservation)!;
         using var host = _other = isSlow ? BeginEarlierThan(room) : BeginWithout(room);
         if (!isSlow)
         {
@@ -427,8 +427,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public async Task WhoComesLateSeesWhatHasComeIntoTheLevel()
     {
-        var settings = new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
-        var room = _server.Rooms.Reserve(settings)!;
+        var reservation = new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
+        var room = _server.Rooms.Reserve(reservation)!;
         BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Request(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
@@ -438,7 +438,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var number = Boulder()!.id;
         var picture = await TellLatecomer(room);
 
-        room = _server.Rooms.Reserve(settings)!;
+        room = _server.Rooms.Reserve(reservation)!;
         using var host = _other = BeginWithout(room);
         ComeLate(room);
         host.Say(picture);
@@ -459,9 +459,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void TheFallenLieOnTheMachineOfWhoComesLateToo()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Say(new PlayerTakeDamage(3, 0, 0, 0));
@@ -479,13 +479,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
     {
         const long Watcher = 103;
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
         using var other = _other = BeginAlone(room);
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
         using var watcher = new ScriptedPlayer(_server, Watcher);
         watcher.Enter(seat!);
 
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
@@ -504,7 +504,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         DevConfig.GameMgrBlackHoleGenerateAfterSeconds = 12;
         try
         {
-            var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+            var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room);
             other.Say(new FighterCreated());
@@ -539,7 +539,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(true)]
     public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T2V2,
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T2V2,
             [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)])
         { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -578,7 +578,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverComesWithTheEndSeesTheWinnersAllTheSame()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], MatchTime = TimeSpan.FromSeconds(4) })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
         using var other = _other = BeginAlone(room);
         ComeLate(room);
         LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() is_curtain_up = true end)");
@@ -592,7 +592,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverComesWithTheFirstLevelHangsStillUntilItBegins()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -610,7 +610,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void BridgesOfTheFirstLevelHangAsTheyWereBuilt()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -627,7 +627,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void ARoomCountsOnWhenItsHostLeaves()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using (var other = _other = new ScriptedPlayer(_server, Other))
         {
             other.Enter(room);
@@ -645,7 +645,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new RaceRules());
@@ -664,7 +664,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Step();
         }
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Say(new RaceRulesSet(120, 1, 5, false, 7));
@@ -687,7 +687,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void AHostWhoVanishesJustBeforeARoundCostsNobodyThatRound()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
+        var room = _server.Rooms.Reserve(
+            new RoomReservation(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new FighterCreated());
@@ -723,9 +724,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateToFriendsInAWideLevelWatchesThem()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
         using var other = _other = BeginAlone(room);
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
@@ -753,7 +754,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
-        Enter(_server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Me)]))!);
+        Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!);
         WaitFor(() => GameMgr.ins is { Setup.Fight: not null });
         // Waiting players can run to the end of the town.
         Fighter(1).PutHipAt(new Vector3(0, 1, 20));
@@ -766,7 +767,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         GameMgr.ins!.CreatedRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
         using var other = _other = new ScriptedPlayer(_server, Other);
         using (var scripts = new ScriptHostStandIn())
         {
@@ -797,7 +798,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void ANewNameIsTheRoomsToo()
     {
-        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         Enter(room);
@@ -812,11 +813,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void EachGameOfACreatedRoomHasOnlyItsOwnRules()
     {
         const int Run = 0;
-        var vid = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
+        var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
         // Each kind of match follows itself and the other one; fights are recognised by the points for a kill.
         foreach (var kill in (int[])[1, 2, Run, Run, 1])
         {
-            Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(vid, Me, out var room));
+            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, Me, out var room));
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
             PassFirstMoment();
@@ -832,7 +833,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             {
                 match.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
             }
-            Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(vid, Other, out room));
+            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, Other, out room));
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room!);
             other.Say(new FighterCreated());
@@ -860,7 +861,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
-        MatchSetup.Next = MatchSetup.Into(room.Vid, GameModes.Of(room.Mode)!);
+        MatchSetup.Next = MatchSetup.Into(room.Vid, GameModes.Find(room.Mode)!);
         Host.Load("GameLobby");
     }
 
@@ -921,7 +922,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     /// <summary>Returns the snapshot that the game here, as the host, sends to a player who joins its level.</summary>
     private async Task<Statistics> TellLatecomer(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using var late = new ScriptedPlayer(_server, Other);
         late.Join(seat!);
         var hears = Task.Run(late.Hear<Statistics>);
@@ -931,7 +932,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     private void ComeLate(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }

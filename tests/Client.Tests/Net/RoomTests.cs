@@ -151,7 +151,7 @@ public sealed class RoomTests : OnlineTest
         friend.Ask("cancel", "{}");
         Pass(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
-        Assert.Null(Server.Rooms.RoomOf(global::Client.Data.StaticData.luuid));
+        Assert.Null(Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid));
         Assert.Empty(Errors);
     }
 
@@ -218,7 +218,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        var room = Server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
+        var room = Server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
         LuaMgr.ins!.Eval($"CS.LuaCodeBridge.GameSelectorJoinOrCreateRoom('127.0.0.1', {Server.Options.BattlePort}, '{room.Rid}', '{room.Vid}', {room.Seats[0].Token})");
         Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.Empty(Errors);

@@ -187,7 +187,7 @@ public sealed class SkinTests : FighterTest
     {
         foreach (var name in ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names)
         {
-            string[] alike = [.. Enumerable.Repeat(name, RoomSettings.MostSeats)];
+            string[] alike = [.. Enumerable.Repeat(name, RoomReservation.MaxSeats)];
             Assert.Distinct(alike.SelectMany((_, i) => Wardrobe.TasteOf(alike.Take(i + 1))));
         }
     }

@@ -37,13 +37,13 @@ public sealed class ConfigGeneral : ConfigBase
     public int[] PreloadingWeaponId = [];
 
     /// <summary>Seconds until the first weapons of a level appear, until the next ones do, and until one that nobody takes is gone.</summary>
-    public (float First, float Pause, float Lasting) Of(WeaponTimes times) => times switch
+    public (float First, float Pause, float Lasting) Of(WeaponTiming timing) => timing switch
     {
-        WeaponTimes.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),
-        WeaponTimes.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),
-        WeaponTimes.Brawl => (WildMeleeModeFirstGenWeapon, WildMeleeModeSpawnWeaponInterval, WildMeleeModeWeaponClearTime),
-        WeaponTimes.Duel => (MeleePKModeFirstGenWeapon, MeleePKModeSpawnWeaponInterval, MeleePKModeWeaponClearTime),
-        WeaponTimes.Lesson => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, GuideModeWeaponClearTime),
+        WeaponTiming.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),
+        WeaponTiming.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),
+        WeaponTiming.Brawl => (WildMeleeModeFirstGenWeapon, WildMeleeModeSpawnWeaponInterval, WildMeleeModeWeaponClearTime),
+        WeaponTiming.Duel => (MeleePKModeFirstGenWeapon, MeleePKModeSpawnWeaponInterval, MeleePKModeWeaponClearTime),
+        WeaponTiming.Lesson => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, GuideModeWeaponClearTime),
         _ => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, NormalModeWeaponClearTime),
     };
 }

@@ -43,28 +43,28 @@ internal static class ResultLines
         var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
         return MatchSetup.Played.Results switch
         {
-            ResultWords.Season => ("SyncGameRoundOver",
+            ResultWording.Season => ("SyncGameRoundOver",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
                 info.coin_extra.ToString(CultureInfo.InvariantCulture),
             ]),
-            ResultWords.Room => ("SyncGameRoundOverNameOne",
+            ResultWording.Room => ("SyncGameRoundOverNameOne",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
                 info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
             ]),
-            ResultWords.Teams => ("SyncTeamRoundOver",
+            ResultWording.Teams => ("SyncTeamRoundOver",
             [
                 place, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
                 info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
-            ResultWords.Duel => ("SyncMeleePKRoundOver",
+            ResultWording.Duel => ("SyncMeleePKRoundOver",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
                 Places.KillsOf(info, all), info.exp_multi, info.t1_score,
             ]),
-            ResultWords.Brawl when info.IsSelf => ("SyncGameRoundOver",
+            ResultWording.Brawl when info.IsSelf => ("SyncGameRoundOver",
             [
                 1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnPlace ?? 1, info.exp_multi,

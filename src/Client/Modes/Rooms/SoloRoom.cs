@@ -29,17 +29,17 @@ internal static class SoloRoom
         var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
-        var settings = new RoomSettings(mode.Entry,
+        var reservation = new RoomReservation(mode.Entry,
             [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
-            MostLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,
-            MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
-            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.DrawBoss(random),
+            MaxLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,
+            TimeLimit = hasHearts ? s_brawlTime : TimeSpan.Zero,
+            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.PickBossKind(random),
             Random = random,
-            Before = RecentLevels.All,
+            RecentLevels = RecentLevels.All,
         };
-        var room = rooms.Rooms.Reserve(settings) ?? throw new InvalidOperationException("There is no level to play.");
+        var room = rooms.Rooms.Reserve(reservation) ?? throw new InvalidOperationException("There is no level to play.");
         return (rooms, room);
     }
 
@@ -50,7 +50,7 @@ internal static class SoloRoom
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.Cast(hasPlayer);
         // The bots are ordered by their skill, and no colour should always be the master's.
-        byte[] colours = [.. BotColors.Beside([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
+        byte[] colours = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",

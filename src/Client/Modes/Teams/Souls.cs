@@ -179,7 +179,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Add(in SoulSpawned spawned)
     {
-        if (!_out.ContainsKey(spawned.Id) && _out.Count < RoomSettings.MostSeats
+        if (!_out.ContainsKey(spawned.Id) && _out.Count < RoomReservation.MaxSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
             soul.Begin(team, spawned);

@@ -11,20 +11,20 @@ public sealed class InProcessSocket(InProcessRooms rooms) : SocketClient
 
     public override void AddSendMsg(MsgStream msg)
     {
-        _connection.Say(msg.Bytes);
+        _connection.SendToRoom(msg.Bytes);
         MsgStreamPool.DeAlloc(msg);
     }
 
-    public override MsgStream? PickOneMsg() => _connection.Hear();
+    public override MsgStream? PickOneMsg() => _connection.Receive();
 
     /// <summary>There is no network that could be slow or fail.</summary>
     public override void SendPingMsg() { }
 
-    public override void Run() => rooms.Work();
+    public override void Run() => rooms.Update();
 
     public override void Terminal()
     {
         _connection.Close("closed by this client");
-        rooms.Work();
+        rooms.Update();
     }
 }

@@ -1,12 +1,12 @@
 namespace Server;
 
 /// <summary>The logged-in players and their connections.</summary>
-internal sealed class People(Quota places, ReturningPlayers returningPlayers, BattleRooms rooms)
+internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlayers, BattleRooms rooms)
 {
     private readonly Dictionary<long, GatewayConnection> _byUuid = [];
 
     /// <summary>An account has logged out, or moved to another connection, whose game doesn't know of its pending requests.</summary>
-    public event Action<long>? Left;
+    public event Action<long>? LoggedOut;
 
     public int Count => _byUuid.Count;
 
@@ -16,31 +16,31 @@ internal sealed class People(Quota places, ReturningPlayers returningPlayers, Ba
 
     /// <summary>Called before the player is added; leaving releases the slot. False if all logged-in players have at least the same priority.</summary>
     /// <param name="uuid">0 for a new account.</param>
-    public bool TryTakePlace(GatewayConnection connection, long uuid)
+    public bool TryTakeSlot(GatewayConnection connection, long uuid)
     {
-        connection.Priority = returningPlayers.Has(uuid) ? Priority.Regular : Priority.Stranger;
-        var place = new Place(connection, rooms);
-        connection.Place = places.TryTake(connection.Requester with { Uuid = uuid }, place) ? place : null;
-        return connection.Place is not null;
+        connection.Priority = returningPlayers.Has(uuid) ? Priority.Regular : Priority.NewAccount;
+        var playerSlot = new PlayerSlot(connection, rooms);
+        connection.Slot = quota.TryTake(connection.Requester with { Uuid = uuid }, playerSlot) ? playerSlot : null;
+        return connection.Slot is not null;
     }
 
-    public void Enter(GatewayConnection connection) => _byUuid.Add(connection.Uuid, connection);
+    public void Add(GatewayConnection connection) => _byUuid.Add(connection.Uuid, connection);
 
-    public void Leave(GatewayConnection connection)
+    public void Remove(GatewayConnection connection)
     {
-        if (connection.Place is { } place)
+        if (connection.Slot is { } place)
         {
-            connection.Place = null;
-            places.GiveBack(place);
+            connection.Slot = null;
+            quota.Release(place);
         }
         if (ReferenceEquals(Find(connection.Uuid), connection))
         {
             _byUuid.Remove(connection.Uuid);
-            Left?.Invoke(connection.Uuid);
+            LoggedOut?.Invoke(connection.Uuid);
         }
     }
 
-    private sealed class Place(GatewayConnection connection, BattleRooms rooms) : IQuotaHolder
+    private sealed class PlayerSlot(GatewayConnection connection, BattleRooms rooms) : IQuotaHolder
     {
         public Priority Priority => rooms.IsPlaying(connection.Uuid) ? Priority.Playing : connection.Priority;
 

@@ -3,9 +3,9 @@ using System.Net;
 namespace Server;
 
 /// <summary>A room to be reserved: what is played, and who sits where. Seats count from 1 in the order of the list.</summary>
-public sealed record RoomSettings(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> Seats)
+public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> Seats)
 {
-    public const int MostSeats = 4;
+    public const int MaxSeats = 4;
 
     /// <summary>The number by which players find the room; null makes one up.</summary>
     public string? Vid { get; init; }
@@ -15,16 +15,16 @@ public sealed record RoomSettings(BattleEntryMode Mode, IReadOnlyList<PlannedSea
     /// <summary>The player whose quota of rooms it counts towards.</summary>
     internal Requester Opener { get; init; } = new(IPAddress.Loopback);
 
-    public TimeSpan MatchTime { get; init; } = TimeSpan.FromMinutes(3);
+    public TimeSpan TimeLimit { get; init; } = TimeSpan.FromMinutes(3);
 
     /// <summary>0 leaves the end to the clock.</summary>
-    public int MostLevels { get; init; }
+    public int MaxLevels { get; init; }
 
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
     public IReadOnlyList<int>? Levels { get; init; }
 
     /// <summary>Levels that the players have had elsewhere, the newest last.</summary>
-    public IReadOnlyList<int> Before { get; init; } = [];
+    public IReadOnlyList<int> RecentLevels { get; init; } = [];
 
     public BossLevelKind Boss { get; init; }
 
@@ -44,7 +44,7 @@ public enum BossLevelKind : short
 
 public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 {
-    internal Requester? Guest { get; init; }
+    internal Requester? Requester { get; init; }
 }
 
 /// <summary>The data that players need to join.</summary>
@@ -56,11 +56,11 @@ public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool Is
 
 public enum SeatResult
 {
-    Given,
+    Granted,
     Full,
 
     /// <summary>There is no such room, or nobody may join it.</summary>
-    Gone,
+    Unavailable,
     Banned,
 }
 
@@ -70,17 +70,17 @@ public enum SeatResult
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, bool IsOpen, bool IsPlaying)
 {
     /// <summary>The number of seats that aren't free, including those of absent players.</summary>
-    public int Taken { get; init; } = Players.Count;
+    public int TakenSeats { get; init; } = Players.Count;
 
     /// <summary>Players have made it.</summary>
     public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
 
     /// <summary>Players have created it, and others can still join to play or watch.</summary>
-    public bool LetsIn { get; init; }
+    public bool IsJoinable { get; init; }
 
     /// <summary>Players who have left the running match, and can come back.</summary>
-    public IReadOnlyList<long> Missed { get; init; } = [];
+    public IReadOnlyList<long> RejoinablePlayers { get; init; } = [];
 
     /// <summary>Players who have left the running match, and can't come back.</summary>
-    public IReadOnlyList<long> Lost { get; init; } = [];
+    public IReadOnlyList<long> LostPlayers { get; init; } = [];
 }

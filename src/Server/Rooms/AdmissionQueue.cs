@@ -1,0 +1,93 @@
+using System.Net;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>
+/// Players who are entering or leaving a room: those with a ticket, those who wait to be let in, and those who are being sent away. None of them takes up
+/// a seat.
+/// </summary>
+internal sealed class AdmissionQueue
+{
+    private static readonly TimeSpan RejectDelay = TimeSpan.FromSeconds(1);
+
+    private readonly List<Ticket> _tickets = [];
+    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan From)> _waiting = [];
+    private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _leaving = [];
+
+    public bool HasWaiting => _waiting.Count > 0;
+
+    public void IssueTicket(Requester player, TimeSpan now)
+    {
+        _tickets.RemoveAll(ticket => ticket.Uuid == player.Uuid || ticket.IsExpired(now));
+        _tickets.Add(new Ticket(player, now));
+    }
+
+    /// <summary>The tokens by player.</summary>
+    public Dictionary<long, int> GetTokens(Func<long, bool> includes) =>
+        _tickets.Where(ticket => includes(ticket.Uuid)).ToDictionary(static ticket => ticket.Uuid, static ticket => ticket.Token);
+
+    public bool TryUseTicket(JoinRequest request, IPAddress from, TimeSpan now) =>
+        _tickets.Exists(ticket => ticket.Uuid == request.Uuid && ticket.TryUse(request.Token, from, now));
+
+    public bool HasOpenTickets(TimeSpan now) => _tickets.Exists(ticket => ticket.IsOpen(now));
+
+    /// <summary>Whether the player is on the way, or waits to be let in.</summary>
+    public bool Expects(long uuid, TimeSpan now) => _tickets.Exists(ticket => ticket.Uuid == uuid && ticket.IsOpen(now)) || IsWaiting(uuid);
+
+    public bool IsWaiting(long uuid) => _waiting.Exists(waiting => waiting.Request.Uuid == uuid);
+
+    public void Enqueue(PlayerConnection connection, JoinRequest request)
+    {
+        CloseWaiting(request.Uuid, "replaced by a newer connection");
+        _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.GetAdmissionTime(connection.Address) ?? default));
+    }
+
+    /// <summary>The next player who may come in now.</summary>
+    /// <param name="canAdmit">Whether the room is ready for a player.</param>
+    public bool TryDequeue(TimeSpan now, Predicate<long> canAdmit, out PlayerConnection connection, out JoinRequest request)
+    {
+        var next = _waiting.FindIndex(waiting => now >= waiting.From && canAdmit(waiting.Request.Uuid));
+        (connection, request, _) = next < 0 ? default : _waiting[next];
+        if (next >= 0)
+        {
+            _waiting.RemoveAt(next);
+        }
+        return next >= 0;
+    }
+
+    public void Remove(PlayerConnection connection) => _waiting.RemoveAll(waiting => waiting.Connection == connection);
+
+    /// <summary>The player doesn't want to come any more.</summary>
+    public void Cancel(long uuid)
+    {
+        _tickets.RemoveAll(ticket => ticket.Uuid == uuid);
+        CloseWaiting(uuid, "player cancelled joining");
+    }
+
+    /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
+    public void Reject(PlayerConnection connection, TimeSpan now) => _leaving.Enqueue((connection, now + RejectDelay));
+
+    /// <summary>Closes the connections whose time is up.</summary>
+    public void CloseExpired(TimeSpan now)
+    {
+        while (_leaving.TryPeek(out var rejected) && now >= rejected.When)
+        {
+            _leaving.Dequeue().Connection.Close("player refused or kicked");
+        }
+    }
+
+    public void Close()
+    {
+        foreach (var connection in _waiting.Select(static waiting => waiting.Connection).Concat(_leaving.Select(static rejected => rejected.Connection)))
+        {
+            connection.Close("room closed");
+        }
+    }
+
+    private void CloseWaiting(long uuid, string reason)
+    {
+        _waiting.FindAll(waiting => waiting.Request.Uuid == uuid).ForEach(waiting => waiting.Connection.Close(reason));
+        _waiting.RemoveAll(waiting => waiting.Request.Uuid == uuid);
+    }
+}
