@@ -63,7 +63,7 @@ internal static class EditorBench
     private static double InEditor(Func<HeadlessHost, double> measure)
     {
         using var host = new HeadlessHost();
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var figure = measure(host);
         EditedMap.Close();
         return figure;

@@ -34,7 +34,7 @@ internal static class FighterBench
 
     private static PlayerRootScript[] Stage(int fighters)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Systems").AddComponent<SystemRunner>();
         var floor = new GameObject("Floor") { layer = 13, transform = { position = new Vector3(0, -5, 0) } }.AddComponent<BoxCollider>();
         floor.size = new Vector3(20, 10, 400);

@@ -11,7 +11,7 @@ internal static class LevelBench
     private static double Build()
     {
         using var host = new HeadlessHost();
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         return Measure.Milliseconds(1, () =>
         {
             LevelScenes.Build().LoadFromJson(Largest);

@@ -22,7 +22,7 @@ internal static class WindowBench
 
     private static (double Town, double Level, double Zoom) MeasureAll()
     {
-        ServerAddress.OfThisRun = "none";
+        ServerAddress.SessionOverride = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
         // At thirty frames a second, each frame includes two physics steps.
         Time.captureFramerate = 30;
@@ -32,7 +32,7 @@ internal static class WindowBench
     private static double ZoomIn(WindowHost window)
     {
         Time.captureFramerate = 0;
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var map = Serializable.Map.FromJson(LevelBench.Largest)!;
         // The player's own maps may have this many decorations.
         string[] decor = ["11014", "11015", "11016", "11021", "11022", "11023"];

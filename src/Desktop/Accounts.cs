@@ -7,22 +7,22 @@ internal static class Accounts
     /// <summary>Returns the exit code.</summary>
     public static int Manage(Options asked)
     {
-        if (!ServerAdministration.HasData(ServerAddress.OwnData))
+        if (!ServerAdministration.HasData(ServerAddress.LocalServerFolder))
         {
-            Console.Error.WriteLine($"There is no server data in {ServerAddress.OwnData}.");
+            Console.Error.WriteLine($"There is no server data in {ServerAddress.LocalServerFolder}.");
             return 1;
         }
         try
         {
             if (asked.RemovePlayer is { } uuid)
             {
-                var isGone = ServerAdministration.Remove(ServerAddress.OwnData, uuid);
+                var isGone = ServerAdministration.Remove(ServerAddress.LocalServerFolder, uuid);
                 Console.WriteLine(isGone ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
                 return isGone ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
             // Names come last, since characters of some scripts are wider.
-            foreach (var player in ServerAdministration.Players(ServerAddress.OwnData))
+            foreach (var player in ServerAdministration.Players(ServerAddress.LocalServerFolder))
             {
                 Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");
             }

@@ -35,9 +35,9 @@ internal sealed class EmbeddedServer : IDisposable
     public static ServerOptions Describe(IPAddress address) => new()
     {
         Address = address,
-        DataFolder = ServerAddress.OwnData,
+        DataFolder = ServerAddress.LocalServerFolder,
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
-        Levels = GameLevels.ForServer(Read<ConfigScene>()),
+        Levels = GameLevels.GetServerLevels(Read<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
         IsValidMap = PlayableMap.IsShareable,
         BotNames = Read<ConfigBotNames>().names,

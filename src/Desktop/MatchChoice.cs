@@ -19,8 +19,8 @@ internal static class MatchChoice
         {
             return $"There is no mode {mode}. There are {string.Join(", ", GameModes.Offered.Select(static offered => offered.Id).Order())}.";
         }
-        return level is > 0 && rules.IsRace != GameLevels.ModeOf(level.Value).IsRace
-            ? $"Level {level} is not for \"{rules.Name}\". These are: {string.Join(", ", GameLevels.Of(rules).Order())}."
+        return level is > 0 && rules.IsRace != GameLevels.GetMode(level.Value).IsRace
+            ? $"Level {level} is not for \"{rules.Name}\". These are: {string.Join(", ", GameLevels.GetLevels(rules).Order())}."
             : null;
     }
 }

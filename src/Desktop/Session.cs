@@ -11,8 +11,8 @@ internal static class Session
     {
         using var server = new EmbeddedServer();
         // Without a window the game's clock runs faster than a server could answer.
-        ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
-        ServerAddress.OwnServer = ServerAddress.OfThisRun == "none" ? null : server.Find;
+        ServerAddress.SessionOverride = options.Server is null && options.Headless ? "none" : options.Server;
+        ServerAddress.EmbeddedServer = ServerAddress.SessionOverride == "none" ? null : server.Find;
         var seed = options.Seed ?? System.Random.Shared.Next();
         if (options.Headless)
         {

@@ -13,7 +13,7 @@ public static class SpareParts
     /// <summary>Lets the game find them by name. A program calls it once, before anything else.</summary>
     public static void Add()
     {
-        Libraries.Add(typeof(SpareParts).Assembly);
+        TypeAssemblies.Add(typeof(SpareParts).Assembly);
         ClassRegistry.Add<Timer>();
         ClassRegistry.Add<TimerMS>();
         ClassRegistry.Add<EventDispatcher>();

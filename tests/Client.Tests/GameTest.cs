@@ -22,7 +22,7 @@ public abstract class GameTest : IDisposable
         // Nobody has logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchSetup.Next = new();
-        Client.Data.MatchSetup.Roomless = Client.Data.MatchSetup.None;
+        Client.Data.MatchSetup.WithoutRoom = Client.Data.MatchSetup.None;
         // Whatever an earlier test has found out about this machine's memory.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += Note;

@@ -89,7 +89,7 @@ public sealed partial class SpareTests : GameTest
         var scripts = Directory.EnumerateFiles(Path.Combine(content, "../src/Client/Community"), "*.lua", SearchOption.AllDirectories);
         var inContent = WordsIn(Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts));
         var inProgram = WordsIn(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
-        var types = Libraries.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(NameOf(type))
+        var types = TypeAssemblies.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(NameOf(type))
             || inContent.Contains(NameOf(type)) && IsKnownToContent(type));
         var members = Collections.SelectMany(static type => type.GetMembers(Declared))
             .Where(member => IsPublic(member) && (inContent.Contains(member.Name) || inProgram.Contains(member.Name)));

@@ -42,7 +42,7 @@ public sealed class Bout : IDisposable
         _host = new HeadlessHost(seed);
         _host.AdvanceClock(days);
         var start = Time.realtimeSinceStartup;
-        var mode = GameLevels.ModeOf(level);
+        var mode = GameLevels.GetMode(level);
         var isWatched = float.IsPositiveInfinity(outAfter);
         MatchSetup.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
         // Each kind of runner has to find its own way, but against its equals.
@@ -86,7 +86,7 @@ public sealed class Bout : IDisposable
 
     private int FindWinner()
     {
-        var mode = GameLevels.ModeOf(_level);
+        var mode = GameLevels.GetMode(_level);
         if (mode.IsRace)
         {
             return _arrivals.FirstOrDefault()?.Place ?? 0;

@@ -23,7 +23,7 @@ public static class Friend
     public static IEnumerable<string> Play(string address, float minutes, NetworkConditions line)
     {
         StaticData.splash_has_play = true;
-        ServerAddress.OfThisRun = address;
+        ServerAddress.SessionOverride = address;
         SocketClient.Conditions = line;
         var errors = new Queue<string>();
         using var host = new HeadlessHost(Environment.ProcessId);
@@ -59,7 +59,7 @@ public static class Friend
             else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results && (sinceOver += 1.0 / FramesPerSecond) > TimeForResults)
             {
                 matches++;
-                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.Played.Entry}: "
+                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.Entry}: "
                     + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {Endurance.Measure()}";
                 (sinceOver, sinceHome, levels) = (0, TimeToLook - TimeForResults, 0);
                 results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();

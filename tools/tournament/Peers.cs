@@ -26,7 +26,7 @@ public static class Peers
         TextRecord.Read("Config/ConfigScene.asset", table);
         using var server = GameServer.Start(new ServerOptions
         {
-            WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = GameLevels.ForServer(table),
+            WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = GameLevels.GetServerLevels(table),
         });
         var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
         var bots = GameModes.Find(mode)!.Seats - people;
@@ -77,7 +77,7 @@ public static class Peers
             StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
         }
         PublicData.SetBaseData("127.0.0.1", port, room, "", token);
-        MatchSetup.Next = MatchSetup.Into("", GameModes.Find(mode)!);
+        MatchSetup.Next = MatchSetup.ForRoom("", GameModes.Find(mode)!);
         host.Load("GameLobby");
         var hands = new Hands();
         var clock = Stopwatch.StartNew();

@@ -127,7 +127,7 @@ public sealed class BotPerception(PlayerRootScript self)
     {
         get
         {
-            var areTogether = Machine is not null || GameMgr.ins?.BossController is not null || MatchSetup.Played.HasTeams;
+            var areTogether = Machine is not null || GameMgr.ins?.BossController is not null || MatchSetup.CurrentMode.HasTeams;
             if (!areTogether || self.aggress.attachedArmed is not { } gun)
             {
                 return true;

@@ -40,7 +40,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     /// <summary>The player isn't in a match or on the way into one, and nothing is open in which they may be choosing or typing.</summary>
     private static bool IsFree => HomeScreen.ins is { } home && (home.IsOpen || home.IsMissing)
-        && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
+        && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
     {
@@ -100,7 +100,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         base.Awake();
         DontDestroyOnLoad(gameObject);
-        SceneManager.sceneLoaded += static (_, _) => GameSpeed.Renew();
+        SceneManager.sceneLoaded += static (_, _) => GameSpeed.ResetForScene();
         Debuger.InitSDK();
     }
 
@@ -173,9 +173,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private static void ReadFilesAnew()
     {
-        var before = UpdateSelection.InUse?.Name;
-        UpdateSelection.Make(isGame: true);
-        if (UpdateSelection.InUse?.Name != before)
+        var before = UpdateSelection.Current?.Name;
+        UpdateSelection.Initialize(isGame: true);
+        if (UpdateSelection.Current?.Name != before)
         {
             Template.ClearCache();
             Assets.ClearCache();

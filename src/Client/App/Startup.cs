@@ -26,7 +26,7 @@ public static class Startup
     {
         MatchSetup.Next = new(level, OnlyWatch: onlyWatch)
         {
-            Mode = RulesOf(mode) ?? GameLevels.ModeOf(level),
+            Mode = RulesOf(mode) ?? GameLevels.GetMode(level),
         };
         return "GameLobby";
     }
@@ -35,7 +35,7 @@ public static class Startup
     public static string SceneOfRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
-        MatchSetup.Next = MatchSetup.Into(name, RulesOf(mode) ?? GameModes.LastStanding);
+        MatchSetup.Next = MatchSetup.ForRoom(name, RulesOf(mode) ?? GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
         return "GameLobby";
@@ -45,7 +45,7 @@ public static class Startup
     private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Find((BattleEntryMode)number) : null;
 
     /// <summary>All files are lost after this run. A game can do without them, a server can't.</summary>
-    public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;
+    public static bool IsForgetful => PlayerFolder.UnwritableFolder.Length > 0;
 
     /// <summary>Called when the game ends, unless it crashes.</summary>
     public static void End() => UpdateHealthCheck.End();
@@ -68,7 +68,7 @@ public static class Startup
             UpdateHealthCheck.HandleTermination();
         }
         // Files of an update take precedence over those that came with the program.
-        UpdateSelection.Make(isGame);
+        UpdateSelection.Initialize(isGame);
     }
 
     /// <summary>The types and scenes that the game has in code.</summary>
@@ -81,15 +81,15 @@ public static class Startup
         IBots.Live = new Bots();
         ServerConnection.Listen();
         EventSystem.isGameKey = KeyMap.IsPlayedWith;
-        ResourcesMgr.Kinds =
+        ResourcesMgr.LoaderTypes =
         [
             typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
             typeof(UIResourcesLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader), typeof(AudioLoader),
             typeof(SceneLoader), typeof(AppSettingLoader), typeof(SkinLoader), typeof(Skin3dLoader),
         ];
-        ResourcesMgr.KindsOfScenes =
+        ResourcesMgr.SceneLoaderTypes =
             [typeof(MapLoader), typeof(EffectsLoader), typeof(SceneLoader), typeof(WeaponsLoader), typeof(SkinLoader), typeof(Skin3dLoader)];
-        foreach (var library in Libraries.All)
+        foreach (var library in TypeAssemblies.All)
         {
             ComponentTypes.Register(library);
         }

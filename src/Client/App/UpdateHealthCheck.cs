@@ -45,7 +45,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         WindowHost.displayLost += static () =>
         {
             PluginCrashHistory.Excuse();
-            UpdateSelection.Confirm(isGood: false);
+            UpdateSelection.ReleaseMarker(isSuccess: false);
         };
     }
 
@@ -65,27 +65,27 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         base.Awake();
         _home = HomeScreen.ins!;
-        enabled = UpdateSelection.InUse is not null;
+        enabled = UpdateSelection.Current is not null;
         Button.pressed += OnPressed;
     }
 
     protected override void Update()
     {
-        UpdateSelection.Mark!.Refresh();
+        UpdateSelection.Marker!.Refresh();
         _arrived = _home.IsReached ? _arrived + HomeScreen.Passed : 0;
         _served = _home.IsReached || _served > 0 ? _served + Time.unscaledDeltaTime : 0;
         // Buttons that were pressed on other screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
-            Debug.LogWarning($"Update {UpdateSelection.InUse!.Name} is disabled for the next starts: {fault}");
-            UpdateSelection.GiveUp();
+            Debug.LogWarning($"Update {UpdateSelection.Current!.Name} is disabled for the next starts: {fault}");
+            UpdateSelection.RecordCrash();
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
         else if (_served > LongEnough)
         {
-            UpdateSelection.Confirm(isGood: true);
+            UpdateSelection.ReleaseMarker(isSuccess: true);
         }
     }
 
@@ -98,10 +98,10 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <summary>Can run on any thread, since the main thread may hang.</summary>
     private static void End(bool isWanted)
     {
-        var isGood = ins is { _home: var home } ? Evaluate(home.IsReached, home.IsLate, isWanted, UpdateSelection.Mark is { hasFrozen: true }) : null;
+        var isGood = ins is { _home: var home } ? Evaluate(home.IsReached, home.IsLate, isWanted, UpdateSelection.Marker is { hasFrozen: true }) : null;
         if (isGood != false)
         {
-            UpdateSelection.Confirm(isGood == true);
+            UpdateSelection.ReleaseMarker(isGood == true);
         }
     }
 

@@ -64,7 +64,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null)
         {
-            Publishing.Publish(LocalMaps.IsId(mapId) ? LocalMaps.FileOf(mapId, isGallery).Read() : null, mapId!, isGallery, isOfficial,
+            Publishing.Publish(LocalMaps.IsId(mapId) ? LocalMaps.GetFile(mapId, isGallery).Read() : null, mapId!, isGallery, isOfficial,
                 (result, id) => cb((int)result, id));
         }
     }

@@ -21,12 +21,12 @@ public sealed partial class LuaCodeBridge
     public static GameMode[] GetModes() => [.. GameModes.Offered];
 
     /// <summary>The numbers of the levels in which a mode is played.</summary>
-    public static int[] GetLevels(GameMode mode) => GameLevels.Of(mode);
+    public static int[] GetLevels(GameMode mode) => GameLevels.GetLevels(mode);
 
     public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
 
     /// <summary>The current game mode.</summary>
-    public static GameMode GetMode() => MatchSetup.Played;
+    public static GameMode GetMode() => MatchSetup.CurrentMode;
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;

@@ -13,7 +13,7 @@ public sealed partial class LuaCodeBridge
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
     /// <summary>For the server's operator: an update that this client doesn't use, since the game had crashed with it; otherwise empty.</summary>
-    public static string UpdateLeftBehind() => UpdateSelection.LeftBehind;
+    public static string UpdateLeftBehind() => UpdateSelection.SkippedUpdate;
 
     /// <summary>Sends a request. The scripts' function gets the answer, or nil if none came.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);

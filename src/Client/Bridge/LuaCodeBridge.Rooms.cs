@@ -74,13 +74,13 @@ public sealed partial class LuaCodeBridge
 
     // The screens before a match are over: the first level may come.
 
-    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchSetup.Played.HasTeams);
+    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchSetup.Played is { IsRace: false, HasTeams: false, IsDuel: false });
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode is { IsRace: false, HasTeams: false, IsDuel: false });
 
     public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchSetup.Played.IsDuel);
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode.IsDuel);
 
     // The rewards of a match: scripts learn them from the server and tell the other players.
 
@@ -126,7 +126,7 @@ public sealed partial class LuaCodeBridge
     {
         PublicData.SetBaseData(ip, port, rid, vid, token);
         PublicData.ins.id_in_room = seat;
-        MatchSetup.Next = MatchSetup.Into(vid, mode) with { HoleTime = hole };
+        MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { BlackHoleTime = hole };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         SceneMgr.LoadLevel("GameLobby");

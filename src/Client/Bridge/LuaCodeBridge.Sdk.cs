@@ -26,7 +26,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>The player's folder if it can't be written, so that nothing of this run is kept; otherwise empty.</summary>
-    public static string UnwritableFolder() => PlayerFolder.Unwritable;
+    public static string UnwritableFolder() => PlayerFolder.UnwritableFolder;
 
     public static void Quit() => WPermissionUtils.QuitGame();
 

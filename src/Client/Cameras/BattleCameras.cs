@@ -61,7 +61,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
-        if (MatchSetup.Played.IsLesson)
+        if (MatchSetup.CurrentMode.IsLesson)
         {
             // The tutorial decides by itself when the cameras move.
             SetFollowing(false);
@@ -120,7 +120,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Returns to the view of ordinary levels, which doesn't move. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
-        if (MatchSetup.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
+        if (MatchSetup.CurrentMode.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
         {
             return;
         }

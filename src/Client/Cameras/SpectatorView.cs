@@ -44,7 +44,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
     private static bool IsDue =>
-        GameMgr.ins is { IsContested: true } match && MatchSetup.Played.Seats > 2
+        GameMgr.ins is { IsContested: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
         && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
 
@@ -152,7 +152,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
         fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self
-            && (!MatchSetup.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
+            && (!MatchSetup.CurrentMode.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
@@ -161,7 +161,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         UIMovementUI.TrySetActive(false);
         if (!IsLate)
         {
-            UIPopMsg.Hint("当前进入观战模式");
+            UIPopMsg.ShowHint("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
         _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightFraming>());
@@ -172,7 +172,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
             follow.Edges = static () => IMatch.Live?.edgebox_gaming.Edges;
         }
-        if (!MatchSetup.Played.HasTeams)
+        if (!MatchSetup.CurrentMode.HasTeams)
         {
             TakeTurns(first);
         }
@@ -197,7 +197,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         Watch(next);
-        if (_state == State.Chosen && !MatchSetup.Played.HasTeams)
+        if (_state == State.Chosen && !MatchSetup.CurrentMode.HasTeams)
         {
             ShowName();
         }
@@ -242,7 +242,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         (_presses, _couldChoose, _watched) = (0, 0, null);
         UIMovementUI.TrySetActive(true);
-        if (!MatchSetup.Played.HasTeams)
+        if (!MatchSetup.CurrentMode.HasTeams)
         {
             Tell("SetBtnCameraStatus", false);
             Tell("ResetClickCount");

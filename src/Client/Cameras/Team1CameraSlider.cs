@@ -17,7 +17,7 @@ public sealed class Team1CameraSlider : DraggableCamera
     protected override void Update()
     {
         // In teams the view stays with the teammate.
-        if (!MatchSetup.Played.HasTeams)
+        if (!MatchSetup.CurrentMode.HasTeams)
         {
             base.Update();
         }

@@ -3,9 +3,9 @@ namespace Client.Core;
 /// <summary>The classes that scripts can create by name.</summary>
 public static class ClassRegistry
 {
-    private static readonly Dictionary<string, Func<object>> s_makers = [];
+    private static readonly Dictionary<string, Func<object>> s_factories = [];
 
-    public static void Add<T>() where T : class, new() => s_makers[typeof(T).Name] = static () => new T();
+    public static void Add<T>() where T : class, new() => s_factories[typeof(T).Name] = static () => new T();
 
     /// <summary>Adds those of the types that can be created this way; components can't, since they belong to an object.</summary>
     public static void AddAll(IEnumerable<Type> types)
@@ -14,7 +14,7 @@ public static class ClassRegistry
         {
             if (type is { IsClass: true, IsAbstract: false } && !type.IsSubclassOf(typeof(Component)) && type.GetConstructor([]) is { } constructor)
             {
-                s_makers[type.Name] = () => constructor.Invoke([]);
+                s_factories[type.Name] = () => constructor.Invoke([]);
             }
         }
     }
@@ -22,7 +22,7 @@ public static class ClassRegistry
     /// <summary>A new object, or null and a line in the log for an unknown name.</summary>
     public static object? Create(string class_name)
     {
-        if (s_makers.TryGetValue(class_name, out var make))
+        if (s_factories.TryGetValue(class_name, out var make))
         {
             return make();
         }

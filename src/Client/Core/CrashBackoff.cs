@@ -6,18 +6,19 @@ namespace Client.Core;
 /// Counts how often in a row the program has crashed or frozen, probably because of an update or a plug-in, and for how many starts that is skipped.
 /// Nothing is rejected or trusted for good: a game that ends well with it resets this to <c>default</c>.
 /// </summary>
-/// <param name="Rest">For how many more starts it is skipped.</param>
-internal readonly record struct CrashBackoff(int InARow = 0, int Rest = 0)
+/// <param name="StartsToSkip">For how many more starts it is skipped.</param>
+internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow")] int ConsecutiveCrashes = 0,
+    [property: JsonPropertyName("Rest")] int StartsToSkip = 0)
 {
-    private const int LongestRest = 8;
+    private const int MaxStartsToSkip = 8;
 
     [JsonIgnore]
-    public bool IsResting => Rest > 0;
+    public bool ShouldSkip => StartsToSkip > 0;
 
     /// <param name="hasFrozen">The player had to kill the program, and shouldn't have to again soon.</param>
     public CrashBackoff Add(bool hasFrozen = false) =>
-        new(Math.Min(InARow + 1, LongestRest), hasFrozen ? LongestRest : Math.Min(1 << InARow, LongestRest));
+        new(Math.Min(ConsecutiveCrashes + 1, MaxStartsToSkip), hasFrozen ? MaxStartsToSkip : Math.Min(1 << ConsecutiveCrashes, MaxStartsToSkip));
 
     /// <summary>One start has gone by without it.</summary>
-    public CrashBackoff SkipStart() => this with { Rest = Math.Max(0, Rest - 1) };
+    public CrashBackoff SkipStart() => this with { StartsToSkip = Math.Max(0, StartsToSkip - 1) };
 }

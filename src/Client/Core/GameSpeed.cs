@@ -6,14 +6,14 @@ namespace Client.Core;
 /// </summary>
 public static class GameSpeed
 {
-    private const float Step = 0.02f;
+    private const float FixedTimeStep = 0.02f;
 
     private static readonly List<(Object Holder, float Scale)> s_holds = [];
 
     /// <summary>Replaces the holder's last value.</summary>
     public static void Hold(Object holder, float scale)
     {
-        Forget(holder);
+        RemoveHold(holder);
         s_holds.Add((holder, scale));
         Apply();
     }
@@ -21,21 +21,21 @@ public static class GameSpeed
     /// <summary>Call it in <c>OnDestroy</c> too.</summary>
     public static void Release(Object holder)
     {
-        if (Forget(holder) > 0)
+        if (RemoveHold(holder) > 0)
         {
             Apply();
         }
     }
 
     /// <summary>Called for each new scene: it runs normally, unless a holder that still exists slows it down.</summary>
-    public static void Renew()
+    public static void ResetForScene()
     {
-        Forget(null);
-        Time.fixedDeltaTime = Step;
+        RemoveHold(null);
+        Time.fixedDeltaTime = FixedTimeStep;
         Apply();
     }
 
-    private static int Forget(Object? holder) => s_holds.RemoveAll(hold => ReferenceEquals(hold.Holder, holder) || hold.Holder == null);
+    private static int RemoveHold(Object? holder) => s_holds.RemoveAll(hold => ReferenceEquals(hold.Holder, holder) || hold.Holder == null);
 
     private static void Apply()
     {

@@ -12,7 +12,7 @@ public interface IScriptHost
     void CallGlobalFunction(string name, params object?[] args);
 
     /// <summary>The result of a global function without arguments; false when there is none.</summary>
-    bool AsksFor(string name);
+    bool CallBoolFunction(string name);
 
     /// <summary>The text that the function at a dotted path returns; null when there is none.</summary>
     string? CallTextFunction(string path, string argument);

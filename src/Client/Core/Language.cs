@@ -12,12 +12,13 @@ public interface ILocalizable
 public static class Language
 {
     /// <summary>The text in the player's language, or untranslated while no scripts run; values replace {0}, {1}...</summary>
-    public static string Say(string text, params ReadOnlySpan<object?> values)
+    public static string Translate(string text, params ReadOnlySpan<object?> values)
     {
-        var words = Utils.GetLangWords(text);
-        words = words == "" ? text : words;
-        return values.Length == 0 ? words
-            : string.Format(CultureInfo.InvariantCulture, words, Array.ConvertAll(values.ToArray(), static value => value is string name ? Apart(name) : value));
+        var translation = Utils.GetLangWords(text);
+        translation = translation == "" ? text : translation;
+        return values.Length == 0 ? translation
+            : string.Format(
+                CultureInfo.InvariantCulture, translation, Array.ConvertAll(values.ToArray(), static value => value is string name ? Apart(name) : value));
     }
 
     /// <summary>Isolates a name that may run from right to left (Arabic, Hebrew), so that the text around it keeps its order.</summary>

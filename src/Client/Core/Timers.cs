@@ -4,11 +4,11 @@ namespace Client.Core;
 public sealed class Timers : Singleton<Timers>
 {
     /// <summary>Calls with short delays in one frame. The rest waits for the next one, since callbacks may keep adding further ones.</summary>
-    private const int MostCallsAtOnce = 100_000;
+    private const int MaxImmediateCallsPerFrame = 100_000;
 
     private readonly Dictionary<long, DeadlineInfo> _scaled = [];
-    private readonly Dictionary<long, DeadlineInfo> _steady = [];
-    private readonly Queue<VoidFuncVoid?> _soon = [];
+    private readonly Dictionary<long, DeadlineInfo> _unscaled = [];
+    private readonly Queue<VoidFuncVoid?> _immediate = [];
     private readonly List<long> _due = [];
     private long _id;
 
@@ -37,13 +37,13 @@ public sealed class Timers : Singleton<Timers>
 
     /// <summary>The same in unscaled time, which also runs while the game is paused.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
-        Schedule(_steady, Time.unscaledTime, delay, cb, repeatCount);
+        Schedule(_unscaled, Time.unscaledTime, delay, cb, repeatCount);
 
     public void CancleTimer(long id)
     {
         if (!_scaled.Remove(id))
         {
-            _steady.Remove(id);
+            _unscaled.Remove(id);
         }
     }
 
@@ -51,10 +51,10 @@ public sealed class Timers : Singleton<Timers>
     public void Update()
     {
         CallDue(_scaled, Time.time);
-        CallDue(_steady, Time.unscaledTime);
+        CallDue(_unscaled, Time.unscaledTime);
         if (EnableFastAsyncCall)
         {
-            CallSoon();
+            CallImmediate();
         }
     }
 
@@ -62,8 +62,8 @@ public sealed class Timers : Singleton<Timers>
     public void Destroy()
     {
         _scaled.Clear();
-        _steady.Clear();
-        _soon.Clear();
+        _unscaled.Clear();
+        _immediate.Clear();
     }
 
     private long Schedule(
@@ -76,7 +76,7 @@ public sealed class Timers : Singleton<Timers>
         }
         if (EnableFastAsyncCall && delay <= ASYNC_CALL_TIME_LIMIT)
         {
-            _soon.Enqueue(cb);
+            _immediate.Enqueue(cb);
             return 0;
         }
         timers.Add(++_id, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
@@ -111,9 +111,9 @@ public sealed class Timers : Singleton<Timers>
         _due.Clear();
     }
 
-    private void CallSoon()
+    private void CallImmediate()
     {
-        for (var i = 0; i < MostCallsAtOnce && _soon.TryDequeue(out var cb); i++)
+        for (var i = 0; i < MaxImmediateCallsPerFrame && _immediate.TryDequeue(out var cb); i++)
         {
             Call(cb);
         }

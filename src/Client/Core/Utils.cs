@@ -17,15 +17,15 @@ public static class Utils
     /// <summary>How many seconds the device's clock is ahead of the server's.</summary>
     public static int ServerTimeDelta { get; set; }
 
-    private static TimeSpan SinceEpoch => Clock.GetUtcNow() - DateTimeOffset.UnixEpoch;
+    private static TimeSpan TimeSinceEpoch => Clock.GetUtcNow() - DateTimeOffset.UnixEpoch;
 
-    public static long GetTimestampSeconds() => (long)SinceEpoch.TotalSeconds;
+    public static long GetTimestampSeconds() => (long)TimeSinceEpoch.TotalSeconds;
 
     public static int GetTimestampSecondsInt() => (int)GetTimestampSeconds();
 
-    public static long GetTimestampMiliseconds() => (long)SinceEpoch.TotalMilliseconds;
+    public static long GetTimestampMiliseconds() => (long)TimeSinceEpoch.TotalMilliseconds;
 
-    public static double GetTimestampMilisecondsD() => SinceEpoch.TotalMilliseconds;
+    public static double GetTimestampMilisecondsD() => TimeSinceEpoch.TotalMilliseconds;
 
     public static void SetCurrentServerTime(int time)
     {
@@ -76,14 +76,14 @@ public static class Utils
     };
 
     /// <summary>The hundredths of a second that are displayed for a time.</summary>
-    internal static int Hundredths(float time) =>
+    internal static int GetHundredths(float time) =>
         // A little more than the time, since 0.29 may lie just below 29 hundredths.
         (int)Math.Floor((double)time * 100 + 0.001);
 
     /// <summary>Minutes, seconds and hundredths.</summary>
     public static string GetTimeFormat00_00_00(float time, string split)
     {
-        var hundredths = Hundredths(time);
+        var hundredths = GetHundredths(time);
         return Invariant($"{hundredths / 6000:00}{split}{hundredths / 100 % 60:00}{split}{hundredths % 100:00}");
     }
 

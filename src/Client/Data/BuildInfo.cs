@@ -5,14 +5,14 @@ namespace Client.Data;
 /// <summary>Facts about a build, from small text files that come with it. A missing file is looked for again each time.</summary>
 internal sealed class BuildInfo(Func<string, string?> read)
 {
-    public string? KnownVersion { get; set; }
+    public string? CachedVersion { get; set; }
 
-    public int KnownPlatform { get; set; }
+    public int CachedPlatform { get; set; }
 
-    public int KnownSources { get; set; } = -1;
+    public int CachedSources { get; set; } = -1;
 
     /// <summary>Empty if the build has no version file.</summary>
-    public string Version => (KnownVersion ??= read("__VERSION__")?.Trim()) ?? "";
+    public string Version => (CachedVersion ??= read("__VERSION__")?.Trim()) ?? "";
 
     public string FirmVersionList => read("FSFirmVersionList") ?? "";
 
@@ -20,11 +20,11 @@ internal sealed class BuildInfo(Func<string, string?> read)
     {
         get
         {
-            if (KnownPlatform <= 0)
+            if (CachedPlatform <= 0)
             {
-                KnownPlatform = ReadNumber("__SERVER_TYPE__") ?? -1;
+                CachedPlatform = ReadNumber("__SERVER_TYPE__") ?? -1;
             }
-            return KnownPlatform >= 0 ? KnownPlatform : (int)Data.ServerPlatform.ServerDev;
+            return CachedPlatform >= 0 ? CachedPlatform : (int)Data.ServerPlatform.ServerDev;
         }
     }
 
@@ -32,11 +32,11 @@ internal sealed class BuildInfo(Func<string, string?> read)
     {
         get
         {
-            if (KnownSources < 0)
+            if (CachedSources < 0)
             {
-                KnownSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
+                CachedSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
             }
-            return Math.Max(0, KnownSources);
+            return Math.Max(0, CachedSources);
         }
     }
 

@@ -82,21 +82,21 @@ public sealed partial class DevConfig
     [Spare]
     public static string? __version__
     {
-        get => Build.KnownVersion;
-        set => Build.KnownVersion = value;
+        get => Build.CachedVersion;
+        set => Build.CachedVersion = value;
     }
 
     [Spare]
     public static int _server_Platform
     {
-        get => Build.KnownPlatform;
-        set => Build.KnownPlatform = value;
+        get => Build.CachedPlatform;
+        set => Build.CachedPlatform = value;
     }
 
     [Spare]
     public static int __download_sources
     {
-        get => Build.KnownSources;
-        set => Build.KnownSources = value;
+        get => Build.CachedSources;
+        set => Build.CachedSources = value;
     }
 }

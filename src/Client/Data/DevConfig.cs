@@ -106,9 +106,9 @@ public sealed partial class DevConfig
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 
-    public static float ParkourMaxRoundTime => MatchSetup.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
+    public static float ParkourMaxRoundTime => MatchSetup.Running?.RaceRules?.OverTime ?? _ParkourMaxRoundTime;
 
-    public static int ParkourRoundNum => MatchSetup.Running?.Race?.RoundNum ?? _ParkourRoundNum;
+    public static int ParkourRoundNum => MatchSetup.Running?.RaceRules?.RoundNum ?? _ParkourRoundNum;
 
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;

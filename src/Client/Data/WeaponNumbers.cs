@@ -14,7 +14,7 @@ public static class WeaponNumbers
         }
     }
 
-    public static int InHand(int folder) => folder + 1;
+    public static int ToHandNumber(int folder) => folder + 1;
 
-    public static int FolderOf(int inHand) => inHand - 1;
+    public static int ToFolderNumber(int inHand) => inHand - 1;
 }

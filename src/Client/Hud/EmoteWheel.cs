@@ -103,14 +103,14 @@ public sealed class EmoteWheel : ScriptBehaviour
             Words[i].gameObject.SetActive(i < _phrases.Length);
             if (i < _phrases.Length)
             {
-                Words[i].GetComponentInChildren<Text>(true)!.text = Language.Say(StaticData.HeadWord[_phrases[i]]);
+                Words[i].GetComponentInChildren<Text>(true)!.text = Language.Translate(StaticData.HeadWord[_phrases[i]]);
             }
         }
         var area = (RectTransform)wheel.parent!;
         var buttons = FindObjectsOfType<Button>().Select(button => RectOf((RectTransform)button.transform, area)).ToList();
         _pointed = Vector2.zero;
         LeaveMouse();
-        _middle = OverlapResolver.For(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
+        _middle = OverlapResolver.Resolve(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
     }

@@ -68,7 +68,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         }
         _shown = tip;
         m_Effect_tip.SetActive(tip is not null);
-        text.text = tip is null ? "" : Language.Say(tip);
+        text.text = tip is null ? "" : Language.Translate(tip);
         Base.Events.ins.FireLua("uib", tip is null ? "EvilTip_Hide" : "EvilTip_Show");
     }
 }

@@ -100,7 +100,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     {
         if (_hasLike)
         {
-            UIPopMsg.Hint(OnceADay);
+            UIPopMsg.ShowHint(OnceADay);
             return;
         }
         _hasLike = true;
@@ -128,7 +128,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             else
             {
                 // The panel forgets votes when the level restarts; the server remembers them.
-                UIPopMsg.Hint(OnceADay);
+                UIPopMsg.ShowHint(OnceADay);
             }
         });
     }

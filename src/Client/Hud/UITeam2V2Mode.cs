@@ -12,7 +12,7 @@ public sealed class UITeam2V2Mode : ScriptBehaviour
 
     private (int Own, int Other) _shown = (-1, -1);
 
-    protected override void Start() => gameObject.SetActive(MatchSetup.Played.HasTeams);
+    protected override void Start() => gameObject.SetActive(MatchSetup.CurrentMode.HasTeams);
 
     protected override void Update()
     {

@@ -24,7 +24,7 @@ public static class EditorDoor
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
-        EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
+        EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.CallBoolFunction("IsUGCMap") == true);
         MapDraft.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
         SceneMgr.LoadLevel(EditorScene);
     }

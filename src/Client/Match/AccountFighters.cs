@@ -6,9 +6,9 @@ namespace Client.Match;
 
 internal sealed class AccountFighters : IAccountFighters
 {
-    public bool HasOwn => PlayerRootScript.self != null;
+    public bool HasLocalFighter => PlayerRootScript.self != null;
 
-    public bool MayChooseClothes => !IBattleConnection.Live.IsNetwork;
+    public bool CanChooseClothes => !IBattleConnection.Live.IsNetwork;
 
     private static PlayerInfo? Own => PlayerRootScript.self is { } self && self.info != null ? self.info : null;
 

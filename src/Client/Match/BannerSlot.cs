@@ -23,7 +23,7 @@ public sealed class BannerSlot(GameMgr match)
     /// <param name="leave">Removes the banner; also called if it has already disappeared.</param>
     public void Take(Action leave)
     {
-        UIPopMsg.EndHints();
+        UIPopMsg.ClearHints();
         var before = _leave;
         _leave = leave;
         before?.Invoke();

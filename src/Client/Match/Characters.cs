@@ -33,8 +33,8 @@ public static class Characters
         if (fighter != null)
         {
             Wardrobe.DressBot(fighter, names);
-            fighter.info.base_info_name = fighter.info.characterName = Language.Say(names[^1]);
-            fighter.info.base_info_colorId = StaticData.ColorOfRival(1);
+            fighter.info.base_info_name = fighter.info.characterName = Language.Translate(names[^1]);
+            fighter.info.base_info_colorId = StaticData.GetOpponentColor(1);
             IBots.Live?.PlayFor(fighter);
         }
         return fighter;

@@ -15,7 +15,7 @@ public static class Emotes
         Show(uuid, facial);
         if (uuid == PlayerRootScript.self?.info.luuid)
         {
-            GameMgr.TaskProgress.NoteEmote();
+            GameMgr.TaskProgress.RecordEmote();
         }
         IBattleConnection.Live.Send(new PlayerEmote(uuid, facial));
     }

@@ -55,7 +55,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>The type of the match's maps.</summary>
-    public static MapGameMode MapMode => MatchSetup.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
+    public static MapGameMode MapMode => MatchSetup.CurrentMode.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>The number of living fighters at which a level ends.</summary>
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
@@ -207,9 +207,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Called when the level that has just been loaded has a boss. It begins when the host is ready.</summary>
     public void BossComes()
     {
-        GameSpeed.Renew();
+        GameSpeed.ResetForScene();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
-        Banner.Show(Language.Say("Here comes the boss!"));
+        Banner.Show(Language.Translate("Here comes the boss!"));
         if (Levels.Stage == LevelStage.Ready)
         {
             Room?.ReportLoaded(Levels.Current);
@@ -328,7 +328,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         // Scripts may have switched it off for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
-        if (MatchSetup.Played.HasSeason)
+        if (MatchSetup.CurrentMode.HasSeason)
         {
             Ranks.Begin();
         }
@@ -367,7 +367,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// </summary>
     private void LevelComes(bool isRunning)
     {
-        var mode = MatchSetup.Played;
+        var mode = MatchSetup.CurrentMode;
         if (mode is { IsCreated: true, IsRace: false })
         {
             Ranks.Begin();

@@ -39,7 +39,7 @@ internal sealed class MatchAnnouncer
     /// <summary>Late in a match between teams, a player who overtakes the leader may have decided it.</summary>
     public void ScoresChanged(GameMgr match)
     {
-        if (!MatchSetup.Played.HasTeams)
+        if (!MatchSetup.CurrentMode.HasTeams)
         {
             return;
         }

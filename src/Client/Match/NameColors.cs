@@ -16,9 +16,9 @@ public static class NameColors
     public static Color Of(PlayerRootScript? fighter) =>
         fighter == null ? Other
         : PlayerRootScript.IsSelf(fighter) ? Worn(fighter)
-        : !MatchSetup.Played.HasTeams ? Other
+        : !MatchSetup.CurrentMode.HasTeams ? Other
         : GameMgr.ins?.Players.IsOurs(fighter) == true ? Team : Enemy;
 
     /// <summary>The fighter's own colour.</summary>
-    public static Color Worn(PlayerRootScript fighter) => Letters.Lighten(fighter.info.myColor);
+    public static Color Worn(PlayerRootScript fighter) => TextContrast.EnsureReadable(fighter.info.myColor);
 }

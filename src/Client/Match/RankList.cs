@@ -17,7 +17,7 @@ internal sealed class RankList(GameMgr match)
         Guard.CallAll(Changed);
         if (match.Players.BestFirst is { Count: > 0 } everybody)
         {
-            Tell(everybody, MatchSetup.Played.HasTeams);
+            Tell(everybody, MatchSetup.CurrentMode.HasTeams);
         }
     }
 

@@ -40,7 +40,7 @@ public sealed class Roster : ISnapshotPart
     }
 
     private int[] ColoursFor(PlayerRootScript fighter) =>
-        !MatchSetup.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
+        !MatchSetup.CurrentMode.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
@@ -182,7 +182,7 @@ public sealed class Roster : ISnapshotPart
     /// <summary>Gives the winner of the last level their crown. All others start again with no levels won in a row.</summary>
     public void Crown(int kingId)
     {
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             // Teams count their wins themselves.
             return;

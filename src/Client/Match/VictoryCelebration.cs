@@ -131,9 +131,9 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     public static string WordsFor(IReadOnlyList<PlayerRootScript> winners, bool ofMatch = false)
     {
         var (first, players) = (winners[0], GameMgr.ins!.Players);
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
-            return Language.Say((players.Own == null, players.IsOurs(first), ofMatch) switch
+            return Language.Translate((players.Own == null, players.IsOurs(first), ofMatch) switch
             {
                 (true, true, false) => "Blue wins",
                 (true, true, true) => "Blue wins the match",
@@ -145,7 +145,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
                 (false, false, true) => "The others win the match",
             });
         }
-        return Language.Say(ofMatch ? "{0} is the king" : "{0}获得胜利",
+        return Language.Translate(ofMatch ? "{0} is the king" : "{0}获得胜利",
             $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }
 

@@ -19,11 +19,12 @@ public sealed class SpawnedWeapons
     private readonly List<GameObject> _made = [];
 
     /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
-    private static float ClearTime => ConfigLoader._ConfigGeneral?.Of(Times).Lasting ?? DefaultClearTime;
+    private static float ClearTime => ConfigLoader._ConfigGeneral?.GetWeaponTimes(Times).Lasting ?? DefaultClearTime;
 
     /// <summary>Races have their own, even in a room that can also play other modes.</summary>
     internal static WeaponTiming Times =>
-        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.Played.IsLesson ? WeaponTiming.Race : MatchSetup.Played.Weapons;
+        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsLesson ? WeaponTiming.Race
+            : MatchSetup.CurrentMode.Weapons;
 
     /// <summary>Those that nobody has taken yet.</summary>
     public List<GameObject> Loose
@@ -53,7 +54,7 @@ public sealed class SpawnedWeapons
         {
             return null;
         }
-        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.FolderOf(weaponIndex), true, null, false) : null;
+        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.ToFolderNumber(weaponIndex), true, null, false) : null;
         if (weapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponIndex);

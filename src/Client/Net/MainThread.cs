@@ -12,7 +12,7 @@ public sealed class MainThread : ScriptBehaviour
 
     /// <summary>Guarded by the lock: all threads put their tasks here.</summary>
     private Queue<Action> _tasks = [];
-    private Queue<Action> _taskSwap = [];
+    private Queue<Action> _runningTasks = [];
 
     private bool _enableHeartbeat;
     private float _interval = 60;
@@ -61,9 +61,9 @@ public sealed class MainThread : ScriptBehaviour
     {
         lock (_gate)
         {
-            (_tasks, _taskSwap) = (_taskSwap, _tasks);
+            (_tasks, _runningTasks) = (_runningTasks, _tasks);
         }
-        while (_taskSwap.TryDequeue(out var task))
+        while (_runningTasks.TryDequeue(out var task))
         {
             Guard.Call(task);
         }

@@ -12,7 +12,7 @@ public sealed class EditorScene : ScriptBehaviour
     [PlaygroundScene("editor", "The map editor: a new map on the meadow, with ground in the pen.")]
     public static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Editor").AddComponent<EditorScene>();
     }
 

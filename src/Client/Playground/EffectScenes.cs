@@ -31,7 +31,7 @@ internal sealed class EffectScenes : ScriptBehaviour
     [PlaygroundScene("effects", "All effects of battles, with their names; right and left turn the page, space repeats it.")]
     private static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Stage.Open(10, 0).transform.position = new Vector3(-10000, 0, 0);
         new GameObject("Effects").AddComponent<EffectScenes>();
     }

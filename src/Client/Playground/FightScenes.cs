@@ -47,7 +47,7 @@ internal static class FightScenes
 
     private static void Ring()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
         Stage.Shake(Stage.Open(3.6f));
         Stage.Block("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), Stage.Ground);

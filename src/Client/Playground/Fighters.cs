@@ -10,7 +10,7 @@ internal static class Fighters
     /// <summary>Seats count from 0 here.</summary>
     public static PlayerRootScript Add(Vector3 place, int seat = 0)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         if (SystemRunner.ins == null)
         {
             new GameObject("Systems").AddComponent<SystemRunner>();

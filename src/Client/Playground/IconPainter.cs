@@ -28,7 +28,7 @@ public sealed class IconPainter : ScriptBehaviour
     [PlaygroundScene("icons", "Writes the pictures of map pieces, weapons and clothes that look different now into the content folder, and ends.")]
     public static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         // The same images on every machine and in every run: otherwise all would count as changed.
         QualitySettings.SetQualityLevel(QualitySettings.names.Length - 1);
         Time.captureFramerate = 60;

@@ -13,7 +13,7 @@ public sealed class LevelGallery : ScriptBehaviour
     [PlaygroundScene("levels", "The levels without fighters; left and right turn the page.")]
     public static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         BattleCamera.Create();
         new GameObject("Match").AddComponent<MultiPlayerMgr>();
         new GameObject("Gallery").AddComponent<LevelGallery>();

@@ -16,7 +16,7 @@ internal sealed class LevelPainter : ScriptBehaviour
     [PlaygroundScene("levelpictures", "Writes the menus' pictures of levels that have none into the content folder, and ends.")]
     private static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Painter").AddComponent<LevelPainter>();
     }
 

@@ -56,7 +56,7 @@ internal static class LevelThings
     [PlaygroundScene("things", "Everything in levels that moves, breaks or bites, each with its name; drag things with the mouse.")]
     private static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Match").AddComponent<MultiPlayerMgr>();
         new GameObject("Characters").AddComponent<SystemRunner>();
         new GameObject("Mouse").AddComponent<MouseDrag>();

@@ -15,7 +15,7 @@ public sealed class PlaygroundScene(string name, string about) : Attribute
 
     /// <summary>All playground scenes of the game, in alphabetical order.</summary>
     public static IReadOnlyList<(PlaygroundScene Scene, Action Build)> All { get; } =
-        [.. from type in Libraries.Types
+        [.. from type in TypeAssemblies.Types
             where type.Namespace == typeof(PlaygroundScene).Namespace
             from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
             let scene = method.GetCustomAttribute<PlaygroundScene>()

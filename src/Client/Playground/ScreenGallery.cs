@@ -31,7 +31,7 @@ internal static class ScreenGallery
 
     private static void Build(string script)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program", typeof(MainThread)).AddComponent<GameObjectSingleton>();
         UIMgr.Ensure();

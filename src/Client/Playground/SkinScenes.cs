@@ -13,7 +13,7 @@ internal static class SkinScenes
     [PlaygroundScene("skins", "Fighters in everything that the wardrobe holds.")]
     private static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var items = ConfigLoader.ins!.GetConfig<ConfigSkins>()!.items;
         var camera = Stage.Open(Height * 1.5f, 0);
         camera.transform.position = camera.transform.position with { y = Height * 1.45f };

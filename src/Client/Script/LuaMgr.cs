@@ -16,22 +16,22 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     private static LuaMgr? s_ins;
 
     /// <summary>Global functions and tables by path, once they were found.</summary>
-    private readonly Dictionary<string, LuaReference> _kept = [];
+    private readonly Dictionary<string, LuaReference> _cachedReferences = [];
 
     public static LuaMgr? ins => s_ins.Alive();
 
     /// <summary>The panels' prototypes by name.</summary>
     public LuaTable? _PANEL_LIST
     {
-        get => Keep<LuaTable>(nameof(_PANEL_LIST));
-        set => Keep(nameof(_PANEL_LIST), value);
+        get => GetCached<LuaTable>(nameof(_PANEL_LIST));
+        set => GetCached(nameof(_PANEL_LIST), value);
     }
 
     /// <summary>The components' prototypes by name.</summary>
     public LuaTable? _COMPONENT_LIST
     {
-        get => Keep<LuaTable>(nameof(_COMPONENT_LIST));
-        set => Keep(nameof(_COMPONENT_LIST), value);
+        get => GetCached<LuaTable>(nameof(_COMPONENT_LIST));
+        set => GetCached(nameof(_COMPONENT_LIST), value);
     }
 
     /// <summary>Raises an event in the scripts' event table, if they run.</summary>
@@ -53,13 +53,13 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>. Never for texts from players or the network.</summary>
     public void Eval(string lua) => luaState?.Run(lua, "eval");
 
-    public void CallGlobalEvent(string ns, string name, params object?[] args) => Call("CALL_GLOBAL_EVENT", [ns, name, .. Arguments(args)]);
+    public void CallGlobalEvent(string ns, string name, params object?[] args) => Call("CALL_GLOBAL_EVENT", [ns, name, .. ToLuaArguments(args)]);
 
     /// <summary>A function that the scripts don't have is logged.</summary>
     public void CallGlobalFunction(string name, params object?[] args)
     {
         using var function = GetGlobalFunction(name);
-        function?.TryCall(Arguments(args));
+        function?.TryCall(ToLuaArguments(args));
     }
 
     /// <summary>Throws when the function is missing or fails.</summary>
@@ -121,10 +121,10 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     }
 
     /// <summary>The table of a new panel; the caller disposes it.</summary>
-    public LuaTable? NewUIPanelTable(string name) => NewFrom(_PANEL_LIST, name, "panel");
+    public LuaTable? NewUIPanelTable(string name) => CreateFromPrototype(_PANEL_LIST, name, "panel");
 
     /// <summary>The table of a new component; the caller disposes it.</summary>
-    public LuaTable? NewUIComponenTable(string name) => NewFrom(_COMPONENT_LIST, name, "component");
+    public LuaTable? NewUIComponenTable(string name) => CreateFromPrototype(_COMPONENT_LIST, name, "component");
 
     public void CallRpcResponse(int id, string? json) => Call("ON_RPC_RESPONSE_JSON_JSON", [id, json]);
 
@@ -146,9 +146,9 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public void EventsFireN(string? ns, string? name, object?[] args)
     {
-        if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
+        if (ns is not null && name is not null && GetCached<LuaFunction>("Events.fire") is { } fire)
         {
-            fire.TryCall([ns, name, .. Arguments(args)]);
+            fire.TryCall([ns, name, .. ToLuaArguments(args)]);
         }
     }
 
@@ -160,17 +160,17 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    bool IScriptHost.AsksFor(string name)
+    bool IScriptHost.CallBoolFunction(string name)
     {
-        using var ask = luaState?.GetFunction(name);
-        return ask is not null && ask.TryCall<bool>(out var answer) && answer;
+        using var function = luaState?.GetFunction(name);
+        return function is not null && function.TryCall<bool>(out var answer) && answer;
     }
 
     void IScriptHost.CollectGarbage() => luaState?.CollectGarbage();
 
     void IScriptHost.EventsFire(string ns, string name, params object?[] args)
     {
-        MakePlain(name, args);
+        ReplaceUnknownObjects(name, args);
         if (s_globalGroups.Contains(ns))
         {
             CallGlobalEvent(ns, name, args);
@@ -183,7 +183,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     void IScriptHost.CallGlobalFunction(string name, params object?[] args)
     {
-        MakePlain(name, args);
+        ReplaceUnknownObjects(name, args);
         CallGlobalFunction(name, args);
     }
 
@@ -216,11 +216,11 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
             s_ins = null;
             IScriptHost.Live = null;
         }
-        foreach (var kept in _kept.Values)
+        foreach (var cached in _cachedReferences.Values)
         {
-            kept.Dispose();
+            cached.Dispose();
         }
-        _kept.Clear();
+        _cachedReferences.Clear();
     }
 
     protected override void Awake()
@@ -241,7 +241,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     {
         if (DevConfig.EnableLuaMgr_LUA_MGR_UPDATE_)
         {
-            Keep<LuaFunction>("_LUA_MGR_UPDATE_")?.TryCall(Time.deltaTime);
+            GetCached<LuaFunction>("_LUA_MGR_UPDATE_")?.TryCall(Time.deltaTime);
         }
         if (DevConfig.EnableLuaMgrUpdateGCCollect)
         {
@@ -250,12 +250,12 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     }
 
     [LuaName("OnApplicationPause")]
-    public void TellPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
+    public void NotifyPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
 
-    protected override void OnApplicationPause(bool paused) => TellPause(paused);
+    protected override void OnApplicationPause(bool paused) => NotifyPause(paused);
 
     /// <summary>Replaces objects of types that scripts can't use by their text, and logs an error for whoever has sent them.</summary>
-    private void MakePlain(string name, object?[] args)
+    private void ReplaceUnknownObjects(string name, object?[] args)
     {
         for (var i = 0; i < args.Length; i++)
         {
@@ -268,7 +268,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    private static LuaArgument[] Arguments(object?[] values) => Array.ConvertAll(values, LuaArgument.Of);
+    private static LuaArgument[] ToLuaArguments(object?[] values) => Array.ConvertAll(values, LuaArgument.Of);
 
     private void Call(string function, ReadOnlySpan<LuaArgument> arguments)
     {
@@ -276,7 +276,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         {
             return;
         }
-        if (Keep<LuaFunction>(function) is { } found)
+        if (GetCached<LuaFunction>(function) is { } found)
         {
             found.TryCall(arguments);
         }
@@ -287,34 +287,34 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     }
 
     /// <summary>Looked up until it exists, then cached.</summary>
-    private T? Keep<T>(string path) where T : LuaReference
+    private T? GetCached<T>(string path) where T : LuaReference
     {
-        if (_kept.TryGetValue(path, out var kept))
+        if (_cachedReferences.TryGetValue(path, out var cached))
         {
-            return (T)kept;
+            return (T)cached;
         }
         var found = luaState?.Get<T>(path);
         if (found is not null)
         {
-            _kept[path] = found;
+            _cachedReferences[path] = found;
         }
         return found;
     }
 
     /// <summary>Replaces what the scripts have under that name; null brings it back.</summary>
-    private void Keep(string path, LuaReference? value)
+    private void GetCached(string path, LuaReference? value)
     {
-        if (_kept.Remove(path, out var old))
+        if (_cachedReferences.Remove(path, out var old))
         {
             old.Dispose();
         }
         if (value is not null)
         {
-            _kept[path] = value;
+            _cachedReferences[path] = value;
         }
     }
 
-    private LuaTable? NewFrom(LuaTable? list, string name, string kind)
+    private LuaTable? CreateFromPrototype(LuaTable? list, string name, string kind)
     {
         using var prototype = list?.Get<LuaTable>(name);
         if (prototype is null)

@@ -3,7 +3,7 @@ namespace Client.Script;
 /// <summary>Where a packaged build keeps a script: "ui/login/LoginPanel" lies in the bundle "lua_ui_login" as "LoginPanel.lua.bytes".</summary>
 public readonly record struct ScriptAsset(string Bundle, string Name)
 {
-    public static ScriptAsset Of(string path)
+    public static ScriptAsset FromPath(string path)
     {
         var slash = path.LastIndexOf('/');
         var (bundle, name) = slash > 0 ? ("lua_" + path[..slash].Replace('/', '_').ToLowerInvariant(), path[(slash + 1)..]) : ("lua", path);

@@ -10,7 +10,7 @@ namespace Client.Script;
 public static class ScriptBinder
 {
     /// <summary>Types that <c>require "EngineApi.Name"</c> gives.</summary>
-    private static readonly string[] s_required =
+    private static readonly string[] s_requiredModules =
     [
         "MeshRenderer", "BoxCollider", "MeshCollider", "SphereCollider", "CapsuleCollider", "CharacterController", "Animation", "AnimationClip",
         "AnimationState", "BlendWeights", "RenderTexture", "Rigidbody",
@@ -22,10 +22,10 @@ public static class ScriptBinder
     public static LuaTypes Types => s_types ??= Bind();
 
     /// <summary>What a new state needs besides the types.</summary>
-    public static void AddRequired(LuaState lua)
+    public static void AddRequiredModules(LuaState lua)
     {
         using var loaded = lua.GetTable("package.loaded")!;
-        foreach (var name in s_required)
+        foreach (var name in s_requiredModules)
         {
             using var type = lua.GetTable("EngineApi." + name);
             loaded.Set("EngineApi." + name, type);
@@ -33,9 +33,9 @@ public static class ScriptBinder
     }
 
     /// <summary>Adds the types that the game's libraries list under this name.</summary>
-    public static LuaTypes AddLists(LuaTypes types, string name)
+    public static LuaTypes AddListedTypes(LuaTypes types, string name)
     {
-        foreach (var (list, library) in Libraries.Read(name))
+        foreach (var (list, library) in TypeAssemblies.ReadResources(name))
         {
             types.AddList(list, library);
         }
@@ -44,9 +44,9 @@ public static class ScriptBinder
 
     private static LuaTypes Bind()
     {
-        var types = AddLists(new LuaTypes(LuaDialect.Game).AddEngine(), "BoundTypes.txt");
+        var types = AddListedTypes(new LuaTypes(LuaDialect.Game).AddEngine(), "BoundTypes.txt");
         AddCallbacks(types);
-        ClassRegistry.AddAll(types.Listed.Where(static type => Libraries.All.Contains(type.Assembly)));
+        ClassRegistry.AddAll(types.Listed.Where(static type => TypeAssemblies.All.Contains(type.Assembly)));
         return types;
     }
 

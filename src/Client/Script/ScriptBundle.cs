@@ -23,16 +23,16 @@ public sealed class ScriptBundle(byte[] file) : IDisposable
     public void Dispose() => _archive.Dispose();
 
     /// <summary>Makes the bundles of a folder of plain scripts, for a packaged build.</summary>
-    public static void PackAll(string scripts, string target, ReadOnlySpan<byte> key)
+    public static void CreateBundles(string scripts, string target, ReadOnlySpan<byte> key)
     {
         Directory.CreateDirectory(target);
         foreach (var bundle in Directory.EnumerateFiles(scripts, "*.lua", SearchOption.AllDirectories)
-            .GroupBy(file => ScriptAsset.Of(Path.GetRelativePath(scripts, file).Replace('\\', '/')).Bundle))
+            .GroupBy(file => ScriptAsset.FromPath(Path.GetRelativePath(scripts, file).Replace('\\', '/')).Bundle))
         {
             using var archive = new ZipArchive(File.Create(Path.Combine(target, bundle.Key + ".ab")), ZipArchiveMode.Create);
             foreach (var file in bundle.Order(StringComparer.Ordinal))
             {
-                using var entry = archive.CreateEntry(ScriptAsset.Of(Path.GetFileName(file)).Name).Open();
+                using var entry = archive.CreateEntry(ScriptAsset.FromPath(Path.GetFileName(file)).Name).Open();
                 entry.Write(XXTEA.Encrypt(File.ReadAllBytes(file), key));
             }
         }

@@ -65,7 +65,7 @@ public abstract class ScriptClient : ScriptBehaviour
             ScriptReader = reader.ReadFile,
             MissingScriptText = reader.FindFileError,
         };
-        ScriptBinder.AddRequired(state);
+        ScriptBinder.AddRequiredModules(state);
         Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(began).TotalSeconds}"));
         LuaCoroutines.AddTo(state, this);
         StartMain(state);

@@ -56,13 +56,13 @@ public sealed class ScriptFileReader : IDisposable
 
     public byte[]? ReadZipFile(string fileName)
     {
-        var asset = ScriptAsset.Of(fileName);
+        var asset = ScriptAsset.FromPath(fileName);
         return _zipMap.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
     }
 
     /// <summary>The content path of a plain script, or null. Names that lead out of the content are never found.</summary>
     public string? FindFile(string fileName) =>
-        fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", WithoutEnding(fileName))).FirstOrDefault(ContentFiles.Exists);
+        fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", RemoveExtension(fileName))).FirstOrDefault(ContentFiles.Exists);
 
     /// <summary>For the error text: where the script was looked for.</summary>
     public string FindFileError(string fileName)
@@ -71,7 +71,7 @@ public sealed class ScriptFileReader : IDisposable
         {
             return fileName;
         }
-        var name = WithoutEnding(fileName);
+        var name = RemoveExtension(fileName);
         var text = new StringBuilder();
         if (!beZip)
         {
@@ -98,5 +98,5 @@ public sealed class ScriptFileReader : IDisposable
         }
     }
 
-    private static string WithoutEnding(string name) => name.EndsWith(".lua", StringComparison.Ordinal) ? name[..^4] : name;
+    private static string RemoveExtension(string name) => name.EndsWith(".lua", StringComparison.Ordinal) ? name[..^4] : name;
 }

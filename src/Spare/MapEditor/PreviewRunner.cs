@@ -7,7 +7,7 @@ public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCopied] public GameObject? player;
 
-    protected override void Start() => GameSpeed.Renew();
+    protected override void Start() => GameSpeed.ResetForScene();
 
     protected override void OnDestroy() => Destroy(player);
 }

@@ -7,5 +7,5 @@ public sealed class UIEditorPrevirewRoot : ScriptBehaviour
 {
     public void OnClickEditAgain() => EditorDoor.Return();
 
-    protected override void Start() => GameSpeed.Renew();
+    protected override void Start() => GameSpeed.ResetForScene();
 }

@@ -10,7 +10,7 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     [Fact]
     public void WhatIsAboutToGoIsNoGround()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
         // One comes and goes on its left, the other on its right.
         var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
@@ -24,7 +24,7 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     [Fact]
     public void WhatHasFallenAndLiesStillBearsAgain()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Make<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
         plate.transform.position = new Vector3(0, 4, 0);
@@ -40,7 +40,7 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     [Fact]
     public void SnakesAreNoGround()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Make<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
         snake.transform.position = new Vector3(0, 0.5f, 0);
@@ -54,7 +54,7 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     [InlineData(110)]
     public void GroundIsSeenAsFarAsTheLevelGoes(float height)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Make<GameMgr>(set: static match => match.edgebox_gaming = new()
         {
             edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(150, 0), edgebox_down = At(-150, 0),

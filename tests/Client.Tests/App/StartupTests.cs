@@ -9,7 +9,7 @@ public sealed class StartupTests : GameTest
     {
         var file = Path.GetTempFileName();
         Assert.True(Directory.Exists(PlayerFolder.Open(Path.Combine(file, "folder"))));
-        Assert.NotEmpty(PlayerFolder.Unwritable);
+        Assert.NotEmpty(PlayerFolder.UnwritableFolder);
         File.Delete(file);
         PlayerFolder.Open(Application.persistentDataPath);
     }

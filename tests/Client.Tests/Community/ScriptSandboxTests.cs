@@ -215,7 +215,7 @@ public sealed class ScriptSandboxTests : GameTest
     [Fact]
     public void NoFunctionOfTheLibrariesHoldsTheGameUp()
     {
-        var functions = Libraries.Read("PluginLibraries.txt").First().Text.Split('\n')
+        var functions = TypeAssemblies.ReadResources("PluginLibraries.txt").First().Text.Split('\n')
             .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
         LuaManager.Patience = _patience;

@@ -12,14 +12,14 @@ public sealed class CrashBackoffTests
         for (var i = 0; i < 40; i++)
         {
             backoff = backoff.Add();
-            rests.Add(backoff.Rest);
-            while (backoff.IsResting)
+            rests.Add(backoff.StartsToSkip);
+            while (backoff.ShouldSkip)
             {
                 backoff = backoff.SkipStart();
             }
         }
         Assert.Equal([1, 2, 4, 8, 8], rests[..5]);
         Assert.Equal(8, rests[^1]);
-        Assert.Equal(8, default(CrashBackoff).Add(hasFrozen: true).Rest);
+        Assert.Equal(8, default(CrashBackoff).Add(hasFrozen: true).StartsToSkip);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
 
     public void CallGlobalFunction(string name, params object?[] args) => Note(name, args);
 
-    public bool AsksFor(string name) => false;
+    public bool CallBoolFunction(string name) => false;
 
     public string? CallTextFunction(string path, string argument) => path + "/" + argument;
 

@@ -13,7 +13,7 @@ public sealed class ConfigTests : IDisposable
         Startup.Register();
         ContentFiles.SetRoots(_content.FullName);
         Write("Config/ConfigScene.asset", "");
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
     }
 
     public void Dispose()
@@ -91,7 +91,7 @@ public sealed class ConfigTests : IDisposable
     [InlineData(2999, 1)]
     [InlineData(3000, 2)]
     [InlineData(0, 1)]
-    public void MemoryTellsWhatAMachineCanDo(int megabytes, int tier) => Assert.Equal(tier, ResourcesMgr.TierOf(megabytes));
+    public void MemoryTellsWhatAMachineCanDo(int megabytes, int tier) => Assert.Equal(tier, ResourcesMgr.GetMemoryTier(megabytes));
 
     private void Write(string path, string text)
     {

@@ -355,7 +355,7 @@ public sealed class EditorPanelTests : GameTest
 
     private void Open(MapGameMode mode)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         EditorDoor.GoMapEditor(4, (int)mode);
         Host.Step(4);
     }

@@ -627,9 +627,9 @@ public sealed class EditorTests : GameTest
         Assert.Equal(all, Root.SerializeToJson());
 
         // Authors test the map with all of them. Others get only a part, but no solid piece counts as a decoration.
-        Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.LeftOut);
+        Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.OmittedPieces);
         Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
-        Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.WhyNotForOthers(Serializable.Map.FromJson(all)!));
+        Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.GetPublishError(Serializable.Map.FromJson(all)!));
 
         static Serializable.MapObject Piece(int component, int layer, float z, float y) =>
             new() { prefab = $"{component}", layerIndex = layer, transform = new() { position = new(0, y, z) } };
@@ -689,7 +689,7 @@ public sealed class EditorTests : GameTest
         Press(KeyCode.LeftControl, KeyCode.D);
         Press(KeyCode.Delete);
         Press(KeyCode.LeftControl, KeyCode.S);
-        Assert.Single(Serializable.Map.FromJson(LocalMaps.FileOf(EditedMap.Current!.Id).Read())!.objects);
+        Assert.Single(Serializable.Map.FromJson(LocalMaps.GetFile(EditedMap.Current!.Id).Read())!.objects);
 
         var place = view.transform.position;
         Press(KeyCode.Space, KeyCode.Mouse0, () => input.MoveMouse(middle + new Vector2(100, 0)));

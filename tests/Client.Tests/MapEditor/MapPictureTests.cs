@@ -14,7 +14,7 @@ public sealed class MapPictureTests : GameTest
     [InlineData(-95, 95, -79, 79.22f)]
     public void APictureShowsTheMap(float y, float z, float seenY, float seenZ)
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
         var builder = stage.GetComponent<RuntimeSerialize>()!;
         var camera = stage.GetComponentInChildren<Camera>(true)!;
@@ -36,7 +36,7 @@ public sealed class MapPictureTests : GameTest
     [Fact]
     public void AStoredPictureDoesNotWaitForTheMapOfAnotherOne()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var path = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), "tmp17_8_8.jpg");
         File.WriteAllBytes(path, new Texture2D(8, 8).EncodeToJPG());
         File.SetLastWriteTimeUtc(path, DateTime.UtcNow.AddYears(9));
@@ -61,7 +61,7 @@ public sealed class MapPictureTests : GameTest
     [Fact]
     public void APictureLeavesTheRaceAloneThatIsRunMeanwhile()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);
         Host.Step();
         SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);

@@ -122,8 +122,8 @@ public sealed class MapSafetyTests : GameTest
         PutDown();
         var id = Id;
         EndBadly();
-        Assert.True(LocalMaps.FileOf(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
-        File.SetLastWriteTimeUtc(LocalMaps.FileOf(id).Path, DateTime.UtcNow.AddMinutes(1));
+        Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
+        File.SetLastWriteTimeUtc(LocalMaps.GetFile(id).Path, DateTime.UtcNow.AddMinutes(1));
         Assert.True(Recovery.RecoverAuto());
         Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountOf).Order());
     }
@@ -135,7 +135,7 @@ public sealed class MapSafetyTests : GameTest
         Place(0);
         Assert.True(EditorDoor.Save());
         var id = Id;
-        Assert.True(LocalMaps.FileOf(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
+        Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         Place(5);
         Assert.True(EditorDoor.Save());
         Assert.Equal((3, 2), (CountOf(id), CountOf(Id)));
@@ -149,7 +149,7 @@ public sealed class MapSafetyTests : GameTest
         Assert.True(EditorDoor.Save());
         Place(5);
         Assert.True(EditorDoor.Save());
-        var path = LocalMaps.FileOf(Id).Path;
+        var path = LocalMaps.GetFile(Id).Path;
         File.WriteAllText(path, File.ReadAllText(path)[..200]);
         Assert.Equal(1, CountOf(Id));
         // The damaged state doesn't replace the backup of the good one.
@@ -160,7 +160,7 @@ public sealed class MapSafetyTests : GameTest
 
         // A map of which nothing can be read any more can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
-        Assert.True(LocalMaps.FileOf(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
+        Assert.True(LocalMaps.GetFile(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
         // The player's map for the gallery with the same number is another one.
@@ -173,7 +173,7 @@ public sealed class MapSafetyTests : GameTest
         Begin();
         Place(0);
         PutDown();
-        Directory.CreateDirectory(LocalMaps.FileOf(Id).Path);
+        Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
         EditorDoor.SettingQuitAndSave();
         Host.Step(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);

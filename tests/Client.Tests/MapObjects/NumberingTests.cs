@@ -24,7 +24,7 @@ public sealed class NumberingTests
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         using var host = new HeadlessHost(seed);
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var registry = new GameObject("match").AddComponent<MultiPlayerMgr>();
         SceneManager.LoadScene(level, LoadSceneMode.Additive);
         host.Step();

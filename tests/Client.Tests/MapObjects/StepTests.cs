@@ -34,7 +34,7 @@ public sealed class StepTests : LevelThingTest
     [Fact]
     public void WhatALevelMakesHasTheSameNumbersEverywhereAndNeverOneOfTheHosts()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var registry = Make<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
@@ -54,7 +54,7 @@ public sealed class StepTests : LevelThingTest
     public void OfWhatALevelMakesTheHostTellsTheNumberAndTheOldestGoes()
     {
         const int most = 100;
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var registry = Make<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
@@ -76,7 +76,7 @@ public sealed class StepTests : LevelThingTest
     [Fact]
     public void WhatTheHostHasBegunGoesOnAfterItHasLeft()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var connection = Connect(false);
         Make<MultiPlayerMgr>();
         var thing = new GameObject("thing");
@@ -114,7 +114,7 @@ public sealed class StepTests : LevelThingTest
     [Fact]
     public void OnlyTheHostsCannonShoots()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         var connection = Connect(true);
         Make<MultiPlayerMgr>();
         var cannon = Make<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
@@ -149,7 +149,7 @@ public sealed class StepTests : LevelThingTest
     [Fact]
     public void AHostCantBuryTheOthersInCannonballs()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Connect(false);
         var room = Make<MultiPlayerMgr>();
         for (var i = 0; i < 100; i++)

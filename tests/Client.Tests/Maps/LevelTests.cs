@@ -19,7 +19,7 @@ public sealed class LevelTests : GameTest
 
     public LevelTests()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
     }
 
     public static TheoryData<string> BuiltIn => [.. LevelNames()];

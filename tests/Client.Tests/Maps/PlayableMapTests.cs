@@ -41,14 +41,14 @@ public sealed class PlayableMapTests : GameTest
     {
         // The server accepts no longer text, neither for publishing nor as a backup.
         const int longest = 512_000;
-        Assert.InRange(Full(PieceKinds.MostPlaced).ToJson().Length, 0, longest);
-        var map = Full(PieceKinds.MostOf);
+        Assert.InRange(Full(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
+        var map = Full(PieceKinds.GetMaxPlayed);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
         Assert.InRange(json.Length, 0, longest);
         Assert.True(PlayableMap.IsShareable(json));
         Assert.Equal(json, PlayableMap.ReadForPlay(json)!.ToJson());
-        Assert.Equal("", PlayableMap.WhyNotForOthers(map));
+        Assert.Equal("", PlayableMap.GetPublishError(map));
         map.objects.Add(map.objects[^1]);
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
 
@@ -102,7 +102,7 @@ public sealed class PlayableMapTests : GameTest
         layers.OnCameraMove(new Vector3(0, 10, 10));
         // The ground is in the same place on all clients.
         Assert.Equal((0, 1.5f), (layers.GetLayerByIndex(21)!.position.z, layers.GetLayerByIndex(50)!.position.z));
-        Assert.Equal(0, level.CurrentSerializeMap!.LeftOut);
+        Assert.Equal(0, level.CurrentSerializeMap!.OmittedPieces);
     }
 
     [Fact]

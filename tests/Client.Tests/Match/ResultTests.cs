@@ -135,7 +135,7 @@ public sealed class ResultTests : GameTest
         match.SyncGameRoundOver();
         var verdict = Verdict.Of(match);
         Assert.Equivalent(match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Best.Select(static fighter => fighter.info.uuid), strict: true);
-        Assert.Equal((best > 1, Language.Say(reason)), (verdict.isTie, verdict.reason));
+        Assert.Equal((best > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
         Assert.True(verdict.Best.TrueForAll(static fighter => fighter.IsCheered));
         Assert.Equal(verdict.words, match.kingShowText!.text);
         Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
@@ -279,7 +279,7 @@ public sealed class ResultTests : GameTest
         GameMgr.ins!.SyncGameRoundOver();
         Assert.Null(VictoryCelebration.ins);
         Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
-        Assert.Equal(Language.Say("Nobody reached the finish"), GameMgr.ins.kingShowText!.text);
+        Assert.Equal(Language.Translate("Nobody reached the finish"), GameMgr.ins.kingShowText!.text);
     }
 
     [Theory]

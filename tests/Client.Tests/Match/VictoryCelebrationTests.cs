@@ -99,7 +99,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
     {
         Begin(new(Level: 1));
-        Base.Events.ins.FireLua("UI", "Show", MatchSetup.Played.IntroPanel, 3);
+        Base.Events.ins.FireLua("UI", "Show", MatchSetup.CurrentMode.IntroPanel, 3);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
         Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
     }

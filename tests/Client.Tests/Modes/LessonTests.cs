@@ -41,7 +41,7 @@ public sealed class LessonTests : GameTest
         Host.Run(1);
         Hold(KeyCode.Return, true);
         Until(() => SceneGameLogin.isInGameLogin);
-        Assert.False(MatchSetup.Played.IsLesson);
+        Assert.False(MatchSetup.CurrentMode.IsLesson);
         Assert.Empty(Errors);
     }
 

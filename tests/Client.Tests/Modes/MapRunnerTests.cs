@@ -94,7 +94,7 @@ public sealed class MapRunnerTests : GameTest
             Sheet.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             Until(() => !ReferenceEquals(GameMgr.ins, match));
             // Players who were in another scene come back to the same race.
-            MatchSetup.Roomless = MatchSetup.None with { MapJson = MatchSetup.Roomless.MapJson };
+            MatchSetup.WithoutRoom = MatchSetup.None with { MapJson = MatchSetup.WithoutRoom.MapJson };
         }
         Until(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);

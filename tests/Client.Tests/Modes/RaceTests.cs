@@ -171,7 +171,7 @@ public sealed class RaceTests : GameTest
     public void WhoStillWaitsToComeBackWhenTheNextRoundComesStartsWithTheOthers()
     {
         Begin(rounds: 2);
-        Match.Setup = Match.Setup.With(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
+        Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
         Self.PutHipAt(new Vector3(0, -12, 0));
         Until(static () => Self.info.isNotAlive, 3);
         Match.Levels.AskForNext(0);
@@ -188,7 +188,7 @@ public sealed class RaceTests : GameTest
     [Fact]
     public void AllMachinesWriteTheSameBookWheneverTheyHearOfAnArrival()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => Characters.Make(seat)!)];
         string[] books = [.. new[] { 0, 1, 2, 3 }.Select(heard =>
         {
@@ -272,7 +272,7 @@ public sealed class RaceTests : GameTest
     [Fact]
     public void WhoComesLateGoesOnInTheHostsBookAndAMissedRoundIsNoAdvantage()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => Characters.Make(seat)!)];
         var (host, late) = (new RaceStandings(), new RaceStandings());
         host.BeginRound(runners[..2]);

@@ -64,7 +64,7 @@ public sealed class TeamMatchTests : GameTest
         InSeat(2).PutHipAt(new Vector3(0, 15, 0));
         Kill(InSeat(1), null);
         var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
-        Until(() => tip.text.text == Language.Say("Steer your soul to your teammate"));
+        Until(() => tip.text.text == Language.Translate("Steer your soul to your teammate"));
         // The winners stand up again.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();

@@ -11,10 +11,10 @@ internal static class BattleLine
     /// </summary>
     public static void CatchUp()
     {
-        if (BattleServer.ins?.Line is { IsConnected: true } line)
+        if (BattleServer.ins?.Connection is { IsConnected: true } line)
         {
             line.SendPingMsg();
-            Assert.True(SpinWait.SpinUntil(() => line.Unanswered == 0 || !line.IsConnected, 60_000));
+            Assert.True(SpinWait.SpinUntil(() => line.UnansweredPings == 0 || !line.IsConnected, 60_000));
         }
     }
 }

@@ -141,7 +141,7 @@ public sealed class GalleryTests : OnlineTest
         GoOnline();
         // Waits until the requests after the login are answered.
         Ask("player", "ping", "{}");
-        File.WriteAllText(LocalMaps.FileOf("17").Path, Islands);
+        File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
         GuestKeys.IsServerEarlier = true;
         var id = PublishMine(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");

@@ -33,7 +33,7 @@ public sealed class GatewayTests : OnlineTest
         Server.Dispose();
         Wait(() => !IsLoggedIn(), 1 / 60f);
         Server = StartServer();
-        ServerAddress.OwnServer = () => Task.FromResult(Address);
+        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         LuaMgr.ins.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
         Wait(IsLoggedIn, 1 / 60f);
         Assert.Equal(me, StaticData.uuid);
@@ -47,7 +47,7 @@ public sealed class GatewayTests : OnlineTest
         // The player has as many public maps as possible, none of which this server knows.
         for (var i = 0; i < 100; i++)
         {
-            AtomicFile.Write(Client.Maps.LocalMaps.FileOf($"{i}").Path, Map);
+            AtomicFile.Write(Client.Maps.LocalMaps.GetFile($"{i}").Path, Map);
             Preferences.SetString($"published_{Preferences.GetString("map_server")}_{i}", $"{200000 + i}");
         }
         RpcClient.ins.Disconnect(true);
@@ -112,7 +112,7 @@ public sealed class GatewayTests : OnlineTest
     public void ThePlayerHearsWhyHisOwnServerDoesNotStart()
     {
         NetConfig.GateWayWWW_IP = "";
-        ServerAddress.OwnServer = static () => throw new NewerDataException();
+        ServerAddress.EmbeddedServer = static () => throw new NewerDataException();
         LuaMgr.ins!.Eval("heard = ''; Events.add('ui', 'pop_msg', function(text) heard = text end)");
         GatewayServer.ins!.CheckStatus();
         Wait(() => LuaMgr.ins.luaState!.Get<string>("heard") != "", 1 / 60f);
@@ -212,7 +212,7 @@ public sealed class GatewayTests : OnlineTest
         var gone = Listen();
         var friend = $"127.0.0.1:{PortOf(gone)}";
         gone.Dispose();
-        ServerAddress.OwnServer = () => Task.FromResult(Address);
+        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
         LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
         Wait(() => Says("State") == "The server isn't responding. You can still play offline.", 1 / 60f);
@@ -261,7 +261,7 @@ public sealed class GatewayTests : OnlineTest
     public void ABadEntryInTheListOfGatewaysKeepsNobodyFromTheNext()
     {
         using var next = Listen();
-        var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{PortOf(next)}}"]}""")!.Addresses();
+        var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{PortOf(next)}}"]}""")!.ParseAddresses();
         Assert.Equal(2, all.Count);
         foreach (var (ip, port) in all)
         {
@@ -296,7 +296,7 @@ public sealed class GatewayTests : OnlineTest
 
     private sealed class Echo : RpcService
     {
-        public Echo() => Answer("Say", request =>
+        public Echo() => AddMethod("Say", request =>
         {
             Heard.Add(request.protocol.Json);
             return request.protocol.Json;

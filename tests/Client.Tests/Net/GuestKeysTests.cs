@@ -17,7 +17,7 @@ public sealed class GuestKeysTests : OnlineTest
     {
         var first = KeyAt(Home);
         var map = GuestKeys.Prove("a map's secret");
-        var here = KeyAt(ServerAddress.Here);
+        var here = KeyAt(ServerAddress.LocalName);
         Assert.NotEqual(here, first);
         Assert.NotEqual(map.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
 
@@ -39,17 +39,17 @@ public sealed class GuestKeysTests : OnlineTest
     public void AnAccountIsFoundAgainWhereverItsServerIsNow()
     {
         const long mine = 1, first = 2, second = 3;
-        var own = KeyAt(ServerAddress.Here, mine);
+        var own = KeyAt(ServerAddress.LocalName, mine);
         var atHome = KeyAt(Home, first);
         var atOther = KeyAt(Moved, second);
 
         FindsAgain(atHome, Moved, first, Home);
         FindsAgain(atOther, Home, second, Moved);
         Assert.Equal((atHome, atOther), (KeyAt(Home, first), KeyAt(Moved, second)));
-        FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.Here);
-        FindsAgain(atHome, ServerAddress.Here, first, Moved);
+        FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
+        FindsAgain(atHome, ServerAddress.LocalName, first, Moved);
         // A server with new data, and one that doesn't send its id.
-        Assert.Equal((own, atHome), (KeyAt("http://10.0.0.7:8110", 4), KeyAt(ServerAddress.Here)));
+        Assert.Equal((own, atHome), (KeyAt("http://10.0.0.7:8110", 4), KeyAt(ServerAddress.LocalName)));
 
         static void FindsAgain(string? account, string server, long store, string earlier)
         {
@@ -97,7 +97,7 @@ public sealed class GuestKeysTests : OnlineTest
         for (var start = 0; start < 2; start++)
         {
             KeyAt(Home);
-            Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", KeyAt(ServerAddress.Here));
+            Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", KeyAt(ServerAddress.LocalName));
             GuestKeys.Release();
         }
     }
@@ -106,9 +106,9 @@ public sealed class GuestKeysTests : OnlineTest
     public void AFileThatNobodyCanReadStaysAndTheNextOneIsTaken()
     {
         File.WriteAllText(KeyFile, "\0\0\0");
-        var key = KeyAt(ServerAddress.Here);
+        var key = KeyAt(ServerAddress.LocalName);
         GuestKeys.Release();
-        Assert.Equal(key, KeyAt(ServerAddress.Here));
+        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
         Assert.Equal("\0\0\0", File.ReadAllText(KeyFile));
     }
 
@@ -118,12 +118,12 @@ public sealed class GuestKeysTests : OnlineTest
         // Folders block the names of the files.
         var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
         Array.ForEach(files, static file => Directory.CreateDirectory(file));
-        var key = KeyAt(ServerAddress.Here);
-        Assert.Equal(key, KeyAt(ServerAddress.Here));
+        var key = KeyAt(ServerAddress.LocalName);
+        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
         Array.ForEach(files, Directory.Delete);
         Host.Run(2);
         GuestKeys.Release();
-        Assert.Equal(key, KeyAt(ServerAddress.Here));
+        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
     }
 
     [Theory]
@@ -138,14 +138,14 @@ public sealed class GuestKeysTests : OnlineTest
 
     private static string? KeyAt(string server, long store = 0)
     {
-        ServerAddress.Chosen = server == ServerAddress.Here ? "" : server;
-        ServerAddress.OwnServer = static () => Task.FromResult("http://127.0.0.1:8110");
-        var search = ServerAddress.Find();
+        ServerAddress.Chosen = server == ServerAddress.LocalName ? "" : server;
+        ServerAddress.EmbeddedServer = static () => Task.FromResult("http://127.0.0.1:8110");
+        var search = ServerAddress.FindServer();
         while (search.MoveNext())
         {
             Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
-        ServerAddress.SetReached();
+        ServerAddress.OnConnecting();
         GuestKeys.Answer("", store);
         return GuestKeys.Get()?.Private;
     }

@@ -118,7 +118,7 @@ public sealed class MapListTests : OnlineTest
         // The player was on another server first.
         Preferences.SetString("map_owner", "88");
         GoOnline();
-        File.WriteAllText(Client.Maps.LocalMaps.FileOf("17").Path, Islands);
+        File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Button("UIMapCard", "Copy").onClick!.Invoke();
@@ -152,7 +152,7 @@ public sealed class MapListTests : OnlineTest
     public void APublicMapIsDeletedForEverybody()
     {
         GoOnline();
-        File.WriteAllText(Client.Maps.LocalMaps.FileOf("17").Path, Islands);
+        File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Press("Publish");

@@ -19,7 +19,7 @@ public abstract class OnlineTest : GameTest
     {
         var table = new ConfigScene();
         TextRecord.Read("Config/ConfigScene.asset", table);
-        return GameLevels.ForServer(table);
+        return GameLevels.GetServerLevels(table);
     });
 
     protected OnlineTest()
@@ -45,7 +45,7 @@ public abstract class OnlineTest : GameTest
         RpcClient.ins.Disconnect(true);
         Singleton<RpcClient>.DestroyInstance();
         GuestKeys.Release();
-        ServerAddress.Forget();
+        ServerAddress.Reset();
         Server.Dispose();
         Directory.Delete(ServerFolder, true);
         base.Dispose();
@@ -67,7 +67,7 @@ public abstract class OnlineTest : GameTest
         for (TimeSpan last = default; !isTrue() && patience.Elapsed.TotalSeconds < 60;)
         {
             var now = patience.Elapsed;
-            var isFast = frame > Moment && !RpcClient.ins.IsWaiting;
+            var isFast = frame > Moment && !RpcClient.ins.IsAwaitingResponse;
             var time = isFast ? frame : Math.Min(Moment, (float)(now - last).TotalSeconds);
             last = now;
             Host.Step(1, time);

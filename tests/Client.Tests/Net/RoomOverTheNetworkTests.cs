@@ -755,7 +755,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
         Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!);
-        WaitFor(() => GameMgr.ins is { Setup.Fight: not null });
+        WaitFor(() => GameMgr.ins is { Setup.FightRules: not null });
         // Waiting players can run to the end of the town.
         Fighter(1).PutHipAt(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
@@ -861,7 +861,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
-        MatchSetup.Next = MatchSetup.Into(room.Vid, GameModes.Find(room.Mode)!);
+        MatchSetup.Next = MatchSetup.ForRoom(room.Vid, GameModes.Find(room.Mode)!);
         Host.Load("GameLobby");
     }
 

@@ -179,7 +179,7 @@ public sealed class RoomTests : OnlineTest
         Host.Load("GameLogin");
         LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {wish} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.Played == GameModes.Brawl);
+        Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.CurrentMode == GameModes.Brawl);
         using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);

@@ -19,26 +19,26 @@ public sealed class UpdateTests : OnlineTest
     private static readonly string OldVersion = DevConfig.Version + ".1";
     private static readonly string NewVersion = DevConfig.Version + ".2";
 
-    private readonly TimeSpan _pause = WiseDownload.Pause;
+    private readonly TimeSpan _pause = WiseDownload.RetryDelay;
     private HttpListener? _badServer;
 
     public UpdateTests()
     {
-        WiseDownload.Pause = TimeSpan.Zero;
+        WiseDownload.RetryDelay = TimeSpan.Zero;
         // The player is alone, on a server that may have no update.
-        ServerAddress.OwnServer = () => Task.FromResult(Address);
-        UpdateSelection.Make(isGame: true);
+        ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
+        UpdateSelection.Initialize(isGame: true);
     }
 
     public override void Dispose()
     {
-        WiseDownload.Pause = _pause;
+        WiseDownload.RetryDelay = _pause;
         _badServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
-        UpdateSelection.Confirm(isGood: false);
+        UpdateSelection.ReleaseMarker(isSuccess: false);
         base.Dispose();
         // The next tests have another folder.
-        UpdateSelection.Make(isGame: false);
+        UpdateSelection.Initialize(isGame: false);
     }
 
     [Fact]
@@ -64,11 +64,11 @@ public sealed class UpdateTests : OnlineTest
 
         // If one file is missing, the whole update isn't used until that file is available again.
         ComeHome();
-        File.Delete(PatchFolder.FileOf("Content/levels/novelty.json"));
+        File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
         Start();
-        Assert.Null(UpdateSelection.InUse);
+        Assert.Null(UpdateSelection.Current);
         RestartHandler.RestartForHotUpdate();
-        Wait(() => UpdateSelection.InUse is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
+        Wait(() => UpdateSelection.Current is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
         Host.Step(3);
@@ -79,7 +79,7 @@ public sealed class UpdateTests : OnlineTest
 
         // The operator takes it back.
         Directory.Delete(Path.Combine(ServerFolder, "updates", NewVersion), true);
-        Wait(static () => UpdateSelection.InUse is null, 1 / 60f);
+        Wait(static () => UpdateSelection.Current is null, 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -97,7 +97,7 @@ public sealed class UpdateTests : OnlineTest
     {
         var folder = Application.persistentDataPath;
         Install(OldVersion, ("Content/old.txt", "old"));
-        UpdateSelection.Make(isGame: true);
+        UpdateSelection.Initialize(isGame: true);
         var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
         AtomicFile.Write(map, "mine");
         if (fault == "full disk")
@@ -130,7 +130,7 @@ public sealed class UpdateTests : OnlineTest
         // Scripts may start the download once, after the check has finished.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ComeHome();
-        UpdateSelection.Make(isGame: true);
+        UpdateSelection.Initialize(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
@@ -183,8 +183,8 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => UpdateSelection.InUse?.Version.ToString() == NewVersion);
-        for (var second = 0; second < 30 && UpdateSelection.InUse?.Version?.ToString() == NewVersion; second++)
+        Until(() => UpdateSelection.Current?.Version.ToString() == NewVersion);
+        for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
@@ -196,10 +196,10 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         ComeHome();
         Start();
-        Assert.Equal(OldVersion, UpdateSelection.InUse!.Version.ToString());
+        Assert.Equal(OldVersion, UpdateSelection.Current!.Version.ToString());
         ComeHome();
         Start();
-        Assert.Equal(NewVersion, UpdateSelection.InUse!.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.Current!.Version.ToString());
     }
 
     /// <summary>Errors alone don't make an update bad: they may be caused by a server's answer.</summary>
@@ -227,7 +227,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, UpdateSelection.InUse?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
 
     [Fact]
@@ -241,7 +241,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, UpdateSelection.InUse?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
 
     [Theory]
@@ -275,7 +275,7 @@ public sealed class UpdateTests : OnlineTest
         }
         Startup.End();
         Start();
-        Assert.Equal(isGood, UpdateSelection.InUse is not null);
+        Assert.Equal(isGood, UpdateSelection.Current is not null);
     }
 
     [Fact]
@@ -347,13 +347,13 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("hhhhxh", "nnnnnpn")]
     public void AnUpdateRestsLongerEachTimeAndIsNeitherTrustedNorCondemnedForGood(string ends, string expected)
     {
-        var history = UpdateHistory.Empty.Take("a", "old").RecordSuccess("old").Take("a", "new");
+        var history = UpdateHistory.Empty.AddInstalled("a", "old").RecordSuccess("old").AddInstalled("a", "new");
         var used = "";
         for (var next = 0; used.Length < expected.Length;)
         {
-            var chosen = history.Choose(static _ => true)?.Name ?? "program";
+            var chosen = history.FindUsable(static _ => true)?.Name ?? "program";
             used += chosen[0];
-            history = UpdateHistory.Parse(history.Wait().Tidy().ToString());
+            history = UpdateHistory.Parse(history.OnProgramStarted().RemoveUnneeded().ToString());
             history = chosen == "new" && ends.ElementAtOrDefault(next++) == 'x' ? history.RecordFailure(chosen) : history.RecordSuccess(chosen);
         }
         Assert.Equal(expected, used);
@@ -370,7 +370,7 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => DevConfig.WillRebotClient, 1 / 60f);
         Start();
-        UpdateSelection.GiveUp();
+        UpdateSelection.RecordCrash();
         Start();
         for (var login = 0; login < 2; login++)
         {
@@ -396,7 +396,7 @@ public sealed class UpdateTests : OnlineTest
             return DevConfig.WillRebotClient;
         }, 1 / 60f);
         Start();
-        Assert.Equal(200, Directory.GetFiles(PatchFolder.FileOf("Content/new")).Length);
+        Assert.Equal(200, Directory.GetFiles(PatchFolder.GetFilePath("Content/new")).Length);
         Assert.Empty(Errors);
     }
 
@@ -408,9 +408,9 @@ public sealed class UpdateTests : OnlineTest
         DieElsewhere();
         ComeHome();
         Start();
-        Assert.Null(UpdateSelection.InUse);
+        Assert.Null(UpdateSelection.Current);
         Start();
-        Assert.NotNull(UpdateSelection.InUse);
+        Assert.NotNull(UpdateSelection.Current);
     }
 
     [Fact]
@@ -418,7 +418,7 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
-        var file = new FileInfo(PatchFolder.FileOf("Content/new.txt"));
+        var file = new FileInfo(PatchFolder.GetFilePath("Content/new.txt"));
         var time = file.LastWriteTimeUtc;
         File.WriteAllText(file.FullName, "now");
         file.LastWriteTimeUtc = time;
@@ -426,7 +426,7 @@ public sealed class UpdateTests : OnlineTest
         ComeHome();
         Start();
         Start();
-        Assert.Null(UpdateSelection.InUse);
+        Assert.Null(UpdateSelection.Current);
         Assert.False(UpdateSelection.Follow(Friend, $"{NewVersion}-1"));
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
@@ -442,20 +442,20 @@ public sealed class UpdateTests : OnlineTest
             Directory.CreateDirectory($"{Application.persistentDataPath}/update-{window}.work");
         }
         Start();
-        Assert.Null(UpdateSelection.InUse);
+        Assert.Null(UpdateSelection.Current);
         Assert.False(UpdateSelection.IsOutdated());
     }
 
     [Fact]
     public void EachServerHasItsOwnUpdatesAndKeepsThemWhenItMoves()
     {
-        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").RecordSuccess("1.135.1-a").Take("b", "1.135.1-b");
+        var history = UpdateHistory.Empty.AddInstalled("a", "1.135.1-a").RecordSuccess("1.135.1-a").AddInstalled("b", "1.135.1-b");
         Assert.Equal("1.135.1-b", Next(history));
         Assert.Equal("1.135.1-a", Next(history.Follow("a", "1.135.1-a")));
         Assert.Null(Next(history.Follow("c", null)));
         Assert.Equal("1.135.1-a", Next(history.Follow("c", "1.135.1-a")));
 
-        static string? Next(UpdateHistory history) => history.Choose(static _ => true)?.Name;
+        static string? Next(UpdateHistory history) => history.FindUsable(static _ => true)?.Name;
     }
 
     [Fact]
@@ -463,8 +463,8 @@ public sealed class UpdateTests : OnlineTest
     {
         Install("1.1.9", ("Content/Config/ConfigScene.asset", "old"));
         Install("9.0.1", ("Content/Config/ConfigScene.asset", "newer"));
-        UpdateSelection.Make(isGame: true);
-        Assert.Null(UpdateSelection.InUse);
+        UpdateSelection.Initialize(isGame: true);
+        Assert.Null(UpdateSelection.Current);
         Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
         Assert.Empty(Directory.GetDirectories(Application.persistentDataPath + "/Patch3"));
     }
@@ -473,12 +473,12 @@ public sealed class UpdateTests : OnlineTest
     public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
     {
         Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
-        UpdateSelection.Make(isGame: true);
+        UpdateSelection.Initialize(isGame: true);
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
-        Assert.NotNull(VideoController.Find("b.mp4"));
+        Assert.NotNull(VideoController.FindVideo("b.mp4"));
         ComeHome();
-        UpdateSelection.Make(isGame: true);
+        UpdateSelection.Initialize(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
     }
@@ -490,11 +490,11 @@ public sealed class UpdateTests : OnlineTest
     /// <summary>Simulates a restart of the program.</summary>
     private static void Start()
     {
-        UpdateSelection.Make(isGame: false);
-        UpdateSelection.Make(isGame: true);
+        UpdateSelection.Initialize(isGame: false);
+        UpdateSelection.Initialize(isGame: true);
     }
 
-    private static void ComeHome() => UpdateSelection.Confirm(isGood: true);
+    private static void ComeHome() => UpdateSelection.ReleaseMarker(isSuccess: true);
 
     private static int Panels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
@@ -503,9 +503,10 @@ public sealed class UpdateTests : OnlineTest
     {
         foreach (var (name, text) in files)
         {
-            AtomicFile.Write(PatchFolder.FindIncoming(name), text);
+            AtomicFile.Write(PatchFolder.GetIncomingPath(name), text);
         }
-        PatchFolder.Take(Friend, $"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
+        PatchFolder.Install(Friend, $"{version}-1",
+            new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
     private void Offer(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);

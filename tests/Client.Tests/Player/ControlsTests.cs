@@ -125,7 +125,7 @@ public sealed class ControlsTests : FighterTest
     [Fact]
     public void WhoeverPlaysByKeysSeesHowManyShotsAreLeft()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         _me.aggress.AssignArmer(5);
         Seconds(1.1f);
         Assert.Null(_me.GetComponentInChildren<HeadWord>());

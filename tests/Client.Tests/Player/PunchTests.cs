@@ -191,7 +191,7 @@ public sealed class PunchTests : FightTest
     public void OneSwingOfACopyHurtsAllShieldsThatItMeets()
     {
         const int Bat = 3;
-        Client.Data.ResourcesMgr.Ensure();
+        Client.Data.ResourcesMgr.EnsureLoaders();
         Connect(isHost: true);
         Other.aggress.AssignArmer(Bat);
         Seconds(0.5f);

@@ -13,7 +13,7 @@ public sealed class SkinTests : FighterTest
 
     public SkinTests()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         _wearer = Fighter(Vector3.zero);
     }
 

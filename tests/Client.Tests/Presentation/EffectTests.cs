@@ -11,7 +11,7 @@ public sealed class EffectTests : CoreTest
     public void EveryEffectCanBePlayed()
     {
         ComponentTypes.Register(typeof(ResourcesMgr).Assembly);
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Debug.logMessageReceived += (message, _, type) => Errors.AddRange(type == LogType.Warning ? [message] : []);
         foreach (var file in ContentFiles.List("Effects", ".template"))
         {

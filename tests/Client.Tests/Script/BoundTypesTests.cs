@@ -33,7 +33,8 @@ public sealed class BoundTypesTests : GameTest
             end
             """, "test");
         using var missing = lua.GetFunction("missing")!;
-        var lines = string.Concat(Libraries.Read("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').Where(static line => line.Contains(':') && line[0] != '#');
+        var lines = string.Concat(TypeAssemblies.ReadResources("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').
+            Where(static line => line.Contains(':') && line[0] != '#');
         var gone = string.Concat(lines.Select(line => line.Split(':')).Select(parts => missing.Call<string>(parts[0].Split(" = ")[0], parts[1].Replace("*", ""))));
         Assert.True(gone.Length == 0, gone);
     }
@@ -132,7 +133,7 @@ public sealed class BoundTypesTests : GameTest
     public void SomeEngineTypesAreModulesToo()
     {
         using var lua = new LuaState(ScriptBinder.Types);
-        ScriptBinder.AddRequired(lua);
+        ScriptBinder.AddRequiredModules(lua);
         lua.Run("""
             for name in ('MeshRenderer BoxCollider MeshCollider SphereCollider CapsuleCollider CharacterController Animation AnimationClip AnimationState BlendWeights RenderTexture Rigidbody'):gmatch '%S+' do
               assert(require('EngineApi.' .. name) == EngineApi[name], name)

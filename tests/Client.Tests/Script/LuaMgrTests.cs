@@ -40,7 +40,7 @@ public sealed class LuaMgrTests : GameTest
     [Fact]
     public void WhenMemoryRunsLowScriptsHearItAndGiveBackTheirs()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         Host.Step();
         _scripts.Eval("""
             waste = setmetatable({ {} }, { __mode = 'v' })

@@ -22,7 +22,7 @@ public sealed class ScriptFileTests : IDisposable
     [InlineData("ui/login/LoginPanel", "lua_ui_login", "LoginPanel.lua.bytes")]
     [InlineData("A/B/c.lua", "lua_a_b", "c.lua.bytes")]
     [InlineData("/x", "lua", "/x.lua.bytes")]
-    public void AScriptsPathTellsItsBundle(string path, string bundle, string name) => Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.Of(path));
+    public void AScriptsPathTellsItsBundle(string path, string bundle, string name) => Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.FromPath(path));
 
     [Fact]
     public void PackagedScriptsAreReadFromEncipheredBundles()
@@ -32,7 +32,7 @@ public sealed class ScriptFileTests : IDisposable
         File.WriteAllText(Path.Combine(plain, "Main.lua"), "return 1");
         File.WriteAllText(Path.Combine(plain, "ui", "Shop", "Door.lua"), "return '你好'");
         AtomicFile.Write(Path.Combine(plain, "tables", "things.lua"), "TBX = { things = { ['7'] = { name = 'crate' } } }");
-        ScriptBundle.PackAll(plain, packed, LuaScriptLoader.ABC);
+        ScriptBundle.CreateBundles(plain, packed, LuaScriptLoader.ABC);
         Assert.DoesNotContain("return", Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(packed, "lua.ab"))));
 
         ContentFiles.SetRoots(Path.Combine(_folder, "content"));

@@ -28,7 +28,7 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void WhatLosesSomethingNeedsMoreThanReturn()
     {
-        UICommonDialog.ShowFinal("Sure?", Note("gone"), "Delete", "Keep", "提示");
+        UICommonDialog.ConfirmIrreversible("Sure?", Note("gone"), "Delete", "Keep", "提示");
         Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
@@ -169,9 +169,9 @@ public sealed class DialogTests : ScreenTest
     [InlineData("ui", "end_hints")]
     public void HintsEndWithTheirLevelOrAtLargerWordsAndOtherToastsDoNot(string group, string name)
     {
-        UIPopMsg.Hint("Mind the edge!");
+        UIPopMsg.ShowHint("Mind the edge!");
         UIPopMsg.Show("Saved");
-        UIPopMsg.Hint("The finish is on the right");
+        UIPopMsg.ShowHint("The finish is on the right");
         Host.Run(0.5f);
         Assert.Equal("Mind the edge!", Text("UIPanelToast", "Pill/Text"));
         Base.Events.ins.FireLua(group, name);
@@ -185,9 +185,9 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void AHintAboutWhatOneDoesNowDoesNotWaitForEarlierOnes()
     {
-        UIPopMsg.HintNow("It is full");
+        UIPopMsg.ReplaceHints("It is full");
         UIPopMsg.Show("Saved");
-        UIPopMsg.HintNow("Something is in the way");
+        UIPopMsg.ReplaceHints("Something is in the way");
         Host.Run(0.2f);
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
         Host.Run(2.3f);
@@ -196,11 +196,11 @@ public sealed class DialogTests : ScreenTest
         var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
         for (var i = 0; i < 10; i++)
         {
-            UIPopMsg.HintNow("Something is in the way");
+            UIPopMsg.ReplaceHints("Something is in the way");
             Assert.True(pill.gameObject.activeSelf);
             Host.Run(0.05f);
         }
-        UIPopMsg.HintNow("Choose something first");
+        UIPopMsg.ReplaceHints("Choose something first");
         Assert.Equal("Choose something first", Text("UIPanelToast", "Pill/Text"));
     }
 

@@ -208,7 +208,7 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("Languages.Choose('Chinese')");
         var names = ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names;
-        Assert.All(names, static name => Assert.Matches(@"^\p{IsCJKUnifiedIdeographs}+$", Language.Say(name)));
+        Assert.All(names, static name => Assert.Matches(@"^\p{IsCJKUnifiedIdeographs}+$", Language.Translate(name)));
         Assert.NotEmpty(names);
     }
 
@@ -218,7 +218,7 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run("said = Utils.GetLangWords('{0} ✊ {1}', 'אבא', 'Tom')");
         Assert.Equal("\u2068אבא\u2069 ✊ Tom", Value("said"));
-        Assert.Equal(Value("said"), Language.Say("{0} ✊ {1}", "אבא", "Tom"));
+        Assert.Equal(Value("said"), Language.Translate("{0} ✊ {1}", "אבא", "Tom"));
     }
 
     [Theory]

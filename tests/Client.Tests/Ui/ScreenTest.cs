@@ -17,7 +17,7 @@ public abstract class ScreenTest : CoreTest
         ContentFiles.SetRoots(_files, ContentFiles.FindBasePath());
         ComponentTypes.Register(typeof(UIMgr).Assembly);
         Time.maximumDeltaTime = 0.1f;
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program").AddComponent<GameObjectSingleton>();
         Screens = UIMgr.Ensure();

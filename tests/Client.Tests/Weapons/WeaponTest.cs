@@ -10,7 +10,7 @@ public abstract class WeaponTest : FighterTest
 {
     protected WeaponTest()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
     }
 

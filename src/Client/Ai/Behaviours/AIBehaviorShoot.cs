@@ -77,7 +77,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         if (Arms.IsAutomatic)
         {
             // At least one shot, even if the configuration allows bursts of none.
-            _shotsLeft = Math.Max(1, Pace.mulitBulletRange.DrawWhole());
+            _shotsLeft = Math.Max(1, Pace.mulitBulletRange.GetRandomInt());
             return;
         }
         Pause(Pace.singleShootRange);

@@ -24,7 +24,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>The mode of the room that the player is about to enter, otherwise the current one.</summary>
-    [Spare] public static string GetBattleMode() => (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.Played).Mode.ToString();
+    [Spare] public static string GetBattleMode() => (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.CurrentMode).Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
     [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);

@@ -21,7 +21,7 @@ public sealed partial class LuaCodeBridge
     [Spare]
     public static void PlayVideo(string? videoName)
     {
-        if (!string.IsNullOrEmpty(videoName) && VideoController.Find(videoName) is { } path)
+        if (!string.IsNullOrEmpty(videoName) && VideoController.FindVideo(videoName) is { } path)
         {
             FilmScreen.Show(path, canLeave: false);
         }

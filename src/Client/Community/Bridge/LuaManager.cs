@@ -121,8 +121,8 @@ internal static class LuaManager
     private static byte[]? LuaLoader(string module) =>
         SafePath.Combine(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
 
-    private static LuaTypes Bind() => ScriptBinder.AddLists(
+    private static LuaTypes Bind() => ScriptBinder.AddListedTypes(
         new LuaTypes(LuaDialect.PlugIn).AddList(ReadText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly), "PluginTypes.txt");
 
-    private static string ReadText(string name) => Libraries.Read(name).First().Text;
+    private static string ReadText(string name) => TypeAssemblies.ReadResources(name).First().Text;
 }

@@ -37,7 +37,7 @@ internal static class PluginCrashHistory
         }
         var left = CrashMarker.FindAll(DataFolder.player.path, Kind).FindAll(work => work.IsLeft && work.Name == name);
         var backoff = left.Where(static work => work.HasEnded).Aggregate(Find(name), static (backoff, work) => backoff.Add(work.HasFrozen));
-        if (backoff.IsResting)
+        if (backoff.ShouldSkip)
         {
             Rest(backoff.SkipStart(), left.Count > 0 ? "the program crashed while it was running" : "it has failed before");
             return false;
@@ -83,12 +83,12 @@ internal static class PluginCrashHistory
     {
         s_resting = s_name;
         Preferences.SetString(NameKey, s_name);
-        Preferences.SetInt(MissesKey, backoff.InARow);
-        Preferences.SetInt(RestKey, backoff.Rest);
+        Preferences.SetInt(MissesKey, backoff.ConsecutiveCrashes);
+        Preferences.SetInt(RestKey, backoff.StartsToSkip);
         Preferences.Save();
         // The plug-in may have written another version there, which would count while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
-            $"The plug-in is disabled {(backoff.IsResting ? $"now and for the next starts ({backoff.Rest})" : "until the next start")}: {why}.");
+            $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {why}.");
     }
 }

@@ -8,7 +8,7 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
 
     // A copy of an inactive template is allocated before its Awake.
     private float? _time;
-    private bool _run;
+    private bool _isRunning;
 
     protected override void Awake() => _time ??= leftTime;
 
@@ -16,14 +16,14 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
     {
         _time ??= leftTime;
         leftTime = _time.Value;
-        _run = true;
+        _isRunning = true;
     }
 
-    public override void OnRecycle() => _run = false;
+    public override void OnRecycle() => _isRunning = false;
 
     protected override void Update()
     {
-        if (!_run)
+        if (!_isRunning)
         {
             return;
         }

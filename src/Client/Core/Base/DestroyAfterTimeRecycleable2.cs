@@ -6,15 +6,15 @@ public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
     /// <summary>The seconds left; set it after each allocation.</summary>
     public float time = 10;
 
-    private bool _run;
+    private bool _isRunning;
 
-    public override void OnAlloc() => _run = true;
+    public override void OnAlloc() => _isRunning = true;
 
-    public override void OnRecycle() => _run = false;
+    public override void OnRecycle() => _isRunning = false;
 
     protected override void Update()
     {
-        if (!_run)
+        if (!_isRunning)
         {
             return;
         }

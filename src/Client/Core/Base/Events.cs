@@ -11,7 +11,7 @@ public sealed class Events : Singleton<Events>
     public void Add(string ns, string name, object target)
     {
         var key = ns + name;
-        ListOf(key).AddLast(EventInfo.ForMethod(target, key));
+        GetHandlers(key).AddLast(EventInfo.ForMethod(target, key));
     }
 
     /// <summary>
@@ -19,7 +19,7 @@ public sealed class Events : Singleton<Events>
     /// a lambda with captured variables doesn't have.
     /// </summary>
     public void Add(string ns, string name, BoolFuncN callback, object? owner = null) =>
-        ListOf(ns + name).AddLast(EventInfo.ForCallback(callback, owner));
+        GetHandlers(ns + name).AddLast(EventInfo.ForCallback(callback, owner));
 
     /// <summary>Drops all handlers of the object.</summary>
     public void Remove(object target)
@@ -64,7 +64,7 @@ public sealed class Events : Singleton<Events>
         _events.Clear();
     }
 
-    private LinkedList<EventInfo> ListOf(string key)
+    private LinkedList<EventInfo> GetHandlers(string key)
     {
         if (!_events.TryGetValue(key, out var list))
         {

@@ -16,7 +16,7 @@ public static class GameObjectPool
 
     private static readonly List<int> _rm = [];
 
-    private static bool IsOn => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
+    private static bool IsEnabled => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
 
     public static GameObject? Alloc(GameObject? template)
     {
@@ -25,11 +25,11 @@ public static class GameObjectPool
             return null;
         }
 
-        var copy = IsOn ? TakeIdle(template) : null;
+        var copy = IsEnabled ? TakeIdle(template) : null;
         if (copy == null)
         {
             copy = Object.Instantiate(template);
-            if (IsOn)
+            if (IsEnabled)
             {
                 _instance[copy.GetInstanceID()] = template.GetInstanceID();
             }
@@ -47,7 +47,7 @@ public static class GameObjectPool
         }
 
         var id = copy.GetInstanceID();
-        if (IsOn && _instance.TryGetValue(id, out var template)
+        if (IsEnabled && _instance.TryGetValue(id, out var template)
             && _cache.TryGetValue(template, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))

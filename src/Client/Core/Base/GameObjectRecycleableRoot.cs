@@ -4,32 +4,32 @@ namespace Base;
 public sealed class GameObjectRecycleableRoot : ScriptBehaviour
 {
     private readonly List<GameObjectRecycleable> _parts = [];
-    private bool _isOut;
+    private bool _isAllocated;
 
-    public void OnAlloc() => Switch(true, static part => part.OnAlloc());
+    public void OnAlloc() => SetAllocated(true, static part => part.OnAlloc());
 
-    public void OnRecycle() => Switch(false, static part => part.OnRecycle());
+    public void OnRecycle() => SetAllocated(false, static part => part.OnRecycle());
 
     protected override void OnDestroy()
     {
-        if (_isOut)
+        if (_isAllocated)
         {
             OnRecycle();
         }
     }
 
-    private void Switch(bool toOut, Action<GameObjectRecycleable> tell)
+    private void SetAllocated(bool toOut, Action<GameObjectRecycleable> callback)
     {
-        if (_isOut == toOut)
+        if (_isAllocated == toOut)
         {
             Debug.LogError("invalid pool object status " + name);
             return;
         }
-        _isOut = toOut;
+        _isAllocated = toOut;
         gameObject.GetComponents(_parts);
         for (var i = 0; i < _parts.Count; i++)
         {
-            tell(_parts[i]);
+            callback(_parts[i]);
         }
     }
 }

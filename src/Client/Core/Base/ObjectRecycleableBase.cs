@@ -4,7 +4,7 @@ namespace Base;
 public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     where T : ObjectRecycleableBase<T>, new()
 {
-    private bool _hasDispose;
+    private bool _isDisposed;
 
     public virtual bool HasAlloced { get; set; }
 
@@ -17,7 +17,7 @@ public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     public static T Alloc()
     {
         var t = ObjectPool<T>.Alloc();
-        t._hasDispose = false;
+        t._isDisposed = false;
         return t;
     }
 
@@ -25,11 +25,11 @@ public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
 
     public virtual void Dispose()
     {
-        if (_hasDispose)
+        if (_isDisposed)
         {
             return;
         }
-        _hasDispose = true;
+        _isDisposed = true;
         var t = (T?)this;
         ObjectPool<T>.Recycle(ref t);
     }

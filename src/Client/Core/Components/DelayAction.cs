@@ -3,21 +3,21 @@ namespace Client.Core;
 /// <summary>Calls back once after a delay on the physics clock.</summary>
 public sealed class DelayAction : ScriptBehaviour
 {
-    private const float AtOnce = 0.001f;
+    private const float ImmediateThreshold = 0.001f;
 
     /// <summary>In seconds.</summary>
     public float delayTime = 0.2f;
 
-    private double _markTime;
+    private double _startTime;
     private Action<DelayAction>? _delayEvent;
 
     /// <summary>Starts the wait; with a negligible delay the callback is called at once.</summary>
     public void SetDelayEvent(Action<DelayAction>? callback)
     {
-        if (delayTime > AtOnce)
+        if (delayTime > ImmediateThreshold)
         {
             _delayEvent = callback;
-            _markTime = Time.fixedTime;
+            _startTime = Time.fixedTime;
             return;
         }
         _delayEvent = null;
@@ -26,7 +26,7 @@ public sealed class DelayAction : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (_delayEvent == null || Time.fixedTime <= _markTime + delayTime)
+        if (_delayEvent == null || Time.fixedTime <= _startTime + delayTime)
         {
             return;
         }

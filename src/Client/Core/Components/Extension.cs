@@ -13,7 +13,7 @@ public static class Extension
     public static T FetchComponent<T>(this Component obj) where T : Component => obj.gameObject.FetchComponent<T>();
 
     /// <summary>Detaches the object from its parent, and keeps it when scenes change.</summary>
-    public static void KeepForGood(this Component obj)
+    public static void KeepAcrossScenes(this Component obj)
     {
         obj.transform.SetParent(null);
         Object.DontDestroyOnLoad(obj.gameObject);

@@ -6,7 +6,7 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
     public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
 
     /// <summary>A dialog with a single button, which says where it leads.</summary>
-    public void ShowOnlyWay(string where, string detail, VoidFuncVoid go, string title) => Show("ShowDialogOKDefaultSort", title, detail, go, where);
+    public void ShowWithSingleButton(string where, string detail, VoidFuncVoid go, string title) => Show("ShowDialogOKDefaultSort", title, detail, go, where);
 
     /// <param name="sort">The layer of the screen.</param>
     public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);
@@ -19,7 +19,7 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
 
     /// <summary>Asks before something that can't be undone: just pressing Return doesn't confirm it.</summary>
-    public static void ShowFinal(string str_detail, VoidFuncVoid cb_ok, string str_yes, string str_no, string str_title) =>
+    public static void ConfirmIrreversible(string str_detail, VoidFuncVoid cb_ok, string str_yes, string str_no, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, null, null, true);
 
     public void ShowYesNoSort(

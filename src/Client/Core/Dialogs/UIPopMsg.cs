@@ -6,11 +6,11 @@ public static class UIPopMsg
     public static void Show(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg);
 
     /// <summary>A toast that only matters in this level or on this screen, and ends with it.</summary>
-    public static void Hint(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true);
+    public static void ShowHint(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true);
 
     /// <summary>A hint about what the player has just done; it replaces earlier ones at once.</summary>
-    public static void HintNow(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true, true);
+    public static void ReplaceHints(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true, true);
 
     /// <summary>Removes hints, since there is something larger to read.</summary>
-    public static void EndHints() => Base.Events.ins.FireLua("ui", "end_hints");
+    public static void ClearHints() => Base.Events.ins.FireLua("ui", "end_hints");
 }

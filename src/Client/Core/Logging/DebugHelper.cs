@@ -10,10 +10,10 @@ public sealed class DebugHelper : ScriptBehaviour
 
     /// <summary>This thread is logging an error of the file itself, which mustn't go into the file.</summary>
     [ThreadStatic]
-    private static bool _tReporting;
+    private static bool _tIsReporting;
 
     private LogFile? _file;
-    private bool _isInited;
+    private bool _isInitialized;
 
     /// <summary>The only one, made on first use.</summary>
     public static DebugHelper instance
@@ -34,11 +34,11 @@ public sealed class DebugHelper : ScriptBehaviour
     /// <summary>Starts the file; further calls do nothing. If that fails, the caller gets the error and there is no file.</summary>
     public void Init()
     {
-        if (_isInited)
+        if (_isInitialized)
         {
             return;
         }
-        _isInited = true;
+        _isInitialized = true;
         DontDestroyOnLoad(gameObject);
         _file = new LogFile(Application.persistentDataPath, Application.productName, DateTime.Now);
         Debug.Log("日志文件已创建：" + _file.Path);
@@ -49,7 +49,7 @@ public sealed class DebugHelper : ScriptBehaviour
 
     public void SetState()
     {
-        if (!_isInited)
+        if (!_isInitialized)
         {
             Init();
             return;
@@ -62,7 +62,7 @@ public sealed class DebugHelper : ScriptBehaviour
     public void OnLogMessageThread(string condition, string stackTrace, LogType type)
     {
         var item = new LogItem(condition, stackTrace, type, DateTime.Now);
-        if (_tReporting || _file == null || item.Level < SaveLogLevel)
+        if (_tIsReporting || _file == null || item.Level < SaveLogLevel)
         {
             return;
         }
@@ -91,8 +91,8 @@ public sealed class DebugHelper : ScriptBehaviour
         {
             return;
         }
-        _tReporting = true;
+        _tIsReporting = true;
         Debug.LogError("The log file can't be written: " + trouble);
-        _tReporting = false;
+        _tIsReporting = false;
     }
 }

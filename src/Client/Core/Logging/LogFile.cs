@@ -10,15 +10,15 @@ namespace Client.Core;
 internal sealed class LogFile
 {
     /// <summary>Characters that are kept while the file can't be written; beyond that the oldest are dropped.</summary>
-    private const int MostUnwritten = 1 << 20;
+    private const int MaxUnwrittenCharacters = 1 << 20;
 
     /// <summary>Characters in one run, so that the log never fills the disk. Other players in a match can make a game log a lot.</summary>
-    private const int MostWritten = 16 << 20;
+    private const int MaxCharactersPerRun = 16 << 20;
 
-    private readonly ConcurrentQueue<LogItem> _waiting = new();
+    private readonly ConcurrentQueue<LogItem> _pending = new();
     private readonly StringBuilder _unwritten = new();
-    private int _left = MostWritten;
-    private bool _failing;
+    private int _charactersLeft = MaxCharactersPerRun;
+    private bool _isFailing;
 
     /// <summary>Starts a new file. Exceptions reach the caller.</summary>
     public LogFile(string folder, string product, DateTime now)
@@ -37,21 +37,21 @@ internal sealed class LogFile
 
     public string Path { get; }
 
-    public void Add(LogItem item) => _waiting.Enqueue(item);
+    public void Add(LogItem item) => _pending.Enqueue(item);
 
     /// <summary>Writes all waiting lines. If that fails, they are kept, and the reason is returned, but only once.</summary>
     public string? Write()
     {
         lock (_unwritten)
         {
-            while (_waiting.TryDequeue(out var item))
+            while (_pending.TryDequeue(out var item))
             {
-                if (_left > 0)
+                if (_charactersLeft > 0)
                 {
                     var line = item.ToString();
                     _unwritten.Append(line).Append('\n');
-                    _left -= line.Length;
-                    _unwritten.Append(_left > 0 ? "" : "The log is full; further lines are dropped.\n");
+                    _charactersLeft -= line.Length;
+                    _unwritten.Append(_charactersLeft > 0 ? "" : "The log is full; further lines are dropped.\n");
                 }
             }
             if (_unwritten.Length == 0)
@@ -62,14 +62,14 @@ internal sealed class LogFile
             {
                 File.AppendAllText(Path, _unwritten.ToString());
                 _unwritten.Clear();
-                _failing = false;
+                _isFailing = false;
                 return null;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                _unwritten.Remove(0, Math.Max(0, _unwritten.Length - MostUnwritten));
-                var reason = _failing ? null : e.Message;
-                _failing = true;
+                _unwritten.Remove(0, Math.Max(0, _unwritten.Length - MaxUnwrittenCharacters));
+                var reason = _isFailing ? null : e.Message;
+                _isFailing = true;
                 return reason;
             }
         }

@@ -6,13 +6,13 @@ namespace Client.Core;
 /// <summary>A console over the game that shows the latest log lines, newest first. A scene that wants it holds UI/log.template.</summary>
 public sealed class VisualizationLog : ScriptBehaviour
 {
-    private const int MostCharacters = 8192;
+    private const int MaxCharacters = 8192;
 
     public static VisualizationLog? instance { get => field.Alive(); private set; }
 
-    private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _heard = new();
+    private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _pendingLines = new();
 
-    private bool? _captionIsFor;
+    private bool? _captionState;
 
     /// <summary>Whether the console is there at all.</summary>
     public bool open = true;
@@ -43,7 +43,7 @@ public sealed class VisualizationLog : ScriptBehaviour
         var stack = stackTrace.Split('\n', 3);
         var entry = $"<color=#{ColorUtility.ToHtmlStringRGB(textColor)}>{Tag(type)}\n{logString}\n{stack[0]}\t\n{(stack.Length > 1 ? stack[1] : "")}\n</color>";
         logs = entry + logs;
-        if (logs.Length > MostCharacters)
+        if (logs.Length > MaxCharacters)
         {
             logs = entry;
         }
@@ -58,13 +58,13 @@ public sealed class VisualizationLog : ScriptBehaviour
         switchPlatform.Alive()?.onClick?.AddListener(SwitchPlatform);
     }
 
-    protected override void OnEnable() => Debug.logMessageReceived += Hear;
+    protected override void OnEnable() => Debug.logMessageReceived += OnLogMessage;
 
-    protected override void OnDisable() => Debug.logMessageReceived -= Hear;
+    protected override void OnDisable() => Debug.logMessageReceived -= OnLogMessage;
 
     protected override void Update()
     {
-        while (_heard.TryDequeue(out var line))
+        while (_pendingLines.TryDequeue(out var line))
         {
             HandleLog(line.Text, line.Stack, line.Type);
         }
@@ -76,15 +76,15 @@ public sealed class VisualizationLog : ScriptBehaviour
             label.text = logs;
         }
         var caption = toggle.Alive()?.GetComponentInChildren<Text>();
-        if (caption != null && _captionIsFor != isShowLog)
+        if (caption != null && _captionState != isShowLog)
         {
-            _captionIsFor = isShowLog;
-            caption.text = Language.Say(isShowLog ? "隐藏日志" : "显示日志");
+            _captionState = isShowLog;
+            caption.text = Language.Translate(isShowLog ? "隐藏日志" : "显示日志");
         }
     }
 
     // Lines come from any thread.
-    private void Hear(string text, string stack, LogType type) => _heard.Enqueue((text, stack, type));
+    private void OnLogMessage(string text, string stack, LogType type) => _pendingLines.Enqueue((text, stack, type));
 
     private void SwitchPlatform()
     {

@@ -6,25 +6,25 @@ namespace Client.Core;
 /// <summary>How long a text has to be on the screen for people who also do something else.</summary>
 public static class ReadingTime
 {
-    private const float Word = 0.5f;
+    private const float SecondsPerWord = 0.5f;
 
     /// <summary>With the space behind it.</summary>
-    private const float LettersOfAWord = 5;
+    private const float CharactersPerWord = 5;
 
     /// <summary>Characters that are a syllable or a word by themselves, in writing systems that mostly have no spaces.</summary>
-    private const float SignsOfAWord = 2;
+    private const float CjkCharactersPerWord = 2;
 
     /// <summary>In seconds.</summary>
     public static float Of(string text)
     {
         var words = 0f;
-        var letters = StringInfo.GetTextElementEnumerator(text);
-        while (letters.MoveNext())
+        var characters = StringInfo.GetTextElementEnumerator(text);
+        while (characters.MoveNext())
         {
-            words += 1 / (Rune.TryGetRuneAt(text, letters.ElementIndex, out var sign) && IsWhole(sign.Value) ? SignsOfAWord : LettersOfAWord);
+            words += 1 / (Rune.TryGetRuneAt(text, characters.ElementIndex, out var rune) && IsCjk(rune.Value) ? CjkCharactersPerWord : CharactersPerWord);
         }
-        return words * Word;
+        return words * SecondsPerWord;
     }
 
-    private static bool IsWhole(int sign) => sign is >= 0x3040 and < 0xA000 or >= 0xAC00 and < 0xD7B0 or >= 0xF900 and < 0xFB00 or >= 0x20000 and < 0x40000;
+    private static bool IsCjk(int rune) => rune is >= 0x3040 and < 0xA000 or >= 0xAC00 and < 0xD7B0 or >= 0xF900 and < 0xFB00 or >= 0x20000 and < 0x40000;
 }

@@ -5,12 +5,12 @@ namespace Client.Core;
 /// <summary>Translates the text of its object into the player's language. A text that a script sets there later stays as it is.</summary>
 public sealed class Words : ScriptBehaviour, ILocalizable
 {
-    private string _shown = "";
+    private string _lastTranslation = "";
 
     /// <summary>The untranslated text, as in the language tables; empty for the one that the object has at the start.</summary>
     public string text { get; set; } = "";
 
-    private string Present
+    private string CurrentText
     {
         get => GetComponent<Text>()?.text ?? GetComponent<TextMesh>()?.text ?? "";
         set
@@ -31,22 +31,22 @@ public sealed class Words : ScriptBehaviour, ILocalizable
     {
         var words = on.GetComponent<Words>() ?? on.AddComponent<Words>();
         words.text = text;
-        words.Speak();
+        words.UpdateTranslation();
     }
 
     public void UpdateLanguage()
     {
-        if (Present == _shown)
+        if (CurrentText == _lastTranslation)
         {
-            Speak();
+            UpdateTranslation();
         }
     }
 
     protected override void Awake()
     {
-        text = text == "" ? Present : text;
-        Speak();
+        text = text == "" ? CurrentText : text;
+        UpdateTranslation();
     }
 
-    private void Speak() => Present = _shown = Language.Say(text);
+    private void UpdateTranslation() => CurrentText = _lastTranslation = Language.Translate(text);
 }

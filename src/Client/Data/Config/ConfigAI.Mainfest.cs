@@ -131,6 +131,6 @@ public sealed partial class ConfigAI
         public float Draw() => Random.Range(min, max);
 
         /// <summary>Any whole number below the upper end.</summary>
-        public int DrawWhole() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;
+        public int GetRandomInt() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;
     }
 }

@@ -37,7 +37,7 @@ public sealed class ConfigGeneral : ConfigBase
     public int[] PreloadingWeaponId = [];
 
     /// <summary>Seconds until the first weapons of a level appear, until the next ones do, and until one that nobody takes is gone.</summary>
-    public (float First, float Pause, float Lasting) Of(WeaponTiming timing) => timing switch
+    public (float First, float Pause, float Lasting) GetWeaponTimes(WeaponTiming timing) => timing switch
     {
         WeaponTiming.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),
         WeaponTiming.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),

@@ -8,7 +8,7 @@ namespace Client.Data;
 /// </summary>
 public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 {
-    private static readonly Dictionary<string, Type> s_types = Libraries.Types
+    private static readonly Dictionary<string, Type> s_types = TypeAssemblies.Types
         .Where(type => type.IsSubclassOf(typeof(ConfigBase)) && !type.IsAbstract)
         .ToDictionary(type => type.Name);
 

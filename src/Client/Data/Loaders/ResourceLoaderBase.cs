@@ -53,13 +53,13 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Reads all templates of a bundle ahead of use.</summary>
     public void PreLoadAssetBundle(string _ab_name)
     {
-        for (var steps = PreLoadInSteps(_ab_name); steps.MoveNext();)
+        for (var steps = PreLoadOverFrames(_ab_name); steps.MoveNext();)
         {
         }
     }
 
     /// <summary>A coroutine that does the same with one template in each frame, so that no frame takes long.</summary>
-    public IEnumerator PreLoadInSteps(string bundle)
+    public IEnumerator PreLoadOverFrames(string bundle)
     {
         foreach (var path in ContentFiles.List(GetAssetPathPreName() + bundle, ".template"))
         {

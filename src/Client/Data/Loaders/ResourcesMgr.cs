@@ -11,10 +11,10 @@ public sealed class ResourcesMgr : ScriptBehaviour
     private bool _hasLazyInit;
 
     /// <summary>The types of the loaders, in the order in which they are made.</summary>
-    public static IReadOnlyList<Type> Kinds { get; set; } = [];
+    public static IReadOnlyList<Type> LoaderTypes { get; set; } = [];
 
     /// <summary>Those of them whose assets are unloaded after a scene.</summary>
-    public static IReadOnlyList<Type> KindsOfScenes { get; set; } = [];
+    public static IReadOnlyList<Type> SceneLoaderTypes { get; set; } = [];
 
     public static ResourcesMgr? ins { get => field.Alive(); set; }
 
@@ -22,7 +22,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     public bool HasAsyncClearTask { get; set; }
 
     /// <summary>For scenes that start without the program's own start-up: makes the loaders when they aren't there yet.</summary>
-    public static void Ensure()
+    public static void EnsureLoaders()
     {
         if (ins == null)
         {
@@ -59,7 +59,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>A coroutine that unloads what belonged to a scene.</summary>
     public IEnumerator OnUnloadScene()
     {
-        foreach (var loader in _loaders?.Where(static loader => KindsOfScenes.Contains(loader.GetType())) ?? [])
+        foreach (var loader in _loaders?.Where(static loader => SceneLoaderTypes.Contains(loader.GetType())) ?? [])
         {
             yield return loader.UnloadScene();
         }
@@ -77,9 +77,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     protected override void Awake()
     {
-        _loaders = [.. Kinds.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
+        _loaders = [.. LoaderTypes.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
         ins = this;
-        var tier = TierOf(SystemInfo.systemMemorySize);
+        var tier = GetMemoryTier(SystemInfo.systemMemorySize);
         DevConfig.MemoryUseageType = (MemoryUseageType)tier;
         DevConfig.CpuUseageType = (CpuUseageType)tier;
         Debug.Log($"Client Performance level= {DevConfig.MemoryUseageType} {tier}");
@@ -111,7 +111,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     }
 
     /// <summary>0 for the smallest machines, 2 for those with memory enough for everything.</summary>
-    internal static int TierOf(long megabytes) => megabytes switch
+    internal static int GetMemoryTier(long megabytes) => megabytes switch
     {
         >= 1 and <= 2049 => 0,
         < 3000 => 1,

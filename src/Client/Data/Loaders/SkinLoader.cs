@@ -6,8 +6,8 @@ public sealed class SkinLoader : ResourceLoader<SkinLoader>
     public override string GetAssetPathPreName() => "Skin/";
 
     /// <summary>Creates a piece. Names come from other players too: null for any that has more than letters, digits and underscores.</summary>
-    public GameObject? LoadPiece(string place, string id) =>
-        id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_')
-            ? LoadAndInstantiate<GameObject>($"{place}/{id}", $"{place}/{id}/{id}.template", null, true)
+    public GameObject? LoadSkinPart(string slot, string id) =>
+        id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_')
+            ? LoadAndInstantiate<GameObject>($"{slot}/{id}", $"{slot}/{id}/{id}.template", null, true)
             : null;
 }

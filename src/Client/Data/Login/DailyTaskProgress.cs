@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set the values themselves.</summary>
 public sealed class DailyTaskProgress
 {
-    private const int LongStreak = 3;
+    private const int MinStreak = 3;
 
     public bool MeleeKill { get; set; }
 
@@ -15,7 +15,7 @@ public sealed class DailyTaskProgress
     public bool TeamStreak { get; set; }
 
     /// <summary>Three times two kills in a row.</summary>
-    public bool TeamDoubles { get; set; }
+    public bool TeamDoubleKills { get; set; }
 
     public bool TeamWin { get; set; }
 
@@ -24,25 +24,25 @@ public sealed class DailyTaskProgress
     public bool TeamWinWithFriend { get; set; }
 
     /// <summary>How many emotes the player has used.</summary>
-    public int Emotes { get; private set; }
+    public int EmoteCount { get; private set; }
 
-    public void NoteEmote() => Emotes++;
+    public void RecordEmote() => EmoteCount++;
 
     /// <param name="doubles">How often there were two kills in a row.</param>
-    public void NoteKill(bool inTeams, int streak, int doubles)
+    public void RecordKill(bool inTeams, int streak, int doubles)
     {
         if (inTeams)
         {
             TeamKill = true;
-            TeamStreak |= streak >= LongStreak;
-            TeamDoubles |= doubles >= LongStreak;
+            TeamStreak |= streak >= MinStreak;
+            TeamDoubleKills |= doubles >= MinStreak;
         }
         else
         {
             MeleeKill = true;
-            MeleeStreak |= streak >= LongStreak;
+            MeleeStreak |= streak >= MinStreak;
         }
     }
 
-    public void NoteEndOfTeams(bool hasWon, bool withFriend) => (TeamWin, TeamLoss, TeamWinWithFriend) = (hasWon, !hasWon, hasWon && withFriend);
+    public void RecordTeamResult(bool hasWon, bool withFriend) => (TeamWin, TeamLoss, TeamWinWithFriend) = (hasWon, !hasWon, hasWon && withFriend);
 }

@@ -6,10 +6,10 @@ public interface IAccountFighters
     static IAccountFighters? Live { get; set; }
 
     /// <summary>Whether the player has a fighter.</summary>
-    bool HasOwn { get; }
+    bool HasLocalFighter { get; }
 
     /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
-    bool MayChooseClothes { get; }
+    bool CanChooseClothes { get; }
 
     void SetOwnAccount(long id);
 

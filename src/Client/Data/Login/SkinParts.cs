@@ -19,6 +19,6 @@ public static class SkinParts
     }
 
     /// <summary>All ids in the order of the slots, each once.</summary>
-    public static List<string> Ids(this List<string>?[] parts) =>
+    public static List<string> GetIds(this List<string>?[] parts) =>
         [.. parts.OfType<List<string>>().SelectMany(static ids => ids).Where(static id => !string.IsNullOrEmpty(id)).Distinct()];
 }

@@ -10,11 +10,11 @@ public static partial class StaticData
     }
 
     /// <summary>The colour for a fighter that mustn't look like the local player's: the usual one, or the next if both would be the same.</summary>
-    public static byte ColorOfRival(int usual) =>
+    public static byte GetOpponentColor(int usual) =>
         (byte)(usual == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? usual % WCommonDefine.COLOR_MAX + 1 : usual);
 
     /// <summary>Whether the player has a fighter now.</summary>
-    public static bool SelfControllerExiting() => IAccountFighters.Live?.HasOwn == true;
+    public static bool SelfControllerExiting() => IAccountFighters.Live?.HasLocalFighter == true;
 
     /// <summary>Dresses another player's fighter in their skin. One that they only try on stays until they leave.</summary>
     public static void SetPlayerSkin(string uuid, bool isTemp)
@@ -41,5 +41,5 @@ public static partial class StaticData
         }
     }
 
-    public static bool CanLoadSkin() => IAccountFighters.Live?.MayChooseClothes != false;
+    public static bool CanLoadSkin() => IAccountFighters.Live?.CanChooseClothes != false;
 }

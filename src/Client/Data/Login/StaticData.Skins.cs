@@ -33,11 +33,11 @@ public static partial class StaticData
         s_SkinIds.Clear();
     }
 
-    public static void Set3dSkinId(int skinId) => AddOnce(s_SkinIds, skinId);
+    public static void Set3dSkinId(int skinId) => AddIfMissing(s_SkinIds, skinId);
 
     public static bool SetTempSkin(int type, string id) => type != 0 && type_to_id_temp.Add(type, id);
 
-    public static void Set3dTempSkin(int skinId) => AddOnce(s_tempSkinIds, skinId);
+    public static void Set3dTempSkin(int skinId) => AddIfMissing(s_tempSkinIds, skinId);
 
     public static void ClearTempSkin()
     {
@@ -94,7 +94,7 @@ public static partial class StaticData
         OtherUsed.Clear();
     }
 
-    public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Ids() ?? [];
+    public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.GetIds() ?? [];
 
     /// <summary>Asks the scripts for a figure's skin; they answer before this returns.</summary>
     public static void LoadSingleSkinInfo(int skinId)
@@ -121,7 +121,7 @@ public static partial class StaticData
         }
     }
 
-    private static void AddOnce(List<int> ids, int id)
+    private static void AddIfMissing(List<int> ids, int id)
     {
         if (!ids.Contains(id))
         {

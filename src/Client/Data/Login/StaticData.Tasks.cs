@@ -14,7 +14,7 @@ public static partial class StaticData
 
     public static bool t2v2_continue_kill_3 { get => TaskProgress.TeamStreak; set => TaskProgress.TeamStreak = value; }
 
-    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamDoubles; set => TaskProgress.TeamDoubles = value; }
+    public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamDoubleKills; set => TaskProgress.TeamDoubleKills = value; }
 
     public static bool t2v2_team_win { get => TaskProgress.TeamWin; set => TaskProgress.TeamWin = value; }
 

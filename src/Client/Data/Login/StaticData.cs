@@ -75,9 +75,9 @@ public static partial class StaticData
     public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
 
     /// <summary>The words that a character has above its head.</summary>
-    public static void SetHeadWord(string id, string words)
+    public static void SetHeadWord(string id, string text)
     {
-        HeadWord[id] = words;
+        HeadWord[id] = text;
         hasSetWord = true;
     }
 

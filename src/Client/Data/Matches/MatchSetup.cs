@@ -15,7 +15,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     private static MatchSetup s_next = new();
 
     /// <summary>The last setup of a match without other players: the next match is the same, until something else is wanted.</summary>
-    private static MatchSetup s_alone = s_next;
+    private static MatchSetup s_lastSolo = s_next;
 
     /// <summary>The setup of the last match. A player who comes back into the same room keeps its rules.</summary>
     private static MatchSetup? s_last;
@@ -23,7 +23,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public static MatchSetup Next
     {
         get => s_next;
-        set => (s_next, s_alone) = (value, value.IsAlone ? value : s_alone);
+        set => (s_next, s_lastSolo) = (value, value.IsAlone ? value : s_lastSolo);
     }
 
     /// <summary>The setup of the current match; its scene keeps it up to date.</summary>
@@ -38,7 +38,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     }
 
     /// <summary>The current game mode.</summary>
-    public static GameMode Played => Running?.Mode ?? GameModes.None;
+    public static GameMode CurrentMode => Running?.Mode ?? GameModes.None;
 
     /// <summary>The setup outside of matches.</summary>
     public static MatchSetup None { get; } = new() { Mode = GameModes.None };
@@ -47,7 +47,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// The setup of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
     /// scene runs.
     /// </summary>
-    public static MatchSetup Roomless
+    public static MatchSetup WithoutRoom
     {
         get;
         set
@@ -63,13 +63,13 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public string? Room { get; init; }
 
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
-    public float HoleTime { get; init; } = 10;
+    public float BlackHoleTime { get; init; } = 10;
 
     /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
-    public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+    public ImmutableDictionary<int, AIPlayerStaticData> ComputerPlayers { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
 
     /// <summary>The players of the next try of such a map, by their seats, with the points that they bring along.</summary>
-    public ImmutableArray<(string Name, int Score)> Tally { get; init; } = [];
+    public ImmutableArray<(string Name, int Score)> CarriedScores { get; init; } = [];
 
     /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
     public string MapId { get; init; } = "";
@@ -84,46 +84,47 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public float StoryTime { get; init; } = 120;
 
     /// <summary>The rules of a fight in a created room; null until they are set, and for a race.</summary>
-    public GamingNormalSettings? Fight { get; private init; }
+    public GamingNormalSettings? FightRules { get; private init; }
 
-    public GamingParkourSettings? Race { get; private init; }
+    public GamingParkourSettings? RaceRules { get; private init; }
 
     private bool IsAlone => Room is null && !Mode.IsLesson;
 
     /// <summary>Takes the setup for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
-    public static MatchSetup Take()
+    public static MatchSetup TakeNext()
     {
         var taken = s_next;
-        s_next = s_alone;
+        s_next = s_lastSolo;
         return taken;
     }
 
     /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
-    public static void Introduce(ImmutableDictionary<int, AIPlayerStaticData> machines)
+    public static void SetComputerPlayers(ImmutableDictionary<int, AIPlayerStaticData> machines)
     {
         if (Running is { } match)
         {
-            Running = match with { Machines = machines };
+            Running = match with { ComputerPlayers = machines };
         }
         else
         {
-            s_next = s_next with { Machines = machines };
+            s_next = s_next with { ComputerPlayers = machines };
         }
     }
 
     /// <summary>The setup for a room in which the player has been given a seat. The computer players in it are known already.</summary>
-    public static MatchSetup Into(string room, GameMode mode)
+    public static MatchSetup ForRoom(string room, GameMode mode)
     {
-        var setup = new MatchSetup { Room = room, Mode = mode, Machines = (Running ?? s_next).Machines };
+        var setup = new MatchSetup { Room = room, Mode = mode, ComputerPlayers = (Running ?? s_next).ComputerPlayers };
         return !mode.IsCreated || s_last?.Room != room ? setup
-            : s_last.Race is { } race ? setup.With(race)
-            : s_last.Fight is { } fight ? setup.With(fight)
+            : s_last.RaceRules is { } race ? setup.WithRules(race)
+            : s_last.FightRules is { } fight ? setup.WithRules(fight)
             : setup;
     }
 
-    public MatchSetup With(GamingNormalSettings rules) => WithoutRules() with { Fight = rules };
+    public MatchSetup WithRules(GamingNormalSettings rules) => WithoutRules() with { FightRules = rules };
 
-    public MatchSetup With(GamingParkourSettings rules) => this with { Mode = Mode.IsCreated ? GameModes.CreatedRace : Mode, Fight = null, Race = rules };
+    public MatchSetup WithRules(GamingParkourSettings rules) =>
+        this with { Mode = Mode.IsCreated ? GameModes.CreatedRace : Mode, FightRules = null, RaceRules = rules };
 
-    public MatchSetup WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, Fight = null, Race = null };
+    public MatchSetup WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, FightRules = null, RaceRules = null };
 }

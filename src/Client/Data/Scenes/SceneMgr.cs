@@ -16,15 +16,15 @@ public static class SceneMgr
     public static void LoadLevel(int index) => LoadLevelAsync(index);
 
     /// <summary>Null for a number that the table doesn't have, as for the others.</summary>
-    public static AsyncOperation? LoadLevelAsync(int index) => NameOf(index) is { } name ? LoadLevelAsync(name) : null;
+    public static AsyncOperation? LoadLevelAsync(int index) => GetSceneName(index) is { } name ? LoadLevelAsync(name) : null;
 
     public static void LoadLevelAdditive(int index) => LoadLevelAdditiveAsync(index);
 
-    public static AsyncOperation? LoadLevelAdditiveAsync(int index) => NameOf(index) is { } name ? LoadLevelAdditiveAsync(name) : null;
+    public static AsyncOperation? LoadLevelAdditiveAsync(int index) => GetSceneName(index) is { } name ? LoadLevelAdditiveAsync(name) : null;
 
-    public static AsyncOperation? UnloadLevel(int index) => NameOf(index) is { } name ? UnloadLevel(name) : null;
+    public static AsyncOperation? UnloadLevel(int index) => GetSceneName(index) is { } name ? UnloadLevel(name) : null;
 
-    private static string? NameOf(int index)
+    private static string? GetSceneName(int index)
     {
         var loader = ConfigLoader.ins;
         var name = loader == null ? null : loader.GetConfig<ConfigScene>()?.GetSceneName(index);

@@ -11,9 +11,9 @@ public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 /// <summary>The scenes where a player is outside of matches.</summary>
 internal static class HomeScenes
 {
-    private const string Hub = "GameLogin";
+    private const string HubScene = "GameLogin";
 
     public static bool IsStart => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
 
-    public static bool IsHub => SceneManager.activeScene.name == Hub;
+    public static bool IsHub => SceneManager.activeScene.name == HubScene;
 }

@@ -4,7 +4,7 @@ namespace Client.Data;
 public static class LocalCacheMgr
 {
     /// <summary>What players have made themselves, and the keys of scripts: no cleaning takes these.</summary>
-    private static readonly string[] s_lasting = ["CacheMovementUI", "Chunk"];
+    private static readonly string[] s_permanentFolders = ["CacheMovementUI", "Chunk"];
 
     public const string ext = ".txt";
 
@@ -16,17 +16,17 @@ public static class LocalCacheMgr
 
     /// <summary>Makes the folder of a namespace; false when there can't be one.</summary>
     public static bool CheckNameSpace(string ns) =>
-        FileOf(ns, "") is { } file && LocalStorageBase.Try(() => Directory.CreateDirectory(Path.GetDirectoryName(file)!));
+        GetFilePath(ns, "") is { } file && LocalStorageBase.Try(() => Directory.CreateDirectory(Path.GetDirectoryName(file)!));
 
     /// <summary>False when it couldn't be kept.</summary>
     public static bool SetString(string name_space, string name_space_sub, string content) =>
-        FileOf(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => AtomicFile.Write(file, content));
+        GetFilePath(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => AtomicFile.Write(file, content));
 
     /// <summary>Empty when there is none.</summary>
     public static string GetString(string name_space, string name_space_sub)
     {
         var text = "";
-        if (FileOf(name_space, name_space_sub) is { } file && File.Exists(file))
+        if (GetFilePath(name_space, name_space_sub) is { } file && File.Exists(file))
         {
             LocalStorageBase.Try(() => text = File.ReadAllText(file));
         }
@@ -36,7 +36,7 @@ public static class LocalCacheMgr
     /// <summary>Deletes the texts of the last account for a new one. False if there were none, or they couldn't be deleted.</summary>
     public static bool SwitchAccount(string new_uuid) => Directory.Exists(GetRoot()) && LocalStorageBase.Try(static () =>
     {
-        foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_lasting.Contains(Path.GetFileName(folder))))
+        foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_permanentFolders.Contains(Path.GetFileName(folder))))
         {
             Directory.Delete(folder, true);
         }
@@ -45,5 +45,5 @@ public static class LocalCacheMgr
 
     public static void DeleteRootDirectory() => SwitchAccount("");
 
-    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Combine(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");
+    private static string? GetFilePath(string name_space, string name_space_sub) => SafePath.Combine(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");
 }

@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>A folder of files below the cache folder, with limits on how many there may be and how large they may grow.</summary>
 public abstract class LocalStorageBase
 {
-    private const long Megabyte = 1 << 20;
+    private const long BytesPerMegabyte = 1 << 20;
 
     private int _maxFileCount;
     private int _maxFileSize;
@@ -49,7 +49,7 @@ public abstract class LocalStorageBase
         }
         var files = Files();
         var mostFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
-        var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * Megabyte;
+        var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * BytesPerMegabyte;
         if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
         {
             return;
@@ -78,7 +78,7 @@ public abstract class LocalStorageBase
     public bool DeleteFiles(string file_pre_name, string pattern) =>
         Try(() =>
         {
-            foreach (var file in FilesLike(file_pre_name + pattern))
+            foreach (var file in FindFiles(file_pre_name + pattern))
             {
                 file.Delete();
             }
@@ -96,7 +96,7 @@ public abstract class LocalStorageBase
     }
 
     /// <summary>The files directly in the folder, sorted by name.</summary>
-    private protected IEnumerable<FileInfo> FilesLike(string pattern) =>
+    private protected IEnumerable<FileInfo> FindFiles(string pattern) =>
         Files()
             .Where(file => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, file.Name, false))
             .OrderBy(file => file.Name, StringComparer.Ordinal);

@@ -9,29 +9,29 @@ internal static class PlayerFolder
     private static readonly EnumerationOptions s_all = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
     /// <summary>The folder in which nothing of this run is kept; empty if all is well.</summary>
-    public static string Unwritable { get; private set; } = "";
+    public static string UnwritableFolder { get; private set; } = "";
 
     /// <summary>The path to use.</summary>
-    public static string Open(string wanted)
+    public static string Open(string preferred)
     {
-        Unwritable = "";
+        UnwritableFolder = "";
         try
         {
-            var folder = Directory.CreateDirectory(wanted).FullName;
+            var folder = Directory.CreateDirectory(preferred).FullName;
             File.Create($"{folder}/{Environment.ProcessId}.try", 1, FileOptions.DeleteOnClose).Dispose();
             return folder;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            Unwritable = wanted;
+            UnwritableFolder = preferred;
             Debug.LogWarning($"Can't write user data; this session won't be saved: {e.Message}");
         }
-        var copy = wanted;
+        var copy = preferred;
         LocalStorageBase.Try(() =>
         {
             copy = Directory.CreateTempSubdirectory("unsaved-").FullName;
             AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(copy, true);
-            Copy(wanted, copy);
+            Copy(preferred, copy);
         });
         return copy;
     }

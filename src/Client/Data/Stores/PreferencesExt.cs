@@ -3,28 +3,28 @@ namespace Client.Data;
 /// <summary>Preferences that each player on a shared machine has for themselves.</summary>
 public static class PreferencesExt
 {
-    public static void SetString(string key, string? value) => Preferences.SetString(Own(key), value);
+    public static void SetString(string key, string? value) => Preferences.SetString(GetAccountKey(key), value);
 
-    public static void SetInt(string key, int value) => Preferences.SetInt(Own(key), value);
+    public static void SetInt(string key, int value) => Preferences.SetInt(GetAccountKey(key), value);
 
-    public static void SetFloat(string key, float value) => Preferences.SetFloat(Own(key), value);
+    public static void SetFloat(string key, float value) => Preferences.SetFloat(GetAccountKey(key), value);
 
     public static void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
 
-    public static string GetString(string key) => Preferences.GetString(Own(key));
+    public static string GetString(string key) => Preferences.GetString(GetAccountKey(key));
 
-    public static int GetInt(string key) => Preferences.GetInt(Own(key));
+    public static int GetInt(string key) => Preferences.GetInt(GetAccountKey(key));
 
     /// <summary>The second value is for old scripts, which give one.</summary>
-    public static float GetFloat(string key, string? value = null) => Preferences.GetFloat(Own(key));
+    public static float GetFloat(string key, string? value = null) => Preferences.GetFloat(GetAccountKey(key));
 
     public static bool GetBool(string key) => GetInt(key) == 1;
 
-    public static bool HasKey(string key) => Preferences.HasKey(Own(key));
+    public static bool HasKey(string key) => Preferences.HasKey(GetAccountKey(key));
 
     public static void DeleteKey(string key)
     {
-        Preferences.DeleteKey(Own(key));
+        Preferences.DeleteKey(GetAccountKey(key));
         Save();
     }
 
@@ -33,5 +33,5 @@ public static class PreferencesExt
 
     public static void Save() => Preferences.Save();
 
-    private static string Own(string key) => $"{StaticData.uuid}__{key}";
+    private static string GetAccountKey(string key) => $"{StaticData.uuid}__{key}";
 }

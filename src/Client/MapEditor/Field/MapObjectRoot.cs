@@ -23,8 +23,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The map's JSON as it was written last, for test play and previews. It outlives the editor.</summary>
     public static string record_json
     {
-        get => MatchSetup.Roomless.MapJson;
-        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = value };
+        get => MatchSetup.WithoutRoom.MapJson;
+        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
     }
 
     /// <summary>The map in this scene, even if another one is about to open.</summary>
@@ -61,7 +61,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         PieceKind.Ground => GetGridMapObjectCount(),
         PieceKind.Solid => GetNormalMapObjectCount(),
-        _ => Pieces.Count(piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } known && PieceKinds.KindOf(known) == kind),
+        _ => Pieces.Count(
+            piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } known && PieceKinds.GetKind(known) == kind),
     };
 
     public int GetNormalMapObjectCount() => Pieces.Count(static piece => piece is MapObject && !IsGridObject(piece.gameObject));
@@ -285,7 +286,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             Source = document ?? new() { theme = MapEditorConfig.CurrentSelectTheme };
             new MapReader(this).Read(Source, document is null);
             // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
-            foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.MostOf(PieceKind.Ground)).ToArray())
+            foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxPlayed(PieceKind.Ground)).
+                ToArray())
             {
                 _tiles.Refresh(cell);
             }

@@ -50,7 +50,7 @@ internal sealed class MapReader(MapObjectRoot root)
             piece.transform.Emplace(placed.transform);
         }
         placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
-        placed.Stored = new StoredPiece(piece, Placement.Of(placed.transform));
+        placed.Stored = new StoredPiece(piece, Placement.FromTransform(placed.transform));
         return placed;
     }
 

@@ -28,7 +28,8 @@ public sealed class UIPanelProperty2 : LegacyPanel
         if (Names is { } names)
         {
             names.ClearOptions();
-            names.AddOptions([.. _fields.Select(static field => Language.Say(field.GetCustomAttribute<DescriptionAttribute>()?.Description ?? field.Name))]);
+            names.AddOptions(
+                [.. _fields.Select(static field => Language.Translate(field.GetCustomAttribute<DescriptionAttribute>()?.Description ?? field.Name))]);
         }
         OnSelectedParameterChanged(0);
     }

@@ -39,7 +39,7 @@ public static class MapBorders
             MapBorder.Up => edges with { Up = wanted },
             _ => edges with { Down = -wanted },
         };
-        if (moved != PlayableMap.Fit(moved))
+        if (moved != PlayableMap.Clamp(moved))
         {
             return;
         }

@@ -73,12 +73,12 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         if (_point == null)
         {
-            UIPopMsg.HintNow("请先选择一个武器出生点!");
+            UIPopMsg.ReplaceHints("请先选择一个武器出生点!");
             return;
         }
         if (_point.IsFull && !_point.weapon_ids.Contains(who.id))
         {
-            UIPopMsg.HintNow("This crate is full. Click one of its weapons to take it out");
+            UIPopMsg.ReplaceHints("This crate is full. Click one of its weapons to take it out");
             return;
         }
         who.SetNumber(EditorRuntime.ToggleWeapon(_point, who.id));

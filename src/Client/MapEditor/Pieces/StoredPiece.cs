@@ -9,5 +9,5 @@ namespace Client.MapEditor;
 internal sealed record StoredPiece(Serializable.MapObject Source, Placement Place)
 {
     public bool IsStillTrue(Transform placed, int layer, int variant) =>
-        Placement.Of(placed) == Place && Source.layerIndex == layer && Source.decorateIndex == variant;
+        Placement.FromTransform(placed) == Place && Source.layerIndex == layer && Source.decorateIndex == variant;
 }

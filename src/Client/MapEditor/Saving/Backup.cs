@@ -53,7 +53,8 @@ public sealed class Backup : IDisposable
 
     /// <summary>All files that there may be, including those from before a login.</summary>
     private static IEnumerable<MapFile> Each() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
-        .SelectMany(static owner => Enumerable.Range(1, MostEditors).Select(number => $"{owner}{LocalStorageMapTmp.Backups}{(number > 1 ? "_" + number : "")}.json"))
+        .SelectMany(static owner =>
+            Enumerable.Range(1, MostEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
     /// <summary>Locks a file. The system releases the lock when the program ends, however it does.</summary>

@@ -73,7 +73,7 @@ public sealed class EditedMap
     /// <summary>The id with a mark for gallery maps.</summary>
     private string FullId => IsGallery ? Id + "_1" : Id;
 
-    private MapFile File => LocalMaps.FileOf(Id, IsGallery);
+    private MapFile File => LocalMaps.GetFile(Id, IsGallery);
 
     public static EditedMap Open(string id, bool isGallery)
     {

@@ -78,13 +78,13 @@ public static class Recovery
     {
         var isGallery = mapId.EndsWith(GalleryMark, StringComparison.Ordinal);
         var id = isGallery ? mapId[..^GalleryMark.Length] : mapId;
-        var file = LocalMaps.FileOf(id, isGallery);
+        var file = LocalMaps.GetFile(id, isGallery);
         var saved = DateTime.MinValue;
         LocalStorageBase.Try(() => saved = file.Exists ? File.GetLastWriteTimeUtc(file.Path) : saved);
         if (saved > putDown && file.Read() != json)
         {
             id = LocalMaps.NewId();
-            file = LocalMaps.FileOf(id, isGallery);
+            file = LocalMaps.GetFile(id, isGallery);
         }
         if (!file.Write(json))
         {

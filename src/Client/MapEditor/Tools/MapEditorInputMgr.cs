@@ -165,11 +165,11 @@ public sealed class MapEditorInputMgr
         {
             return false;
         }
-        var kind = PieceKinds.KindOf(component);
-        var isFull = root.Count(kind) >= PieceKinds.MostPlaced(kind);
+        var kind = PieceKinds.GetKind(component);
+        var isFull = root.Count(kind) >= PieceKinds.GetMaxPlaced(kind);
         if (isFull)
         {
-            UIPopMsg.HintNow(kind switch
+            UIPopMsg.ReplaceHints(kind switch
             {
                 PieceKind.Ground => "地形刷组件数量达到上限!",
                 PieceKind.Decor => "That is all the decor a map can have!",
@@ -198,7 +198,7 @@ public sealed class MapEditorInputMgr
             point.IsSelected = point == chosen;
         }
         Guard.CallAll(WeaponPointChanged, chosen);
-        UIPopMsg.HintNow(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
+        UIPopMsg.ReplaceHints(Language.Translate("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
     /// <summary>Moves a point, whatever the current tool is.</summary>

@@ -54,7 +54,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         tools.ClearSelectObject();
         if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
         {
-            UIPopMsg.HintNow("Choose something below first");
+            UIPopMsg.ReplaceHints("Choose something below first");
         }
         if (tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {
@@ -66,7 +66,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
         else
         {
-            UIPopMsg.HintNow(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
+            UIPopMsg.ReplaceHints(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
         }
     }
 
@@ -100,7 +100,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _stroke = null;
         if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.IdOf(tools.CurrentSelectObject) != tools.currentSelectId)
         {
-            UIPopMsg.HintNow("Something else is in the way here");
+            UIPopMsg.ReplaceHints("Something else is in the way here");
         }
     }
 
@@ -136,7 +136,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _isBeyond = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Surround(made.transform.position);
         if (_isBeyond && !wasBeyond)
         {
-            UIPopMsg.HintNow("Nobody gets past the white line. Move it with the blue buttons!");
+            UIPopMsg.ReplaceHints("Nobody gets past the white line. Move it with the blue buttons!");
         }
         return piece;
     }

@@ -40,12 +40,13 @@ public static class EditorRuntime
     /// <summary>Call it before a piece is moved, turned or scaled, and the returned action afterwards.</summary>
     public static Action BeginMove(Transform piece)
     {
-        var before = Placement.Of(piece);
+        var before = Placement.FromTransform(piece);
         return () =>
         {
-            if (piece != null && Placement.Of(piece) != before)
+            if (piece != null && Placement.FromTransform(piece) != before)
             {
-                RecordStep(() => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, Placement.Of(piece), ApplyPose));
+                RecordStep(
+                    () => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, Placement.FromTransform(piece), ApplyPose));
             }
         };
     }
@@ -181,12 +182,12 @@ public static class EditorRuntime
     private static bool ApplyPose(Record record)
     {
         var (piece, wanted) = ((Transform)record.Target, (Placement)record.State!);
-        if (piece == null || Placement.Of(piece) == wanted)
+        if (piece == null || Placement.FromTransform(piece) == wanted)
         {
             return false;
         }
         ShowStepOf(piece);
-        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => wanted.GiveTo(piece));
+        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => wanted.ApplyTo(piece));
         Reveal([piece.gameObject]);
         return true;
     }

@@ -16,7 +16,8 @@ public sealed class EditorEdges : ScriptBehaviour
     private LineRenderer _line = null!;
     private LevelEdges _shown;
 
-    public static LevelEdges Current => MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.SeenBy(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
+    public static LevelEdges Current =>
+        MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.GetVisiblePart(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
     public static bool Surround(Vector3 place) =>
         Current is var edges && edges.Right <= place.z && place.z <= edges.Left && edges.Down <= place.y && place.y <= edges.Up;

@@ -59,6 +59,6 @@ public sealed class RuntimeSerialize : ScriptBehaviour
             part.DeSerializeObject(map);
         }
         CurrentSerializeMap = map;
-        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), PlayableMap.ThemeOf(map));
+        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), PlayableMap.GetTheme(map));
     }
 }

@@ -49,7 +49,7 @@ public sealed class Knocks : ScriptBehaviour
         }
     }
 
-    private static bool IsAtEdge(Vector3 place) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Surrounds(place, EdgeSize);
+    private static bool IsAtEdge(Vector3 place) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Contains(place, EdgeSize);
 
     private void Feel(Vector3 speed, Vector3 place)
     {

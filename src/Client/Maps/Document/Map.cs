@@ -35,7 +35,7 @@ public static partial class Serializable
         public LevelEdges? Edges => map_parkour?.Edges ?? map_expansion?.Edges;
 
         /// <summary>How many pieces were left out for play.</summary>
-        internal int LeftOut { get; set; }
+        internal int OmittedPieces { get; set; }
 
         public bool HasContent => objects.Count + terrain.Count > 0;
 

@@ -15,5 +15,5 @@ public sealed class MapDraft
     public string Brief { get; set; } = "";
 
     /// <summary>Where the map ends, if it is a race or a large one.</summary>
-    public LevelEdges Edges { get; set; } = PlayableMap.UsualEdges;
+    public LevelEdges Edges { get; set; } = PlayableMap.DefaultEdges;
 }

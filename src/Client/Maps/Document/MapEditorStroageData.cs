@@ -24,7 +24,7 @@ public sealed class MapEditorStroageData
     /// <summary>Null until one is read.</summary>
     public Serializable.Map? Map { get; private set; }
 
-    public static void ResetEdgeBox() => Edges = PlayableMap.UsualEdges;
+    public static void ResetEdgeBox() => Edges = PlayableMap.DefaultEdges;
 
     /// <summary>A text that is no map is ignored; a damaged one throws a <see cref="FormatException"/>. Both change nothing.</summary>
     public void ReloadJson(string? json)
@@ -37,11 +37,11 @@ public sealed class MapEditorStroageData
         Map = map;
         MapDraft.Current = new()
         {
-            Theme = PlayableMap.ThemeOf(map),
+            Theme = PlayableMap.GetTheme(map),
             Mode = (MapGameMode)map.MapInfoMode,
             Name = map.name,
             Brief = map.brief,
-            Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? PlayableMap.UsualEdges,
+            Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? PlayableMap.DefaultEdges,
         };
     }
 

@@ -22,7 +22,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(target);
+                WarnOfTypeMismatch(target);
             }
         }
     }

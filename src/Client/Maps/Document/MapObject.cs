@@ -26,7 +26,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(target);
+                WarnOfTypeMismatch(target);
             }
         }
 
@@ -66,7 +66,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(source);
+                WarnOfTypeMismatch(source);
             }
         }
 
@@ -79,7 +79,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(target);
+                WarnOfTypeMismatch(target);
             }
         }
     }

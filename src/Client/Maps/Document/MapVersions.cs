@@ -5,7 +5,7 @@ namespace Client.Maps;
 /// <summary>The names of pieces in old and new maps, and the conversion of old maps.</summary>
 public static class MapVersions
 {
-    private const string NewVersion = "1.1";
+    private const string CurrentVersion = "1.1";
 
     /// <summary>Whether a map names its components by number. Older ones name them by theme and name.</summary>
     public static bool IsNewMapVersion(string strVersion) =>
@@ -20,7 +20,7 @@ public static class MapVersions
     public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? Serializable.MapLayer.Ground : layerIndex;
 
     /// <summary>Converts an old document to the current format. Nothing is lost: an unknown component keeps its old name.</summary>
-    public static void Renew(Serializable.Map map)
+    public static void Upgrade(Serializable.Map map)
     {
         // A version that isn't made of numbers counts as new, since those of old maps are.
         var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
@@ -36,7 +36,7 @@ public static class MapVersions
                 piece.prefab = NewNameOf(piece.prefab);
             }
         }
-        map.version = NewVersion;
+        map.version = CurrentVersion;
 
         string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
             // Some programs write an old version, but the component numbers of today.
@@ -61,9 +61,9 @@ public static class MapVersions
         }
     }
 
-    public static bool IsHasTheme(string excelTxt, int curThemeId) => HasNumber(excelTxt, curThemeId);
+    public static bool IsHasTheme(string excelTxt, int curThemeId) => ListContains(excelTxt, curThemeId);
 
-    public static bool IsHasGameMode(string excelTxt, int curGameMode) => HasNumber(excelTxt, curGameMode);
+    public static bool IsHasGameMode(string excelTxt, int curGameMode) => ListContains(excelTxt, curGameMode);
 
     /// <summary>A few old pieces were stored turned and stretched, and are meant to be straight.</summary>
     public static Vector3 CorrentRotation(string name, int theme, Vector3 rotation) => IsStraightened(name, theme) ? Vector3.zero : rotation;
@@ -72,5 +72,5 @@ public static class MapVersions
 
     private static bool IsStraightened(string name, int theme) => (theme, name) is (25, "50" or "48") or (26, "36");
 
-    private static bool HasNumber(string list, int number) => list.Split(',').Contains(number.ToString(CultureInfo.InvariantCulture));
+    private static bool ListContains(string list, int number) => list.Split(',').Contains(number.ToString(CultureInfo.InvariantCulture));
 }

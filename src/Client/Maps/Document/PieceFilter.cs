@@ -8,27 +8,27 @@ namespace Client.Maps;
 internal sealed class PieceFilter(bool isOwn = false)
 {
     /// <summary>How many pieces may overlap in one place: a fighter there touches them all, and all are drawn.</summary>
-    private const int Deepest = 24;
+    private const int MaxOverlappingPieces = 24;
 
     /// <summary>How many moving parts may overlap another one: the physics pushes them apart, which takes longer with each further one.</summary>
-    private const int MostWithin = 4;
+    private const int MaxOverlappingBodies = 4;
 
     /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
-    private const int MostBodies = 500;
+    private const int MaxBodies = 500;
 
     /// <summary>Boxes are reduced to this part of their size, since neighbours touch each other.</summary>
-    private const float Inner = 0.8f;
+    private const float InnerScale = 0.8f;
 
-    private const int HalfHeight = (int)PlayableMap.FarthestHeight;
-    private const int HalfWidth = (int)PlayableMap.FarthestSide;
+    private const int HalfHeight = (int)PlayableMap.MaxBorderHeight;
+    private const int HalfWidth = (int)PlayableMap.MaxBorderDistance;
 
-    private readonly HashSet<int> _singles = [];
+    private readonly HashSet<int> _uniquePieces = [];
     private readonly List<Bounds> _bodies = [];
     private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
 
     /// <summary>How many pieces lie on each unit of the field. Decor is counted separately.</summary>
-    private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
-    private readonly byte[,] _decor = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly byte[,] _pieceCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly byte[,] _decorCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
 
     /// <summary>False for a piece that is left out.</summary>
     public bool Accepts(Serializable.MapObject piece)
@@ -37,25 +37,26 @@ internal sealed class PieceFilter(bool isOwn = false)
         {
             return false;
         }
-        var (extents, place, kind) = (PieceExtents.Of(component), Placement.Of(piece.transform), PieceKinds.KindOf(component));
+        var (extents, placement, kind) = (PieceExtents.Get(component), Placement.FromTransform(piece.transform), PieceKinds.GetKind(component));
         return isOwn && kind == PieceKind.Decor && !component.IsBackdrop
-            || HasNumber(component, kind) && HasRoom(extents, place) && Cover(kind == PieceKind.Decor ? _decor : _heaps, component, place.Around(extents.Box));
+            || CountPiece(component, kind) && AddBodies(extents, placement)
+                && CountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, component, placement.GetBounds(extents.Box));
     }
 
-    private bool HasNumber(ComponentConfig component, PieceKind kind)
+    private bool CountPiece(ComponentConfig component, PieceKind kind)
     {
         // Components that the editor never offers are made to exist once.
-        if (component.GM_only != 0 && !_singles.Add(component.id))
+        if (component.GM_only != 0 && !_uniquePieces.Add(component.id))
         {
             return false;
         }
-        return ++_counts[(int)kind] <= PieceKinds.MostOf(kind);
+        return ++_counts[(int)kind] <= PieceKinds.GetMaxPlayed(kind);
     }
 
-    private bool HasRoom(PieceExtents extents, Placement place)
+    private bool AddBodies(PieceExtents extents, Placement placement)
     {
-        var parts = extents.Bodies.Select(body => Shrink(place.Around(body))).ToArray();
-        if (_bodies.Count + parts.Length > MostBodies || Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MostWithin))
+        var parts = extents.Bodies.Select(body => Shrink(placement.GetBounds(body))).ToArray();
+        if (_bodies.Count + parts.Length > MaxBodies || Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MaxOverlappingBodies))
         {
             return false;
         }
@@ -63,7 +64,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         return true;
     }
 
-    private static bool Cover(byte[,] heaps, ComponentConfig component, Bounds box)
+    private static bool CountOverlaps(byte[,] heaps, ComponentConfig component, Bounds box)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
@@ -73,7 +74,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         {
             for (var z = right; z <= left; z++)
             {
-                if (heaps[y, z] >= Deepest)
+                if (heaps[y, z] >= MaxOverlappingPieces)
                 {
                     return false;
                 }
@@ -89,8 +90,8 @@ internal sealed class PieceFilter(bool isOwn = false)
         return true;
 
         // Pieces beyond the field count at its edge.
-        static int Index(float place, int half) => (int)Math.Clamp(MathF.Floor(place) + half, 0, 2 * half - 1);
+        static int Index(float placement, int half) => (int)Math.Clamp(MathF.Floor(placement) + half, 0, 2 * half - 1);
     }
 
-    private static Bounds Shrink(Bounds box) => new(new Vector3(0, box.center.y, box.center.z), box.size * Inner);
+    private static Bounds Shrink(Bounds box) => new(new Vector3(0, box.center.y, box.center.z), box.size * InnerScale);
 }

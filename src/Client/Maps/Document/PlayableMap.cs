@@ -10,30 +10,30 @@ namespace Client.Maps;
 public static class PlayableMap
 {
     /// <summary>How far from the middle the borders may be.</summary>
-    internal const float FarthestSide = 1000;
-    internal const float FarthestHeight = 150;
+    internal const float MaxBorderDistance = 1000;
+    internal const float MaxBorderHeight = 150;
 
     /// <summary>Nearer to the middle there is no room for fighters.</summary>
-    private const float NearestBorder = 5;
+    private const float MinBorderDistance = 5;
 
     /// <summary>No piece lies farther out. Scenery is deep behind the field.</summary>
-    private const float FarthestPiece = 10_000;
-    private const float LargestScale = 1_000;
-    private const float SmallestScale = 0.001f;
+    private const float MaxPieceDistance = 10_000;
+    private const float MaxScale = 1_000;
+    private const float MinScale = 0.001f;
 
     /// <summary>Layers that move faster against the camera would only flicker.</summary>
-    private const float FastestLayer = 10;
+    private const float MaxLayerSpeed = 10;
 
     /// <summary>As many as a race has.</summary>
-    private const int MostWeaponPoints = 20;
+    private const int MaxWeaponPoints = 20;
 
     /// <summary>The most weapons of one point; more than the game has.</summary>
-    private const int MostWeapons = 32;
-    private const int LongestName = 100;
-    private const int LongestText = 1000;
-    private const int UsualTheme = 4;
+    private const int MaxWeaponsPerPoint = 32;
+    private const int MaxNameLength = 100;
+    private const int MaxTextLength = 1000;
+    private const int DefaultTheme = 4;
 
-    public static LevelEdges UsualEdges { get; } = new(-44.3f, 44.87f, -40, 39.8f);
+    public static LevelEdges DefaultEdges { get; } = new(-44.3f, 44.87f, -40, 39.8f);
 
     /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with one that is no map.</summary>
     public static Serializable.Map? Read(string? json)
@@ -42,16 +42,16 @@ public static class PlayableMap
         {
             return null;
         }
-        MapVersions.Renew(map);
+        MapVersions.Upgrade(map);
         map.MapInfoMode = Enum.IsDefined((MapGameMode)map.MapInfoMode) ? map.MapInfoMode : (int)MapGameMode.Normal;
         (map.name, map.brief) = (Shorten(map.name), Shorten(map.brief));
         map.layers = [.. map.layers.Where(static layer => layer.layerIndex is >= 1 and <= Serializable.MapLayer.Last).DistinctBy(static layer => layer.layerIndex)];
         foreach (var layer in map.layers)
         {
-            (layer.moveFactorX, layer.moveFactorY) = (Limit(layer.moveFactorX, FastestLayer), Limit(layer.moveFactorY, FastestLayer));
+            (layer.moveFactorX, layer.moveFactorY) = (Limit(layer.moveFactorX, MaxLayerSpeed), Limit(layer.moveFactorY, MaxLayerSpeed));
         }
-        SetPoints(map);
-        SetEdges(map);
+        NormalizePoints(map);
+        NormalizeEdges(map);
         return map;
     }
 
@@ -69,18 +69,18 @@ public static class PlayableMap
         }
         // Boxes are the colliders of cells that are only drawn: they have a gate of their own, so that nothing counts twice.
         var (filter, gateOfBoxes) = (new PieceFilter(isOwn), new PieceFilter());
-        map.LeftOut = map.objects.RemoveAll(piece => !filter.Accepts(piece))
+        map.OmittedPieces = map.objects.RemoveAll(piece => !filter.Accepts(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.Accepts(piece))
             + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.Accepts(piece));
-        if (map.LeftOut > 0)
+        if (map.OmittedPieces > 0)
         {
-            Debug.LogWarning($"Ignored {map.LeftOut} pieces of the map: unknown, out of range or over the limit");
+            Debug.LogWarning($"Ignored {map.OmittedPieces} pieces of the map: unknown, out of range or over the limit");
         }
         return map;
     }
 
     /// <summary>The theme in which a map is shown here. A map from a version with more themes keeps its own in the document.</summary>
-    public static int ThemeOf(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? UsualTheme : map.theme;
+    public static int GetTheme(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? DefaultTheme : map.theme;
 
     /// <summary>
     /// Whether a text is a map that others can play: readable, not empty, and with no more than a fight bears. Works on any thread and needs nothing of
@@ -90,7 +90,7 @@ public static class PlayableMap
     {
         try
         {
-            return Serializable.Map.FromJson(json) is { HasContent: true } map && HasUsualSize(map);
+            return Serializable.Map.FromJson(json) is { HasContent: true } map && HasDefaultSize(map);
         }
         catch (FormatException)
         {
@@ -99,83 +99,85 @@ public static class PlayableMap
     }
 
     /// <summary>Why a map can't be published as a whole, in the player's language; empty if it can.</summary>
-    internal static string WhyNotForOthers(Serializable.Map map)
+    internal static string GetPublishError(Serializable.Map map)
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
             .Where(static one => one.Component is not null).ToArray();
         foreach (var kind in Enum.GetValues<PieceKind>())
         {
-            var (count, most) = (pieces.Count(one => PieceKinds.KindOf(one.Component!) == kind), PieceKinds.MostOf(kind));
-            if (count > most)
+            var (count, maxCount) = (pieces.Count(one => PieceKinds.GetKind(one.Component!) == kind), PieceKinds.GetMaxPlayed(kind));
+            if (count > maxCount)
             {
-                return Language.Say(kind switch
+                return Language.Translate(kind switch
                 {
                     PieceKind.Ground => "Too much ground to publish: {0} of {1}",
                     PieceKind.Decor => "Too much decor to publish: {0} of {1}",
                     _ => "Too many pieces to publish: {0} of {1}",
-                }, count, most);
+                }, count, maxCount);
             }
         }
         var filter = new PieceFilter();
-        return pieces.Count(one => !filter.Accepts(one.Piece)) is > 0 and var crowded ? Language.Say("Too many overlapping pieces to publish: {0}", crowded)
+        return pieces.Count(one => !filter.Accepts(one.Piece)) is > 0 and var crowded
+            ? Language.Translate("Too many overlapping pieces to publish: {0}", crowded)
             : "";
     }
 
-    private static bool HasUsualSize(Serializable.Map map)
+    private static bool HasDefaultSize(Serializable.Map map)
     {
         var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return cells <= PieceKinds.MostOf(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MostThings
-            && map.weapon_spawn_points.points.Count <= MostWeaponPoints;
+        return cells <= PieceKinds.GetMaxPlayed(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MaxNonGroundPieces
+            && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 
     /// <summary>Limits borders to what a level can have.</summary>
-    public static LevelEdges Fit(LevelEdges edges) => new(
-        -Math.Clamp(-Math.Min(edges.Left, edges.Right), NearestBorder, FarthestSide),
-        Math.Clamp(Math.Max(edges.Left, edges.Right), NearestBorder, FarthestSide),
-        -Math.Clamp(-Math.Min(edges.Up, edges.Down), NearestBorder, FarthestHeight),
-        Math.Clamp(Math.Max(edges.Up, edges.Down), NearestBorder, FarthestHeight));
+    public static LevelEdges Clamp(LevelEdges edges) => new(
+        -Math.Clamp(-Math.Min(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
+        Math.Clamp(Math.Max(edges.Left, edges.Right), MinBorderDistance, MaxBorderDistance),
+        -Math.Clamp(-Math.Min(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight),
+        Math.Clamp(Math.Max(edges.Up, edges.Down), MinBorderDistance, MaxBorderHeight));
 
-    private static string Shorten(string text) => text.Length > LongestText ? text[..LongestText] : text;
+    private static string Shorten(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
 
-    private static float Limit(float value, float most) => Math.Clamp(value, -most, most);
+    private static float Limit(float value, float maxCount) => Math.Clamp(value, -maxCount, maxCount);
 
     private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
     /// <summary>Its place, size and angles are within what a level can contain.</summary>
     public static bool IsValid(Serializable.MapObject piece)
     {
-        var (place, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
+        var (position, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
         // Angles have a limit too: a huge number is too coarse to be an angle.
-        return piece.prefab.Length <= LongestName && place.sqrMagnitude <= FarthestPiece * FarthestPiece && IsSize(scale.x) && IsSize(scale.y) && IsSize(scale.z)
-            && ((Vector3)turn).sqrMagnitude <= FarthestPiece * FarthestPiece;
+        return piece.prefab.Length <= MaxNameLength && position.sqrMagnitude <= MaxPieceDistance * MaxPieceDistance && IsSize(scale.x) && IsSize(scale.y)
+            && IsSize(scale.z)
+            && ((Vector3)turn).sqrMagnitude <= MaxPieceDistance * MaxPieceDistance;
 
-        static bool IsSize(float scale) => Math.Abs(scale) is >= SmallestScale and <= LargestScale;
+        static bool IsSize(float scale) => Math.Abs(scale) is >= MinScale and <= MaxScale;
     }
 
     /// <summary>Fighters and weapons appear in the plane of the fight, where the borders can be.</summary>
-    private static void SetPoints(Serializable.Map map)
+    private static void NormalizePoints(Serializable.Map map)
     {
         var weapons = map.weapon_spawn_points;
-        Cut(weapons.points, MostWeaponPoints);
+        Cut(weapons.points, MaxWeaponPoints);
         Cut(weapons.ids, weapons.points.Count);
-        weapons.ids.ForEach(static slots => Cut(slots.ids, MostWeapons));
+        weapons.ids.ForEach(static slots => Cut(slots.ids, MaxWeaponsPerPoint));
         foreach (var point in map.spawn.points.Concat(weapons.points))
         {
-            (point.x, point.y, point.z) = (0, Limit(point.y, FarthestHeight), Limit(point.z, FarthestSide));
+            (point.x, point.y, point.z) = (0, Limit(point.y, MaxBorderHeight), Limit(point.z, MaxBorderDistance));
         }
 
-        static void Cut<T>(List<T> list, int most) => list.RemoveRange(Math.Min(most, list.Count), Math.Max(0, list.Count - most));
+        static void Cut<T>(List<T> list, int maxCount) => list.RemoveRange(Math.Min(maxCount, list.Count), Math.Max(0, list.Count - maxCount));
     }
 
-    private static void SetEdges(Serializable.Map map)
+    private static void NormalizeEdges(Serializable.Map map)
     {
         if (map.map_parkour is { } race)
         {
-            (race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up) = Fit(race.Edges);
+            (race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up) = Clamp(race.Edges);
         }
         if (map.map_expansion is { } large)
         {
-            (large.edgebox_right, large.edgebox_left, large.edgebox_down, large.edgebox_up) = Fit(large.Edges);
+            (large.edgebox_right, large.edgebox_left, large.edgebox_down, large.edgebox_up) = Clamp(large.Edges);
         }
     }
 }

@@ -13,9 +13,9 @@ namespace Client.Maps;
 /// </summary>
 internal static class RecordJson
 {
-    public const int LongestText = 4 << 20;
-    public const int DeepestNesting = 16;
-    public const int LongestList = 4096;
+    public const int MaxTextLength = 4 << 20;
+    public const int MaxDepth = 16;
+    public const int MaxListLength = 4096;
 
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> s_fields = new();
 
@@ -33,13 +33,13 @@ internal static class RecordJson
         {
             return null;
         }
-        if (text.Length > LongestText)
+        if (text.Length > MaxTextLength)
         {
             throw new FormatException($"The document is too long: {text.Length} characters.");
         }
         try
         {
-            using var document = JsonDocument.Parse(text, new JsonDocumentOptions { MaxDepth = DeepestNesting });
+            using var document = JsonDocument.Parse(text, new JsonDocumentOptions { MaxDepth = MaxDepth });
             return ReadValue(type, document.RootElement, "document");
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
@@ -48,7 +48,7 @@ internal static class RecordJson
         }
     }
 
-    private static FieldInfo[] FieldsOf(Type type) => s_fields.GetOrAdd(type, static type =>
+    private static FieldInfo[] GetFields(Type type) => s_fields.GetOrAdd(type, static type =>
         [.. type.GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(field => field.MetadataToken)]);
 
     private static void WriteValue(StringBuilder text, object? value)
@@ -62,10 +62,10 @@ internal static class RecordJson
                 text.Append(truth ? "true" : "false");
                 break;
             case float number:
-                text.Append(Number(number));
+                text.Append(FormatNumber(number));
                 break;
-            case string words:
-                WriteText(text, words);
+            case string textValue:
+                WriteText(text, textValue);
                 break;
             case IFormattable number when value.GetType().IsPrimitive:
                 text.Append(number.ToString(null, CultureInfo.InvariantCulture));
@@ -82,7 +82,7 @@ internal static class RecordJson
     private static void WriteRecord(StringBuilder text, object record)
     {
         var separator = '{';
-        foreach (var field in FieldsOf(record.GetType()))
+        foreach (var field in GetFields(record.GetType()))
         {
             text.Append(separator).Append('"').Append(field.Name).Append("\":");
             WriteValue(text, field.GetValue(record));
@@ -108,7 +108,7 @@ internal static class RecordJson
     }
 
     /// <summary>Rounds to three places, exact halves toward zero.</summary>
-    internal static string Number(float value)
+    internal static string FormatNumber(float value)
     {
         if (!float.IsFinite(value))
         {
@@ -120,23 +120,23 @@ internal static class RecordJson
         return (rounded + 0d).ToString("G15", CultureInfo.InvariantCulture);
     }
 
-    private static void WriteText(StringBuilder text, string words)
+    private static void WriteText(StringBuilder text, string textValue)
     {
         text.Append('"');
-        for (var i = 0; i < words.Length; i++)
+        for (var i = 0; i < textValue.Length; i++)
         {
-            var letter = words[i];
+            var character = textValue[i];
             // Half a character (a name cut in the middle of an emoji) would make the whole document unreadable.
-            if (char.IsSurrogate(letter) && !(char.IsHighSurrogate(letter)
-                ? i + 1 < words.Length && char.IsLowSurrogate(words[i + 1])
-                : i > 0 && char.IsHighSurrogate(words[i - 1])))
+            if (char.IsSurrogate(character) && !(char.IsHighSurrogate(character)
+                ? i + 1 < textValue.Length && char.IsLowSurrogate(textValue[i + 1])
+                : i > 0 && char.IsHighSurrogate(textValue[i - 1])))
             {
-                letter = '\uFFFD';
+                character = '\uFFFD';
             }
-            switch (letter)
+            switch (character)
             {
                 case '"' or '\\':
-                    text.Append('\\').Append(letter);
+                    text.Append('\\').Append(character);
                     break;
                 case '\n':
                     text.Append("\\n");
@@ -154,17 +154,17 @@ internal static class RecordJson
                     text.Append("\\b");
                     break;
                 case < ' ' or > '~':
-                    text.Append("\\u").Append(((int)letter).ToString("X4", CultureInfo.InvariantCulture));
+                    text.Append("\\u").Append(((int)character).ToString("X4", CultureInfo.InvariantCulture));
                     break;
                 default:
-                    text.Append(letter);
+                    text.Append(character);
                     break;
             }
         }
         text.Append('"');
     }
 
-    private static object ReadValue(Type type, JsonElement value, string place)
+    private static object ReadValue(Type type, JsonElement value, string path)
     {
         if (type == typeof(bool) && value.ValueKind is JsonValueKind.True or JsonValueKind.False)
         {
@@ -176,23 +176,23 @@ internal static class RecordJson
         }
         if (type.IsPrimitive && value.ValueKind == JsonValueKind.Number)
         {
-            return ReadNumber(type, value, place);
+            return ReadNumber(type, value, path);
         }
         if (type.IsGenericType && value.ValueKind == JsonValueKind.Array)
         {
-            return ReadList(type, value, place);
+            return ReadList(type, value, path);
         }
         if (type.IsClass && type != typeof(string) && !type.IsGenericType && value.ValueKind == JsonValueKind.Object)
         {
             return ReadRecord(type, value);
         }
-        throw Unfit(value, place);
+        throw CreateFormatException(value, path);
     }
 
     private static object ReadRecord(Type type, JsonElement value)
     {
         var record = Activator.CreateInstance(type)!;
-        foreach (var field in FieldsOf(type))
+        foreach (var field in GetFields(type))
         {
             // Of repeated names the last one counts. A null counts as a missing member, which keeps its default, so that lists and points are never null.
             if (value.TryGetProperty(field.Name, out var member) && member.ValueKind != JsonValueKind.Null)
@@ -203,30 +203,30 @@ internal static class RecordJson
         return record;
     }
 
-    private static object ReadList(Type type, JsonElement value, string place)
+    private static object ReadList(Type type, JsonElement value, string path)
     {
-        if (value.GetArrayLength() > LongestList)
+        if (value.GetArrayLength() > MaxListLength)
         {
-            throw new FormatException($"{place}: too many entries ({value.GetArrayLength()})");
+            throw new FormatException($"{path}: too many entries ({value.GetArrayLength()})");
         }
         var list = (IList)Activator.CreateInstance(type)!;
         var itemType = type.GetGenericArguments()[0];
         foreach (var item in value.EnumerateArray())
         {
-            list.Add(ReadValue(itemType, item, place));
+            list.Add(ReadValue(itemType, item, path));
         }
         return list;
     }
 
-    private static object ReadNumber(Type type, JsonElement value, string place)
+    private static object ReadNumber(Type type, JsonElement value, string path)
     {
         if (type == typeof(float) && value.TryGetSingle(out var number) && float.IsFinite(number))
         {
             return number;
         }
-        if (type == typeof(int) && value.TryGetInt32(out var whole))
+        if (type == typeof(int) && value.TryGetInt32(out var isWholeNumber))
         {
-            return whole;
+            return isWholeNumber;
         }
         if (type == typeof(ulong))
         {
@@ -240,12 +240,12 @@ internal static class RecordJson
                 return unchecked((ulong)signed);
             }
         }
-        throw Unfit(value, place);
+        throw CreateFormatException(value, path);
     }
 
-    private static FormatException Unfit(JsonElement value, string place)
+    private static FormatException CreateFormatException(JsonElement value, string path)
     {
         var text = value.GetRawText();
-        return new FormatException($"{place}: invalid value {(text.Length > 40 ? text[..40] + "..." : text)}");
+        return new FormatException($"{path}: invalid value {(text.Length > 40 ? text[..40] + "..." : text)}");
     }
 }

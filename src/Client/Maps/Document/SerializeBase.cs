@@ -29,7 +29,7 @@ public static partial class Serializable
             return record;
         }
 
-        private protected void WarnOfKind(object other) =>
+        private protected void WarnOfTypeMismatch(object other) =>
             Debug.LogWarning($"type error cast {other.GetType().Name}  to {GetType().Name}");
     }
 }

@@ -9,13 +9,13 @@ public static partial class Serializable
 
         public override void Fill(object source)
         {
-            if (source is IEnumerable<EngineApi.Vector3> places)
+            if (source is IEnumerable<EngineApi.Vector3> positions)
             {
-                points = [.. places];
+                points = [.. positions];
             }
             else
             {
-                WarnOfKind(source);
+                WarnOfTypeMismatch(source);
             }
         }
 
@@ -30,7 +30,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(target);
+                WarnOfTypeMismatch(target);
             }
         }
     }

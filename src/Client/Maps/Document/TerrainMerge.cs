@@ -12,7 +12,7 @@ public static class TerrainMerge
     private const int LastId = 14_999;
 
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
-    private const int LargestField = 639;
+    private const int MaxFieldSize = 639;
 
     /// <summary>How much a box may stand out over the one that carries it.</summary>
     private const float Overhang = 0.1f;
@@ -24,9 +24,9 @@ public static class TerrainMerge
     {
         var fields = map.objects.Where(IsPlainCell)
             .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x))
-            .Select(static cells => cells.DistinctBy(PlaceOf).ToArray())
-            .Where(static cells => SpanOf(cells, static cell => cell.transform.position.y) <= LargestField
-                && SpanOf(cells, static cell => cell.transform.position.z) <= LargestField);
+            .Select(static cells => cells.DistinctBy(GetCell).ToArray())
+            .Where(static cells => GetSpan(cells, static cell => cell.transform.position.y) <= MaxFieldSize
+                && GetSpan(cells, static cell => cell.transform.position.z) <= MaxFieldSize);
         var covered = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
         foreach (var cells in fields.ToArray())
         {
@@ -42,32 +42,32 @@ public static class TerrainMerge
         && (Vector3)piece.transform.rotation == Vector3.zero && (Vector3)piece.transform.scale == Vector3.one
         && IsInGrid(piece.transform.position.y) && IsInGrid(piece.transform.position.z);
 
-    private static bool IsInGrid(float place) => MathF.Abs(place - MathF.Floor(place) - 0.5f) < 0.01f;
+    private static bool IsInGrid(float position) => MathF.Abs(position - MathF.Floor(position) - 0.5f) < 0.01f;
 
-    private static (int Row, int Column) PlaceOf(Serializable.MapObject piece) =>
+    private static (int Row, int Column) GetCell(Serializable.MapObject piece) =>
         ((int)MathF.Floor(piece.transform.position.y), (int)MathF.Floor(piece.transform.position.z));
 
-    private static float SpanOf(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> place) => cells.Max(place) - cells.Min(place) + 1;
+    private static float GetSpan(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> position) => cells.Max(position) - cells.Min(position) + 1;
 
     /// <summary>The cells of one kind on one layer. First rows become long boxes, then boxes on top of each other are merged.</summary>
     private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> covered, List<Serializable.MapObject> boxes)
     {
-        private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(PlaceOf);
+        private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(GetCell);
 
         public void Run()
         {
-            foreach (var row in Runs(static place => place.Row, static place => place.Column))
+            foreach (var row in GetRuns(static position => position.Row, static position => position.Column))
             {
                 if (row.Length > 1)
                 {
                     var box = Copy(row[0]);
                     box.transform.position = (row[0].transform.position + row[^1].transform.position) / 2;
                     box.transform.scale.z = row.Length;
-                    Cover(row);
-                    _grid.Add(PlaceOf(box), box);
+                    MarkCovered(row);
+                    _grid.Add(GetCell(box), box);
                 }
             }
-            foreach (var column in Runs(static place => place.Column, static place => place.Row))
+            foreach (var column in GetRuns(static position => position.Column, static position => position.Row))
             {
                 Stack(column);
             }
@@ -76,8 +76,8 @@ public static class TerrainMerge
         private void Stack(Serializable.MapObject[] column)
         {
             var narrowest = column.MinBy(static cell => cell.transform.scale.z)!;
-            var isCarried = IsCarried(column[0], -1, narrowest);
-            var isCapped = IsCarried(column[^1], 1, narrowest);
+            var isCarried = HasWideNeighbour(column[0], -1, narrowest);
+            var isCapped = HasWideNeighbour(column[^1], 1, narrowest);
             var height = column.Length + (isCarried ? 1 : 0) + (isCapped ? 1 : 0);
             if (height > 1 || narrowest.transform.scale.z > 1)
             {
@@ -88,33 +88,33 @@ public static class TerrainMerge
                     narrowest.transform.position.z);
                 box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
                 boxes.Add(box);
-                Cover(column.Where(static cell => cell.transform.scale.z == 1));
+                MarkCovered(column.Where(static cell => cell.transform.scale.z == 1));
             }
             // Rows that are wider than the stack keep their own boxes.
             boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
         }
 
         /// <summary>Whether a wide box lies above or below. The stack then reaches into it, so that fighters don't trip over the seam.</summary>
-        private bool IsCarried(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
+        private bool HasWideNeighbour(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
         {
-            var row = PlaceOf(end).Row + step;
-            var (place, half) = (end.transform.position.z, narrowest.transform.scale.z / 2 - Overhang);
+            var row = GetCell(end).Row + step;
+            var (position, half) = (end.transform.position.z, narrowest.transform.scale.z / 2 - Overhang);
             return _grid.Any(other => other.Key.Row == row
-                && other.Value.transform.position.z - other.Value.transform.scale.z / 2 <= place - half
-                && other.Value.transform.position.z + other.Value.transform.scale.z / 2 >= place + half);
+                && other.Value.transform.position.z - other.Value.transform.scale.z / 2 <= position - half
+                && other.Value.transform.position.z + other.Value.transform.scale.z / 2 >= position + half);
         }
 
-        private void Cover(IEnumerable<Serializable.MapObject> done)
+        private void MarkCovered(IEnumerable<Serializable.MapObject> done)
         {
             foreach (var cell in done)
             {
                 covered.Add(cell);
-                _grid.Remove(PlaceOf(cell));
+                _grid.Remove(GetCell(cell));
             }
         }
 
         /// <summary>Groups of cells without a gap between them, line by line.</summary>
-        private List<Serializable.MapObject[]> Runs(Func<(int Row, int Column), int> line, Func<(int Row, int Column), int> along)
+        private List<Serializable.MapObject[]> GetRuns(Func<(int Row, int Column), int> line, Func<(int Row, int Column), int> along)
         {
             var runs = new List<List<KeyValuePair<(int Row, int Column), Serializable.MapObject>>>();
             foreach (var cell in _grid.OrderBy(cell => line(cell.Key)).ThenBy(cell => along(cell.Key)))

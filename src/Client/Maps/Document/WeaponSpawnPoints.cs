@@ -21,7 +21,7 @@ public static partial class Serializable
             }
             else
             {
-                WarnOfKind(source);
+                WarnOfTypeMismatch(source);
             }
         }
 
@@ -29,7 +29,7 @@ public static partial class Serializable
         {
             if (target is not IEnumerable<EditorWeaponSpawnPointTag> tags)
             {
-                WarnOfKind(target);
+                WarnOfTypeMismatch(target);
                 return;
             }
             foreach (var (tag, i) in tags.Select((tag, i) => (tag, i)))

@@ -5,8 +5,8 @@ namespace Client.Maps;
 /// <summary>The cells of one row, by column, as the texts that the script has for them.</summary>
 public sealed class ConfigCells(IReadOnlyDictionary<string, string?> texts)
 {
-    public string Text(string column) => texts.GetValueOrDefault(column) ?? "";
+    public string GetText(string column) => texts.GetValueOrDefault(column) ?? "";
 
     /// <summary>0 for a missing or empty cell; any other text must be a whole number.</summary>
-    public int Number(string column) => Text(column) is { Length: > 0 } text ? int.Parse(text, CultureInfo.InvariantCulture) : 0;
+    public int GetNumber(string column) => GetText(column) is { Length: > 0 } text ? int.Parse(text, CultureInfo.InvariantCulture) : 0;
 }

@@ -15,7 +15,7 @@ public abstract class ConfigRow : IConfigItem
     {
         foreach (var column in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
         {
-            column.SetValue(this, column.FieldType == typeof(int) ? table.Number(column.Name) : table.Text(column.Name));
+            column.SetValue(this, column.FieldType == typeof(int) ? table.GetNumber(column.Name) : table.GetText(column.Name));
         }
     }
 }

@@ -8,15 +8,15 @@ namespace Client.Maps;
 /// <param name="Bodies">The box around each part that moves.</param>
 internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
 {
-    private static readonly ConcurrentDictionary<string, PieceExtents> s_known = new();
+    private static readonly ConcurrentDictionary<string, PieceExtents> s_cache = new();
 
-    public static PieceExtents Of(ComponentConfig component) => s_known.GetOrAdd(component.prefab_name, static name =>
+    public static PieceExtents Get(ComponentConfig component) => s_cache.GetOrAdd(component.prefab_name, static name =>
     {
         var path = $"Map/Templates/MapObject/{name}.template";
         return Template.Exists(path) ? Measure(Template.Load(path).prototype) : new PieceExtents(false, default, []);
     });
 
-    public static void ClearCache() => s_known.Clear();
+    public static void ClearCache() => s_cache.Clear();
 
     private static PieceExtents Measure(GameObject model)
     {
@@ -25,8 +25,9 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
         var pictures = model.GetComponentsInChildren<Renderer>(true).Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh));
         return new PieceExtents(
             shapes.Length > 0,
-            Around(shapes.Select(static shape => BoxOf(shape)).Concat(pictures.Select(static part => part.bounds))),
-            [.. model.GetComponentsInChildren<Rigidbody>(true).Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => BoxOf(shape))))]);
+            Around(shapes.Select(static shape => GetBox(shape)).Concat(pictures.Select(static part => part.bounds))),
+            [.. model.GetComponentsInChildren<Rigidbody>(true).
+                Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => GetBox(shape))))]);
 
         Bounds Around(IEnumerable<Bounds> boxes)
         {
@@ -40,7 +41,7 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
         }
     }
 
-    private static Bounds BoxOf(Collider shape)
+    private static Bounds GetBox(Collider shape)
     {
         var (center, size) = shape switch
         {
@@ -49,7 +50,7 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
             CapsuleCollider capsule => (capsule.center, Math.Max(2 * capsule.radius, capsule.height) * Vector3.one),
             _ => (Vector3.zero, Vector3.one),
         };
-        var place = shape.transform;
-        return new Placement(place.position, place.rotation, place.lossyScale).Around(new Bounds(center, size));
+        var transform = shape.transform;
+        return new Placement(transform.position, transform.rotation, transform.lossyScale).GetBounds(new Bounds(center, size));
     }
 }

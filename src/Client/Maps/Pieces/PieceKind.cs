@@ -23,18 +23,18 @@ internal static class PieceKinds
     private const int Decoration = 5;
 
     /// <summary>The most pieces that aren't ground in a map for others.</summary>
-    public static int MostThings => MostOf(PieceKind.Solid) + MostOf(PieceKind.Gadget) + MostOf(PieceKind.Decor);
+    public static int MaxNonGroundPieces => GetMaxPlayed(PieceKind.Solid) + GetMaxPlayed(PieceKind.Gadget) + GetMaxPlayed(PieceKind.Decor);
 
-    public static PieceKind KindOf(ComponentConfig component) =>
+    public static PieceKind GetKind(ComponentConfig component) =>
         TerrainMerge.IsGround(component.id) ? PieceKind.Ground
-        : PieceExtents.Of(component).IsSolid ? PieceKind.Solid
+        : PieceExtents.Get(component).IsSolid ? PieceKind.Solid
         : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
     /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
     /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
-    public static int MostOf(PieceKind kind) => kind switch
+    public static int GetMaxPlayed(PieceKind kind) => kind switch
     {
         PieceKind.Ground => 1000,
         PieceKind.Solid or PieceKind.Gadget => 300,
@@ -42,7 +42,7 @@ internal static class PieceKinds
     };
 
     /// <summary>As many as the editor lets players place. In their own maps they may have more decor than in published ones.</summary>
-    public static int MostPlaced(PieceKind kind) => kind switch
+    public static int GetMaxPlaced(PieceKind kind) => kind switch
     {
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,
         PieceKind.Solid => DevConfig.MapEditorMaxAllowMapObjectNumber,

@@ -3,21 +3,22 @@ namespace Client.Maps;
 /// <summary>The position, rotation and scale of an object.</summary>
 internal readonly record struct Placement(Vector3 Position, Quaternion Rotation, Vector3 Scale)
 {
-    public static Placement Of(Serializable.Transform record) => new(record.position, Quaternion.Euler(record.rotation), record.scale);
+    public static Placement FromTransform(Serializable.Transform record) => new(record.position, Quaternion.Euler(record.rotation), record.scale);
 
     /// <summary>Relative to the parent.</summary>
-    public static Placement Of(Transform placed) => new(placed.localPosition, placed.localRotation, placed.localScale);
+    public static Placement FromTransform(Transform placed) => new(placed.localPosition, placed.localRotation, placed.localScale);
 
-    public void GiveTo(Transform placed) => (placed.localPosition, placed.localRotation, placed.localScale) = (Position, Rotation, Scale);
+    public void ApplyTo(Transform placed) => (placed.localPosition, placed.localRotation, placed.localScale) = (Position, Rotation, Scale);
 
     /// <summary>The axis-aligned box around a box in local coordinates.</summary>
-    public Bounds Around(Bounds own)
+    public Bounds GetBounds(Bounds own)
     {
-        var (x, y, z) = (Reach(Vector3.right * own.size.x * Scale.x), Reach(Vector3.up * own.size.y * Scale.y), Reach(Vector3.forward * own.size.z * Scale.z));
+        var (x, y, z) = (
+            GetExtent(Vector3.right * own.size.x * Scale.x), GetExtent(Vector3.up * own.size.y * Scale.y), GetExtent(Vector3.forward * own.size.z * Scale.z));
         return new Bounds(Position + Rotation * Vector3.Scale(own.center, Scale), x + y + z);
     }
 
-    private Vector3 Reach(Vector3 side)
+    private Vector3 GetExtent(Vector3 side)
     {
         var turned = Rotation * side;
         return new Vector3(Math.Abs(turned.x), Math.Abs(turned.y), Math.Abs(turned.z));

@@ -8,7 +8,7 @@ public static class ScriptTables
 {
     /// <summary>The rows of "TBX.name", with null for entries that aren't rows; null if the scripts have no such table.</summary>
     public static IEnumerable<(string Key, ConfigCells? Row)>? Rows(LuaState lua, string name) =>
-        lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, CellsOf(row.Value)));
+        lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, GetCells(row.Value)));
 
     /// <summary>Reads the tables from their files, for scenes that start before the scripts do.</summary>
     internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> take)
@@ -26,7 +26,7 @@ public static class ScriptTables
         });
     }
 
-    private static ConfigCells? CellsOf(object? entry)
+    private static ConfigCells? GetCells(object? entry)
     {
         using var row = entry as LuaTable;
         return row?.Read<Dictionary<string, string?>>() is { } cells ? new ConfigCells(cells) : null;

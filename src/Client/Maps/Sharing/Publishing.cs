@@ -16,14 +16,14 @@ public enum PublishResult
 public static class Publishing
 {
     /// <summary>The script function that is called for every published map; the scripts decide what becomes of the local one.</summary>
-    private const string Published = "_____DeleteOneLocalMap";
+    private const string PublishedCallback = "_____DeleteOneLocalMap";
 
     /// <summary>The reason if the server hasn't answered. All other reasons come from the server.</summary>
-    private const string Silence = "silence";
+    private const string NoReplyReason = "silence";
 
     /// <summary>How often the server is asked again. If an answer gets lost, the map may be public all the same.</summary>
-    private const int MostRepeats = 10;
-    private const float RepeatPause = 3;
+    private const int MaxRetries = 10;
+    private const float RetryInterval = 3;
 
     private const string Secret = "map_secret";
 
@@ -42,18 +42,18 @@ public static class Publishing
             reply(PublishResult.Empty, null);
             return;
         }
-        if (PlayableMap.WhyNotForOthers(map).Length > 0)
+        if (PlayableMap.GetPublishError(map).Length > 0)
         {
             reply(PublishResult.Failed, null);
             return;
         }
         var player = StaticData.uuid ?? "";
-        Ask(hear => IMapServer.Live.RequestId(player, KeyOf(mapId), hear), "id", reply, id =>
+        SendWithRetries(onReply => IMapServer.Live.RequestId(player, KeyOf(mapId), onReply), "id", reply, id =>
         {
             var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
-            Ask(hear => IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, hear), "ret", reply, _ =>
+            SendWithRetries(onReply => IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, onReply), "ret", reply, _ =>
             {
-                IScriptHost.Live?.CallGlobalFunction(Published, mapId);
+                IScriptHost.Live?.CallGlobalFunction(PublishedCallback, mapId);
                 reply(PublishResult.Done, id);
             });
         });
@@ -82,26 +82,27 @@ public static class Publishing
     public static string WhyNot(string? mapId) => WhyNot(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
     internal static string WhyNot(Serializable.Map? map) =>
-        map is null ? "" : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
+        map is null ? "" : map.HasContent ? PlayableMap.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>
-    /// <param name="wanted">The member that an answer has if the server agrees.</param>
-    private static void Ask(Action<Action<string?>> send, string wanted, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MostRepeats) =>
+    /// <param name="replyKey">The member that an answer has if the server agrees.</param>
+    private static void SendWithRetries(
+        Action<Action<string?>> send, string replyKey, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MaxRetries) =>
         send(text =>
         {
             var answer = Json.Decode(text);
-            if ((wanted, answer[wanted]) is ("id", { Length: > 0 }) or ("ret", "ok"))
+            if ((replyKey, answer[replyKey]) is ("id", { Length: > 0 }) or ("ret", "ok"))
             {
-                goOn(answer[wanted]);
+                goOn(answer[replyKey]);
             }
             // After a lost answer a refusal without a reason may only mean that the new connection hasn't logged in yet.
-            else if (repeats == 0 || text is not null && (repeats == MostRepeats || answer["why"] is { Length: > 0 }))
+            else if (repeats == 0 || text is not null && (repeats == MaxRetries || answer["why"] is { Length: > 0 }))
             {
-                fail(PublishResult.Failed, text is null ? Silence : answer["why"] is { Length: > 0 } why ? why : null);
+                fail(PublishResult.Failed, text is null ? NoReplyReason : answer["why"] is { Length: > 0 } why ? why : null);
             }
             else
             {
-                Timers.ins.SetTimeoutSteady(RepeatPause, () => Ask(send, wanted, fail, goOn, repeats - 1));
+                Timers.ins.SetTimeoutSteady(RetryInterval, () => SendWithRetries(send, replyKey, fail, goOn, repeats - 1));
             }
         });
 
@@ -138,21 +139,22 @@ public static class Publishing
             }
             // The server names it after the id that the player has there.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
-            if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !PutAside(new MapFile(path), text) || !new MapFile(path).
+            if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !KeepLocalChanges(new MapFile(path), text)
+                || !new MapFile(path).
                 Write(text))
             {
                 return "2";
             }
             if (save_name.Split('_', '.') is [_, { Length: > 0 } id, ..])
             {
-                LocalMaps.ForgetPictures(id);
+                LocalMaps.DeletePreviews(id);
             }
             return "ok";
         }
     }
 
     /// <summary>If the player has changed the map since the copy was made, keeps their version as a map of its own.</summary>
-    private static bool PutAside(MapFile file, string next) =>
+    private static bool KeepLocalChanges(MapFile file, string next) =>
         file.Read() is not { } built || built == next
-            || LocalMaps.FileOf(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);
+            || LocalMaps.GetFile(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);
 }

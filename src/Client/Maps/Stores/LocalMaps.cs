@@ -8,9 +8,9 @@ namespace Client.Maps;
 /// <summary>The local player's own maps, by their ids. Those for the public gallery have files of another kind.</summary>
 public static class LocalMaps
 {
-    private const string Times = "__local_map_version_time";
+    private const string TimesKey = "__local_map_version_time";
 
-    public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Combine(
+    public static MapFile GetFile(string id, bool isGallery = false) => new(SafePath.Combine(
         LocalStorageMapTmp.ins.GetRootDirectory(),
         $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
 
@@ -35,10 +35,10 @@ public static class LocalMaps
         {
             return null;
         }
-        var file = FileOf(id);
+        var file = GetFile(id);
         if (file.Read() is null)
         {
-            file = FileOf(id, true);
+            file = GetFile(id, true);
             isGallery = file.Read() is not null;
             return isGallery ? file : null;
         }
@@ -49,7 +49,7 @@ public static class LocalMaps
     /// The ids of the player's ordinary maps, the one that has changed last first. Copies made by hand have names that nobody could open.
     /// </summary>
     public static List<string> All() =>
-        [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Where(IsId).OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
+        [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Where(IsId).OrderByDescending(static id => File.GetLastWriteTimeUtc(GetFile(id).Path))];
 
     public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
 
@@ -68,7 +68,7 @@ public static class LocalMaps
     public static bool SwapToLocalMap(string? id)
     {
         if (string.IsNullOrEmpty(id) || LocalStorageMap.ins.GetLocalPathIfExist(id + ".json") is not { } path
-            || new MapFile(path).Read() is not { } json || !FileOf(id).Write(json) || !new MapFile(path).Delete())
+            || new MapFile(path).Read() is not { } json || !GetFile(id).Write(json) || !new MapFile(path).Delete())
         {
             return false;
         }
@@ -80,20 +80,20 @@ public static class LocalMaps
     /// <summary>False when there is no such map, or it can't be deleted.</summary>
     public static bool Delete(string? id)
     {
-        ForgetPictures(id);
+        DeletePreviews(id);
         // Damaged maps can be deleted too, since they are in the list like all others.
-        return IsId(id) && (FileOf(id) is { Exists: true } ordinary ? ordinary : FileOf(id, true)) is { Exists: true } file && file.Delete();
+        return IsId(id) && (GetFile(id) is { Exists: true } ordinary ? ordinary : GetFile(id, true)) is { Exists: true } file && file.Delete();
     }
 
     /// <summary>Sets the time of the map's last change to now, and deletes its outdated previews.</summary>
     public static void UpdateLocalMapTime(string id)
     {
-        ForgetPictures(id);
+        DeletePreviews(id);
         UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>Deletes the previews of a map that has changed.</summary>
-    public static void ForgetPictures(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
+    public static void DeletePreviews(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
 
     public static void UpdateLocalMapTargetTime(string id, string time)
     {
@@ -102,9 +102,9 @@ public static class LocalMaps
             Debug.LogWarning($"Invalid time for map {id}: {time}");
             return;
         }
-        var times = Json.Decode(PreferencesExt.GetString(Times));
+        var times = Json.Decode(PreferencesExt.GetString(TimesKey));
         times[id] = time;
-        PreferencesExt.SetString(Times, times.ToJson());
+        PreferencesExt.SetString(TimesKey, times.ToJson());
         PreferencesExt.Save();
     }
 

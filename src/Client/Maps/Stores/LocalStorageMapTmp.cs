@@ -9,9 +9,9 @@ namespace Client.Maps;
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {
     /// <summary>What follows the player's id in the names of backups.</summary>
-    public const string Backups = "_auto_save_tmp";
+    public const string BackupSuffix = "_auto_save_tmp";
 
-    private const string FirstOwner = "map_owner";
+    private const string FirstOwnerKey = "map_owner";
 
     protected internal override bool IsCache => false;
 
@@ -23,12 +23,12 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     {
         get
         {
-            var owner = Preferences.GetString(FirstOwner);
+            var owner = Preferences.GetString(FirstOwnerKey);
             if (owner.Length > 0 || StaticData.uuid is not { Length: > 0 } first)
             {
                 return owner;
             }
-            Preferences.SetString(FirstOwner, first);
+            Preferences.SetString(FirstOwnerKey, first);
             Preferences.Save();
             Rename("_*.json*", first);
             return first;
@@ -36,7 +36,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     }
 
     /// <summary>Renames maps that lie there under an id from another server: all maps here belong to one player.</summary>
-    public void TakeIn()
+    public void AdoptForeignMaps()
     {
         if (Owner is { Length: > 0 } owner)
         {
@@ -50,32 +50,32 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     public override int GetMaxTotalFileSize() => DevConfig.LocalStorageMapTmpMaxSize;
 
-    public int GetExistFileCount() => NamesOfPlayer().Count();
+    public int GetExistFileCount() => GetPlayerFileNames().Count();
 
-    public int GetExistUGCFileCount() => NamesOfPlayer().Count(pieces => pieces.Length == 3);
+    public int GetExistUGCFileCount() => GetPlayerFileNames().Count(pieces => pieces.Length == 3);
 
     /// <summary>The ids of the player's ordinary maps.</summary>
-    public List<string> GetExistAllFileWithoutExt() => Ids(2);
+    public List<string> GetExistAllFileWithoutExt() => GetIds(2);
 
     /// <summary>The ids of the player's maps of the scripts' own kind.</summary>
-    public List<string> GetExistAllUGCFileWithoutExt() => Ids(3);
+    public List<string> GetExistAllUGCFileWithoutExt() => GetIds(3);
 
     private void Rename(string pattern, string owner)
     {
-        foreach (var file in FilesLike(pattern))
+        foreach (var file in FindFiles(pattern))
         {
             var rest = file.Name[file.Name.IndexOf('_')..];
-            var place = Path.Combine(GetRootDirectory(), owner + rest);
-            if (file.FullName != place && !rest.StartsWith(Backups, StringComparison.Ordinal))
+            var path = Path.Combine(GetRootDirectory(), owner + rest);
+            if (file.FullName != path && !rest.StartsWith(BackupSuffix, StringComparison.Ordinal))
             {
-                Try(() => file.MoveTo(place));
+                Try(() => file.MoveTo(path));
             }
         }
     }
 
-    private List<string> Ids(int pieceCount) => [.. NamesOfPlayer().Where(pieces => pieces.Length == pieceCount).Select(pieces => pieces[1])];
+    private List<string> GetIds(int pieceCount) => [.. GetPlayerFileNames().Where(pieces => pieces.Length == pieceCount).Select(pieces => pieces[1])];
 
     // The underscore keeps players apart whose ids begin alike.
-    private IEnumerable<string[]> NamesOfPlayer() =>
-        FilesLike($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
+    private IEnumerable<string[]> GetPlayerFileNames() =>
+        FindFiles($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

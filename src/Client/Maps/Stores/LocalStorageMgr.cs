@@ -11,7 +11,7 @@ public static class LocalStorageMgr
     public static void CheckAll()
     {
         LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
-        LocalStorageMapTmp.ins.TakeIn();
+        LocalStorageMapTmp.ins.AdoptForeignMaps();
         foreach (LocalStorageBase store in new LocalStorageBase[] { LocalStorageMap.ins, LocalStorageImage.ins, LocalStorageMapCaptureImage.ins })
         {
             store.Check();

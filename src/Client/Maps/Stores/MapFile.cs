@@ -8,11 +8,11 @@ namespace Client.Maps;
 /// </summary>
 public sealed class MapFile(string path)
 {
-    private string Earlier => path + ".earlier";
+    private string PreviousPath => path + ".earlier";
 
     public string Path => path;
 
-    public bool Exists => File.Exists(path) || File.Exists(Earlier);
+    public bool Exists => File.Exists(path) || File.Exists(PreviousPath);
 
     /// <summary>False when it can't be written: then everything is as it was.</summary>
     public bool Write(string json) => LocalStorageBase.Try(() =>
@@ -20,7 +20,7 @@ public sealed class MapFile(string path)
         // A damaged file must not push the good one out.
         if (ReadMap(path) is { } before && before != json)
         {
-            AtomicFile.Write(Earlier, before);
+            AtomicFile.Write(PreviousPath, before);
         }
         AtomicFile.Write(path, json);
     });
@@ -33,13 +33,13 @@ public sealed class MapFile(string path)
     {
         var json = ReadMap(path);
         isEarlier = json is null;
-        return json ?? ReadMap(Earlier);
+        return json ?? ReadMap(PreviousPath);
     }
 
     public bool Delete() => LocalStorageBase.Try(() =>
     {
         File.Delete(path);
-        File.Delete(Earlier);
+        File.Delete(PreviousPath);
     });
 
     private static string? ReadMap(string file)

@@ -31,7 +31,7 @@ public static partial class Serializable
 
     public static string GetDownloadWWWUrl(string uuid) => $"{DevConfig.MapDownloadUrl}map_{uuid}.json";
 
-    private static bool Save(string? path, string json, string complaint)
+    private static bool Save(string? path, string json, string error)
     {
         try
         {
@@ -40,7 +40,7 @@ public static partial class Serializable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Debug.Log(complaint + e.Message);
+            Debug.Log(error + e.Message);
             return false;
         }
     }

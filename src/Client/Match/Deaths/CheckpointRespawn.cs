@@ -30,7 +30,7 @@ internal static class CheckpointRespawn
     /// <summary>A coroutine that revives the runner after a moment.</summary>
     public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
     {
-        var wait = match.Setup.Race?.ReviveTime ?? Wait;
+        var wait = match.Setup.RaceRules?.ReviveTime ?? Wait;
         if (PlayerRootScript.IsSelf(fighter))
         {
             match.Rules.Race?.ComesBackIn(wait);
@@ -65,7 +65,7 @@ internal static class CheckpointRespawn
     /// <summary>Null in a level without start points.</summary>
     private static (Vector3 Hip, float Ground)? PlaceOf(GameMgr match, PlayerRootScript fighter)
     {
-        if (match.Setup.Race is not { EnableRevivePoint: false }
+        if (match.Setup.RaceRules is not { EnableRevivePoint: false }
             && SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id) is { } checkpoint)
         {
             var foot = checkpoint.transform.position;

@@ -51,7 +51,7 @@ internal sealed class KillAttribution(GameMgr match)
             FallAlone(victim);
             return;
         }
-        if (PlayerRootScript.IsSelf(victim) && MatchSetup.Played.Hearts == 0)
+        if (PlayerRootScript.IsSelf(victim) && MatchSetup.CurrentMode.Hearts == 0)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
@@ -123,7 +123,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
         else
         {
-            match.Banner.Show(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+            match.Banner.Show(Language.Translate(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
         }
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }
@@ -174,8 +174,8 @@ internal sealed class KillAttribution(GameMgr match)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
         // Races have points of their own, and hearts decide where there are any.
-        gain = MatchSetup.Played.IsRace || MatchSetup.Played.Hearts > 0 ? 0 : gain;
-        if (killer == null && MatchSetup.Played.HasTeams)
+        gain = MatchSetup.CurrentMode.IsRace || MatchSetup.CurrentMode.Hearts > 0 ? 0 : gain;
+        if (killer == null && MatchSetup.CurrentMode.HasTeams)
         {
             Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isOurs, gain);
             return;
@@ -190,14 +190,14 @@ internal sealed class KillAttribution(GameMgr match)
                 killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain);
             return;
         }
-        if (MatchSetup.Played.IsDuel)
+        if (MatchSetup.CurrentMode.IsDuel)
         {
             // In duels, scripts count the hearts. Only the game's own report each death.
             Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
         }
         else
         {
-            object?[] points = MatchSetup.Played.Hearts > 0 ? [] : [gain];
+            object?[] points = MatchSetup.CurrentMode.Hearts > 0 ? [] : [gain];
             Base.Events.ins.FireLua("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, .. points]);
         }
         if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))

@@ -10,9 +10,9 @@ internal static class KillRewards
 
     public static void Give(PlayerInfo killer)
     {
-        if (MatchSetup.Played.HasTasks)
+        if (MatchSetup.CurrentMode.HasTasks)
         {
-            GameMgr.TaskProgress.NoteKill(MatchSetup.Played.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
+            GameMgr.TaskProgress.RecordKill(MatchSetup.CurrentMode.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
         }
         ShowMedal(killer.kill_num_not_die);
     }

@@ -12,9 +12,9 @@ internal sealed class MatchScore(GameMgr match)
     /// <summary>Whole seconds between the kills of a streak.</summary>
     private const long LongestStreakPause = 8;
 
-    public int PointsForKill => match.Setup.Fight?.KillGotScore ?? 1;
+    public int PointsForKill => match.Setup.FightRules?.KillGotScore ?? 1;
 
-    public int PointsForLevel => match.Setup.Fight?.KingGotScore ?? 3;
+    public int PointsForLevel => match.Setup.FightRules?.KingGotScore ?? 3;
 
     /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
     public int? Kill(PlayerInfo killer, PlayerRootScript victim)
@@ -23,7 +23,7 @@ internal sealed class MatchScore(GameMgr match)
         {
             return null;
         }
-        if (MatchSetup.Played.HasTeams && killer.controller.IsSameTeam(victim))
+        if (MatchSetup.CurrentMode.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // Killing a teammate earns nothing, but the opponents get the points for a crown.
             return EndCrown(victim);
@@ -125,7 +125,7 @@ internal sealed class MatchScore(GameMgr match)
     private void Give(PlayerInfo who, int points)
     {
         who.score += points;
-        if (MatchSetup.Played.HasTeams && who.controller.teamHolder is { } team)
+        if (MatchSetup.CurrentMode.HasTeams && who.controller.teamHolder is { } team)
         {
             match.team1Score += team.id == 1 ? points : 0;
             match.team2Score += team.id == 2 ? points : 0;

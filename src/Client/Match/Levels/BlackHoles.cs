@@ -98,7 +98,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>All clients count the time, since each may become the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.Played.IsLesson
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.CurrentMode.IsLesson
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;

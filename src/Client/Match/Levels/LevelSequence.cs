@@ -239,7 +239,7 @@ internal sealed class LevelSequence(GameMgr match)
     private static void TellBegin(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
-        if (MatchSetup.Played.IsCreated)
+        if (MatchSetup.CurrentMode.IsCreated)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }
@@ -383,7 +383,7 @@ internal sealed class LevelSequence(GameMgr match)
         LetRun();
         if (isOnlooker)
         {
-            UIPopMsg.Hint("当前处于观战中");
+            UIPopMsg.ShowHint("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
             {
                 match.Rules.Race?.Watch();

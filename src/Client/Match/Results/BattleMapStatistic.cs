@@ -35,7 +35,7 @@ public sealed class BattleMapStatistic
     public static BattleMapStatistic Begin(GameMgr match) => new()
     {
         mapId = match.GetCurrentCustomId(),
-        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : MatchSetup.Played.HasTeams ? 2 : 1,
+        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : MatchSetup.CurrentMode.HasTeams ? 2 : 1,
         beginNum = match.characterAllList.Count,
     };
 

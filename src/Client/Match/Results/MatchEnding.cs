@@ -30,7 +30,7 @@ internal sealed class MatchEnding(GameMgr match)
         get
         {
             var (all, verdict) = (match.Players.Infos, Verdict.Of(match));
-            var ranking = MatchSetup.Played.HasTeams
+            var ranking = MatchSetup.CurrentMode.HasTeams
                 ? match.Ranking.OrderBy(info => Verdict.PlaceOf(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
             return [.. ranking.Select((info, i) => Of(info, i + 1, all, verdict))];
         }
@@ -89,7 +89,7 @@ internal sealed class MatchEnding(GameMgr match)
 
     private Standing Of(PlayerInfo info, int place, List<PlayerInfo> all, Verdict verdict) => new()
     {
-        place = MatchSetup.Played.HasTeams || verdict.isTie && verdict.Best.Contains(info.controller) ? Verdict.PlaceOf(match, info) : place,
+        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Best.Contains(info.controller) ? Verdict.PlaceOf(match, info) : place,
         uuid = info.uuid,
         name = info.base_info_name,
         score = match.Rules.ScoreOf(info).Points,
@@ -126,7 +126,7 @@ internal sealed class MatchEnding(GameMgr match)
         {
             yield return null;
         }
-        if (!MatchSetup.Played.IsCreated)
+        if (!MatchSetup.CurrentMode.IsCreated)
         {
             Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         }
@@ -134,16 +134,16 @@ internal sealed class MatchEnding(GameMgr match)
         {
             Base.Events.ins.FireLua("battle", "_CheckBattleResultAd", own.gen_coin, rank, match.Reports.PlayerNum);
         }
-        if (MatchSetup.Played.ResultPanel is not "" and var panel)
+        if (MatchSetup.CurrentMode.ResultPanel is not "" and var panel)
         {
-            object[] rewards = MatchSetup.Played.IsCreated ? [false] : [];
+            object[] rewards = MatchSetup.CurrentMode.IsCreated ? [false] : [];
             Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. rewards]);
         }
         ResultLines.Tell(match);
-        if (MatchSetup.Played.HasSeason)
+        if (MatchSetup.CurrentMode.HasSeason)
         {
             IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
         }
-        IScriptHost.Live?.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", MatchSetup.Played.Mode.ToString());
+        IScriptHost.Live?.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", MatchSetup.CurrentMode.Mode.ToString());
     }
 }

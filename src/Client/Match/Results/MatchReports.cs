@@ -19,7 +19,7 @@ internal sealed class MatchReports(GameMgr match)
 
     public bool HasToldTasks { get; private set; }
 
-    private static GameMode Mode => MatchSetup.Played;
+    private static GameMode Mode => MatchSetup.CurrentMode;
 
     private List<PlayerInfo> Everybody => match.Players.Infos;
 
@@ -65,7 +65,7 @@ internal sealed class MatchReports(GameMgr match)
         ["killNum"] = kills,
         ["rank"] = rank,
         ["membersUUID"] = mate,
-        ["useFacialTimes"] = GameMgr.TaskProgress.Emotes,
+        ["useFacialTimes"] = GameMgr.TaskProgress.EmoteCount,
         ["t1PlayerNum"] = players,
         ["t2PlayerNum"] = teams,
     };
@@ -171,10 +171,10 @@ internal sealed class MatchReports(GameMgr match)
         if (Mode.HasTeams && TeamResult != Places.Neither)
         {
             var isWithFriend = match.Players.MateOf(own.controller) is { } mate && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.info.uuid) == Friend;
-            progress.NoteEndOfTeams(TeamResult == Places.Won, isWithFriend);
+            progress.RecordTeamResult(TeamResult == Places.Won, isWithFriend);
         }
         Note("kill_1", progress.MeleeKill || progress.TeamKill);
-        Note("kill_3", progress.MeleeStreak || progress.TeamDoubles);
+        Note("kill_3", progress.MeleeStreak || progress.TeamDoubleKills);
         Note("win", progress.TeamWin);
         Note("lost", progress.TeamLoss);
         Note("friend_win", progress.TeamWinWithFriend);

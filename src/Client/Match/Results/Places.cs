@@ -19,5 +19,5 @@ internal static class Places
 
     /// <summary>In a duel the survivor has won, even if they didn't cause the opponent's death: so that counts as a kill.</summary>
     public static int KillsOf(PlayerInfo info, List<PlayerInfo> all) =>
-        MatchSetup.Played.Results == ResultWording.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
+        MatchSetup.CurrentMode.Results == ResultWording.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

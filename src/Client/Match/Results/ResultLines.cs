@@ -16,9 +16,9 @@ internal static class ResultLines
         var all = match.Players.Infos;
         var places = match.Ranking.Select(static (info, i) => (info, i + 1));
         // In a duel the loser comes first.
-        foreach (var (info, place) in MatchSetup.Played.IsDuel ? places.Reverse() : places)
+        foreach (var (info, place) in MatchSetup.CurrentMode.IsDuel ? places.Reverse() : places)
         {
-            if (info.IsSelf && MatchSetup.Played is { HasTeams: true } or { HasSeason: true })
+            if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { HasSeason: true })
             {
                 StaticData.myRank = place;
             }
@@ -26,12 +26,12 @@ internal static class ResultLines
             {
                 Fire("uib", name, values);
             }
-            if (info.IsSelf && MatchSetup.Played.Hearts == 0)
+            if (info.IsSelf && MatchSetup.CurrentMode.Hearts == 0)
             {
                 TellFriends(match, info, place);
             }
         }
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverFinish", match.team1Score, match.team2Score);
         }
@@ -41,7 +41,7 @@ internal static class ResultLines
     private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
     {
         var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
-        return MatchSetup.Played.Results switch
+        return MatchSetup.CurrentMode.Results switch
         {
             ResultWording.Season => ("SyncGameRoundOver",
             [
@@ -87,13 +87,13 @@ internal static class ResultLines
 
     private static void TellReward(GameMgr match, List<PlayerInfo> all)
     {
-        if (!MatchSetup.Played.HasRewards)
+        if (!MatchSetup.CurrentMode.HasRewards)
         {
             return;
         }
         var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
         var first = match.FirstLevel;
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, zero);
         }
@@ -104,7 +104,7 @@ internal static class ResultLines
     }
 
     private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
-        MatchSetup.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
+        MatchSetup.CurrentMode.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
 
     private static void Fire(string ns, string name, params object?[] values) => Base.Events.ins.FireLua(ns, name, values);
 }

@@ -21,7 +21,8 @@ public sealed class Verdict
     private string Consolation { get; init; } = "Nobody reached the finish";
 
     /// <summary>The text over the winners' celebration, which may follow that of the last level's other winner.</summary>
-    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? VictoryCelebration.WordsFor(Best, ofMatch: true) : Language.Say(Consolation);
+    public string words =>
+        isTie ? Language.Translate("It's a tie!") : Best.Count > 0 ? VictoryCelebration.WordsFor(Best, ofMatch: true) : Language.Translate(Consolation);
 
     /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
     internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => ScoreOf(match, info).IsLessThan(ScoreOf(match, other)));
@@ -33,7 +34,7 @@ public sealed class Verdict
         {
             return new Verdict { Consolation = "The boss wins" };
         }
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             var best = match.Players.All.FindAll(fighter =>
                 fighter != null && (match.team1Score == match.team2Score || Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won));
@@ -55,10 +56,10 @@ public sealed class Verdict
         {
             Best = equals.ConvertAll(static one => one.controller),
             isTie = equals.Count > 1,
-            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Say(match.Rules.SecondMerit) : "",
+            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Translate(match.Rules.SecondMerit) : "",
         };
     }
 
     internal static RankingScore ScoreOf(GameMgr match, PlayerInfo info) =>
-        MatchSetup.Played.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.ScoreOf(info);
+        MatchSetup.CurrentMode.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.ScoreOf(info);
 }

@@ -26,7 +26,7 @@ public sealed class CreatedRoom(GameMgr match)
     /// <summary>The host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
-    private static bool IsHere => MatchSetup.Played.IsCreated;
+    private static bool IsHere => MatchSetup.CurrentMode.IsCreated;
 
     private bool IsLobby => IsHere && match.IsInLobby;
 
@@ -78,11 +78,11 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (hasCome && IsHere)
         {
-            if (match.Setup.Fight is { } normal)
+            if (match.Setup.FightRules is { } normal)
             {
                 SendRules(normal, false);
             }
-            else if (match.Setup.Race is { } race)
+            else if (match.Setup.RaceRules is { } race)
             {
                 SendRules(race, false);
             }
@@ -205,7 +205,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
         var maps = (rules.OfficialMaps ? GamingMapPackage.Official : 0) | (rules.PlayerMaps ? GamingMapPackage.GeneralPlayer : 0)
             | (rules.MyMaps ? GamingMapPackage.MyMap : 0) | (rules.OthersMaps ? GamingMapPackage.OneRoomOthers : 0);
-        match.Setup = match.Setup.With(
+        match.Setup = match.Setup.WithRules(
             new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();
     }
@@ -216,7 +216,7 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        match.Setup = match.Setup.With(
+        match.Setup = match.Setup.WithRules(
             new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
         ShowRules();
     }
@@ -228,14 +228,14 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        if (match.Setup.Fight is { } normal)
+        if (match.Setup.FightRules is { } normal)
         {
             var maps = normal.Map;
             Tell("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
                 maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
                 normal.KingGotScore, normal.RoomOpen);
         }
-        else if (match.Setup.Race is { } race)
+        else if (match.Setup.RaceRules is { } race)
         {
             Tell("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
                 race.RoomOpen, race.RoundNum);

@@ -28,7 +28,7 @@ internal static class MatchSnapshot
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             records.WriteInt32(match.team1Score);
             records.WriteInt32(match.team2Score);
@@ -63,7 +63,7 @@ internal static class MatchSnapshot
             }
         }
         var lateJoin = MultiPlayerMgr.ins!.LateJoin;
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             // A team without points is only new to a client that doesn't know the score yet.
             var least = lateJoin.IsUnknown ? 0 : 1;

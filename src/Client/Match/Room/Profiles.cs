@@ -45,7 +45,7 @@ internal static class Profiles
         object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, skins];
-        var (name, values) = MatchSetup.Played switch
+        var (name, values) = MatchSetup.CurrentMode switch
         {
             { IntroPanel: "" } => ("", Array.Empty<object?>()),
             { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
@@ -69,7 +69,7 @@ internal static class Profiles
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);
-        (info.base_info_name, info.characterName) = (Language.Say(bot.base_info_name), Language.Say(bot.characterName));
+        (info.base_info_name, info.characterName) = (Language.Translate(bot.base_info_name), Language.Translate(bot.characterName));
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
         (info.base_achieve, info.is_skin_temp) = (bot.base_achieve, bot.is_skin_temp);
         info.t1_score = Math.Clamp(bot.battle_season_t1_score, 0, MostSeasonScore);

@@ -73,7 +73,7 @@ public sealed class RoomMembers
         var isInLobby = Match is { IsInLobby: true };
         // A player who only took longer to build the level has been here all the time.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
-        if (isNew && MatchSetup.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
             In(who.Id).IsNewcomer = true;
         }
@@ -109,7 +109,7 @@ public sealed class RoomMembers
         var player = Registry.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            if (!match.IsInLobby && MatchSetup.Played.LeaversStay)
+            if (!match.IsInLobby && MatchSetup.CurrentMode.LeaversStay)
             {
                 // The fighter stays, and so does all that is known about them. Other scripts aren't informed, since for them nobody has left.
                 (left.Awaited, left.IsNewcomer) = (null, false);
@@ -123,13 +123,13 @@ public sealed class RoomMembers
             TellLeaver("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
-            if (match.IsInLobby || MatchSetup.Played.IsRace)
+            if (match.IsInLobby || MatchSetup.CurrentMode.IsRace)
             {
                 // In fights the announcer has more important events.
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
             }
         }
-        else if (left.Profile is { } profile && !MatchSetup.Played.IsRace)
+        else if (left.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
         {
             // Nor has a race announced the spectator's arrival.
             TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
@@ -234,7 +234,7 @@ public sealed class RoomMembers
         {
             return;
         }
-        if (MatchSetup.Played.HasTeams)
+        if (MatchSetup.CurrentMode.HasTeams)
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
         }
@@ -318,7 +318,7 @@ public sealed class RoomMembers
         if (IsWatching)
         {
             IsWatching = false;
-            UIPopMsg.Hint("已加入游戏");
+            UIPopMsg.ShowHint("已加入游戏");
         }
     }
 

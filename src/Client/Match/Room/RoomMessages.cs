@@ -104,7 +104,7 @@ internal static class RoomMessages
 
     private static void TakeSeason(PlayerInfo info, int score, int gain)
     {
-        if (MatchSetup.Played.HasSeason)
+        if (MatchSetup.CurrentMode.HasSeason)
         {
             (info.t1_score, info.t1_score_gen) = (score, gain);
         }

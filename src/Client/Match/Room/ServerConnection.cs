@@ -43,7 +43,7 @@ public sealed class ServerConnection : IBattleConnection
     public static void TellNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
-        if (isTooLate && MatchSetup.Played.IsCreated)
+        if (isTooLate && MatchSetup.CurrentMode.IsCreated)
         {
             OfferWayBack("Nobody can join it at the moment.", title: "The room is closed");
         }
@@ -73,7 +73,7 @@ public sealed class ServerConnection : IBattleConnection
 
     private static JoinRequest Introduce(string room, int token)
     {
-        return new(room, StaticData.luuid, token, (byte)MatchSetup.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+        return new(room, StaticData.luuid, token, (byte)MatchSetup.CurrentMode.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
     }
 
@@ -101,13 +101,13 @@ public sealed class ServerConnection : IBattleConnection
         BattleServer.TryDisconnected(false);
         if (!isQuiet)
         {
-            OfferWayBack(Language.Say("地图下载失败 [error {0}]", id));
+            OfferWayBack(Language.Translate("地图下载失败 [error {0}]", id));
         }
     }
 
     private static void OfferWayBack(string why, Action? next = null, string title = "提示")
     {
-        UICommonDialog.ins?.ShowOnlyWay("Back to town", why, Leave, title);
+        UICommonDialog.ins?.ShowWithSingleButton("Back to town", why, Leave, title);
 
         void Leave()
         {

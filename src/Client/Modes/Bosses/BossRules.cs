@@ -85,7 +85,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         {
             Match.mapStatistic?.playerWin = 1;
             Decide(hero);
-            Match.Banner.Show(hero == null ? Language.Say("The boss is down") : Language.Say("{0} has brought the boss down", hero.info.base_info_name));
+            Match.Banner.Show(
+                hero == null ? Language.Translate("The boss is down") : Language.Translate("{0} has brought the boss down", hero.info.base_info_name));
         }
     }
 
@@ -102,7 +103,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Tell("BossSpecialLevelBossWin", HasMachineWon);
         if (HasMachineWon)
         {
-            Match.Banner.Show(Language.Say("The boss wins"), isBelow: true);
+            Match.Banner.Show(Language.Translate("The boss wins"), isBelow: true);
         }
     }
 

@@ -42,7 +42,8 @@ public sealed class PlayerBossRules : BossRules
         if (Match.BossController.Alive() is { } boss && boss != _boss)
         {
             _boss = boss;
-            Match.Banner.Show(PlayerRootScript.IsSelf(boss) ? Language.Say("You are the boss!") : Language.Say("{0} is the boss", boss.info.base_info_name));
+            Match.Banner.Show(
+                PlayerRootScript.IsSelf(boss) ? Language.Translate("You are the boss!") : Language.Translate("{0} is the boss", boss.info.base_info_name));
         }
     }
 

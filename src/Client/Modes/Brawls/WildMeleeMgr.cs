@@ -30,7 +30,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The scripts have reported what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
-    public int MaxHerat { get; } = MatchSetup.Played.Hearts;
+    public int MaxHerat { get; } = MatchSetup.CurrentMode.Hearts;
 
     /// <summary>Includes players who have left.</summary>
     public int Total => _hearts.Count;
@@ -43,7 +43,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.Lives => IsDuel ? MaxHerat : null;
 
-    float? IModeRules.BlackHoleTime => Match.Setup.HoleTime;
+    float? IModeRules.BlackHoleTime => Match.Setup.BlackHoleTime;
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
@@ -65,7 +65,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    private static bool IsDuel => MatchSetup.Played.IsDuel;
+    private static bool IsDuel => MatchSetup.CurrentMode.IsDuel;
 
     private static GameMgr Match => GameMgr.ins!;
 

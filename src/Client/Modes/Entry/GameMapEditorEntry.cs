@@ -29,7 +29,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     {
         base.Awake();
         // Both galleries begin here, each with another map than the last one.
-        MatchSetup.Roomless = MatchSetup.Roomless with { MapId = "" };
+        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = "" };
     }
 
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)

@@ -45,7 +45,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
             return null;
         }
         Object.DestroyImmediate(Lying);
-        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.FolderOf(weaponId), true, null, false);
+        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToFolderNumber(weaponId), true, null, false);
         if (_spawnWeapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponId);
@@ -87,7 +87,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return;
         }
-        if (Spawn(WeaponNumbers.InHand(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } made)
+        if (Spawn(WeaponNumbers.ToHandNumber(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } made)
         {
             made.transform.position = hub.spawnPoint;
             made.AddComponent<WeaponGrowth>().Begin();

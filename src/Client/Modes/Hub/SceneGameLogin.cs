@@ -110,7 +110,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         base.Awake();
         IHub.Live = this;
-        MatchSetup.Roomless = MatchSetup.None;
+        MatchSetup.WithoutRoom = MatchSetup.None;
         WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
     }
 

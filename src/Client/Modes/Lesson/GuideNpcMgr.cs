@@ -68,7 +68,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         }
         // This component would give the character a player's colour later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        var colour = StaticData.ColorOfRival(Green);
+        var colour = StaticData.GetOpponentColor(Green);
         PlayerRootScript.SetColor(fighter, colour == Green ? s_colour : WCommonDefine.RoleColors[colour - 1], ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);
@@ -128,7 +128,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         _npcs[fighter] = NpcState.Armed;
         if (data.weaponId >= 0)
         {
-            fighter.aggress.AssignArmer(WeaponNumbers.InHand(data.weaponId));
+            fighter.aggress.AssignArmer(WeaponNumbers.ToHandNumber(data.weaponId));
         }
         if (data.ai > 0)
         {

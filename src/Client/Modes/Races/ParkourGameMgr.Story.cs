@@ -14,13 +14,13 @@ public sealed partial class ParkourGameMgr
     public static bool IsStoryMode
     {
         get => Setup.IsStory;
-        set => MatchSetup.Roomless = MatchSetup.Roomless with { IsStory = value };
+        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { IsStory = value };
     }
 
     public static float OfflineModeEndTime
     {
         get => Setup.StoryTime;
-        set => MatchSetup.Roomless = MatchSetup.Roomless with { StoryTime = value };
+        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { StoryTime = value };
     }
 
     /// <summary>Seconds that the runner has needed.</summary>
@@ -28,7 +28,7 @@ public sealed partial class ParkourGameMgr
 
     public bool EnableTimeCount => _story.IsCounting;
 
-    private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.Roomless;
+    private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.WithoutRoom;
 
     /// <param name="cancount">0 stops the clock.</param>
     /// <param name="way">Unless it is 0, the whole game is paused with the clock.</param>

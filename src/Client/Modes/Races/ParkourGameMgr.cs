@@ -69,7 +69,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     /// <summary>Only hundredths count: smaller differences depend on the order in which the rounds were added up.</summary>
     RankingScore IModeRules.ScoreOf(PlayerInfo info) =>
-        Standings.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.Hundredths(total.time)) : default;
+        Standings.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.GetHundredths(total.time)) : default;
 
     /// <summary>Called when a level begins.</summary>
     public void GameStart()
@@ -136,7 +136,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter))
             {
-                UIPopMsg.Hint("The finish opens 15 seconds after the start. Cross it again then!");
+                UIPopMsg.ShowHint("The finish opens 15 seconds after the start. Cross it again then!");
             }
         }
         else if (IsHost)

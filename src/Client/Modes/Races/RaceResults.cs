@@ -25,7 +25,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var kills = own?.who.info.kill_num ?? 0;
         // If several players have no points, none of them has a place.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
-        if (MatchSetup.Played.HasRewards)
+        if (MatchSetup.CurrentMode.HasRewards)
         {
             // Players who have left may be ahead of the local player, but they don't appear in the results.
             var place = rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info);
@@ -53,21 +53,21 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        object[] rewards = MatchSetup.Played.HasRewards ? [true, Map] : [];
-        Base.Events.ins.FireLua("UI", "Show", [MatchSetup.Played.ResultPanel, 3, .. rewards]);
+        object[] rewards = MatchSetup.CurrentMode.HasRewards ? [true, Map] : [];
+        Base.Events.ins.FireLua("UI", "Show", [MatchSetup.CurrentMode.ResultPanel, 3, .. rewards]);
     }
 
     private static void ShowRow(int row, ParkourTotalFinalData total)
     {
         var info = total.who.info;
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
-        if (isSelf && MatchSetup.Played.HasRewards)
+        if (isSelf && MatchSetup.CurrentMode.HasRewards)
         {
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
-        object[] gains = MatchSetup.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        object[] gains = MatchSetup.CurrentMode.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }
 

@@ -98,7 +98,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     {
         if (!HasDestroy && _round.Number > 0)
         {
-            txt_round.text = Language.Say("第  {0} / {1}  局", $"<color=#FFC800>{_round.Number}</color>", _round.Last);
+            txt_round.text = Language.Translate("第  {0} / {1}  局", $"<color=#FFC800>{_round.Number}</color>", _round.Last);
         }
     }
 
@@ -113,7 +113,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
             if (i < arrivals.Count)
             {
                 var arrival = arrivals[i];
-                _rows[i].Show(i + 1, arrival, arrival.time > ShortestTime ? ConvertFloatToTime(arrival.time) : Language.Say("未完成"));
+                _rows[i].Show(i + 1, arrival, arrival.time > ShortestTime ? ConvertFloatToTime(arrival.time) : Language.Translate("未完成"));
             }
         }
     }
@@ -138,7 +138,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     {
         for (var left = seconds; left > 0; left--)
         {
-            txt_countdown5.text = Language.Say("{0}秒后复活", left);
+            txt_countdown5.text = Language.Translate("{0}秒后复活", left);
             yield return new WaitForSecondsRealtime(1);
         }
         txt_countdown5.text = "";

@@ -24,7 +24,7 @@ internal static class BotDifficulty
     /// and races count by themselves.
     /// </summary>
     private static string Preference =>
-        (MatchSetup.Running?.Room is null ? Alone : "rival_skill_in_company") + (MatchSetup.Played.IsRace ? "_race" : "");
+        (MatchSetup.Running?.Room is null ? Alone : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
 
     private static int Step
     {

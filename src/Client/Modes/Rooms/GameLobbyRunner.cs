@@ -24,7 +24,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private float _leftToBots;
     private float _over;
 
-    public override MatchSetup TakeSetup() => MatchSetup.Take();
+    public override MatchSetup TakeSetup() => MatchSetup.TakeNext();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -33,27 +33,27 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (EffectsLoader.ins is { } effects)
         {
             // Otherwise the first hit, death or black hole would have to wait for its effect.
-            StartCoroutine(effects.PreLoadInSteps("Battle"));
+            StartCoroutine(effects.PreLoadOverFrames("Battle"));
         }
         var isElsewhere = mgr.Setup.Room is not null;
         if (isElsewhere)
         {
-            BotDifficulty.Adapt(mgr.Setup.Machines.Values);
+            BotDifficulty.Adapt(mgr.Setup.ComputerPlayers.Values);
             ServerConnection.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
         {
             PlayAlone();
         }
-        _hasBots = !mgr.Setup.Machines.IsEmpty;
-        if (MatchSetup.Played.IsCreated)
+        _hasBots = !mgr.Setup.ComputerPlayers.IsEmpty;
+        if (MatchSetup.CurrentMode.IsCreated)
         {
             // The first level determines what is played, and brings its rules along.
             StartCoroutine(RoomLobby.Run(mgr));
             return;
         }
         PrepareRules();
-        if (isElsewhere && IScriptHost.Live is not null && MatchSetup.Played.IntroPanel is not "" and var panel)
+        if (isElsewhere && IScriptHost.Live is not null && MatchSetup.CurrentMode.IntroPanel is not "" and var panel)
         {
             // The panel asks for the first level when it has introduced everybody.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
@@ -67,7 +67,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void PrepareRules()
     {
-        if (MatchSetup.Played.Rules is not "" and var rules && GetComponent(rules) == null)
+        if (MatchSetup.CurrentMode.Rules is not "" and var rules && GetComponent(rules) == null)
         {
             gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }
@@ -115,7 +115,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Setup);
-        MatchSetup.Introduce(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
+        MatchSetup.SetComputerPlayers(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // This tells scripts that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);

@@ -24,7 +24,7 @@ internal static class SoloRoom
         {
             StaticData.SetUUID($"{Stranger}");
         }
-        var rooms = new InProcessRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
+        var rooms = new InProcessRooms(new ServerOptions { Levels = GameLevels.GetServerLevels(), Clock = new GameClock() });
         var mode = wanted.Mode;
         var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;

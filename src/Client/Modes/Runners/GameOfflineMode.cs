@@ -10,14 +10,14 @@ public sealed class GameOfflineMode : MapRunner
 {
     public static string map_preview_uuid
     {
-        get => MatchSetup.Roomless.MapId;
-        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapId = value };
+        get => MatchSetup.WithoutRoom.MapId;
+        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = value };
     }
 
     public static string LoadMapJson
     {
-        get => MatchSetup.Roomless.MapJson;
-        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = value };
+        get => MatchSetup.WithoutRoom.MapJson;
+        set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
     }
 
     /// <summary>Null outside of that scene.</summary>

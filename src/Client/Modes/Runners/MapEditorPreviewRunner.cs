@@ -20,9 +20,9 @@ public sealed class MapEditorPreviewRunner : MapRunner
             ShowHint("Your race has no finish yet: you find it under \"Race\"");
             return;
         }
-        if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
+        if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { OmittedPieces: > 0 and var missing })
         {
-            ShowHint(Language.Say("Too many overlapping pieces: {0} left out", missing));
+            ShowHint(Language.Translate("Too many overlapping pieces: {0} left out", missing));
             return;
         }
         base.PlayerIsThere();

@@ -15,17 +15,17 @@ public sealed class MapPreviewRunner : MapRunner
     /// <summary>The map of the tutorial, which comes with the game.</summary>
     public const string Lesson = "lesson";
 
-    public static string map_preview_uuid => MatchSetup.Roomless.MapId;
+    public static string map_preview_uuid => MatchSetup.WithoutRoom.MapId;
 
     protected override string MainScene => "MapPreview";
 
-    private static GuideMgr? Guide => MatchSetup.Played.IsLesson ? GuideMgr.ins : null;
+    private static GuideMgr? Guide => MatchSetup.CurrentMode.IsLesson ? GuideMgr.ins : null;
 
     public static void GoMapPreview(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            MatchSetup.Roomless = MatchSetup.None with { MapId = uuid };
+            MatchSetup.WithoutRoom = MatchSetup.None with { MapId = uuid };
             SceneMgr.LoadLevel("MapPreview");
         }
     }
@@ -40,7 +40,7 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    public override MatchSetup TakeSetup() => MatchSetup.Next.Mode.IsLesson ? MatchSetup.Take() : base.TakeSetup();
+    public override MatchSetup TakeSetup() => MatchSetup.Next.Mode.IsLesson ? MatchSetup.TakeNext() : base.TakeSetup();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -49,7 +49,7 @@ public sealed class MapPreviewRunner : MapRunner
             SceneMgr.LoadLevel("GameLogin");
             return;
         }
-        if (MatchSetup.Played.IsLesson)
+        if (MatchSetup.CurrentMode.IsLesson)
         {
             this.FetchComponent<GuideMgr>();
         }
@@ -66,7 +66,7 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (map_preview_uuid == Lesson)
         {
-            MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
+            MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
         }
         else
         {

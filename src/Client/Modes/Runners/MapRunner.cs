@@ -44,13 +44,13 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene to which this runner belongs.</summary>
     protected abstract string MainScene { get; }
 
-    protected virtual string MapJson => MatchSetup.Roomless.MapJson;
+    protected virtual string MapJson => MatchSetup.WithoutRoom.MapJson;
 
     /// <summary>The player is building the map.</summary>
     protected virtual bool IsOwn => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
-    protected virtual int Bots => MatchSetup.Played.IsLesson || IsRace ? 0 : 1;
+    protected virtual int Bots => MatchSetup.CurrentMode.IsLesson || IsRace ? 0 : 1;
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
@@ -61,7 +61,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
 
-    public override MatchSetup TakeSetup() => MatchSetup.Roomless;
+    public override MatchSetup TakeSetup() => MatchSetup.WithoutRoom;
 
     public override void OnStart(GameMgr mgr)
     {
@@ -99,7 +99,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected IEnumerator Fetch(string id)
     {
-        if (MatchSetup.Roomless is { Tally.Length: > 0 } setup && setup.MapId == id)
+        if (MatchSetup.WithoutRoom is { CarriedScores.Length: > 0 } setup && setup.MapId == id)
         {
             yield break;
         }
@@ -115,7 +115,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
         void Take(string json)
         {
-            MatchSetup.Roomless = MatchSetup.Roomless with { MapId = id, MapJson = json };
+            MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = id, MapJson = json };
             isDone = json.Length > 0;
         }
     }
@@ -156,7 +156,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         IEnumerator Follow()
         {
             yield return new WaitForSecondsRealtime(LastWord);
-            UIPopMsg.Hint(words);
+            UIPopMsg.ShowHint(words);
         }
     }
 
@@ -174,9 +174,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         // Only the places that the map itself has: those added beside them are for full rooms.
         var places = Math.Min(level.playerInitedPos.Length, StartPositions.DrawnCount);
-        var known = MatchSetup.Roomless.Tally;
+        var known = MatchSetup.WithoutRoom.CarriedScores;
         _isNextTry = known.Length > 0;
-        MatchSetup.Roomless = MatchSetup.Roomless with { Tally = [] };
+        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
         var turn = Random.Range(0, places);
         var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
@@ -230,9 +230,10 @@ public abstract class MapRunner : GameMgrExtensionBase
     private IEnumerator Reload()
     {
         yield return new WaitForSecondsRealtime(LookAtDeath);
-        MatchSetup.Roomless = MatchSetup.Roomless with
+        MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with
         {
-            Tally = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).Zip([StaticData.name, .. _rivals], static (info, name) => (name, info.score))],
+            CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).
+                Zip([StaticData.name, .. _rivals], static (info, name) => (name, info.score))],
         };
         SceneMgr.LoadLevel(MainScene);
     }

@@ -8,25 +8,25 @@ namespace Client.Net;
 /// <summary>The connection to the room of a match. One in the scene.</summary>
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
-    private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
 
     /// <summary>Pings without any message until the connection counts as lost. The server waits as long, so that a match survives a gap of ten seconds.</summary>
-    private const int MostUnheard = 3;
+    private const int MaxUnansweredPings = 3;
 
     /// <summary>After a gap, TCP resends only when as much time has passed again, while datagrams show sooner that the server is back.</summary>
-    private const int MostUnheardWithDatagrams = 6;
-    private const float SideChannelPause = 0.5f;
+    private const int MaxUnansweredPingsWithDatagrams = 6;
+    private const float SideChannelInterval = 0.5f;
 
     private SocketClient? _socket;
     private UdpSocket? _sideChannel;
-    private UdpInfo? _door;
+    private UdpInfo? _udpInfo;
     private string _ip = "";
 
     /// <summary>In real time: the server doesn't know how slowly the game runs here.</summary>
-    private long _lastPing;
-    private float _sinceKnock;
-    private bool _hasReported;
-    private bool _isSideNext;
+    private long _lastPingAt;
+    private float _sinceTestDatagram;
+    private bool _hasReportedLoss;
+    private bool _isSideChannelNext;
 
     /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
@@ -46,7 +46,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     public bool IsHost { get; private set; }
 
-    internal SocketClient? Line => _socket;
+    internal SocketClient? Connection => _socket;
 
     /// <summary>The round trip in milliseconds.</summary>
     public int Ping2 => _socket?.Ping ?? 0;
@@ -66,7 +66,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private void Join(SocketClient socket, JoinRequest request)
     {
         CloseSockets();
-        (_socket, _door, _hasReported, _lastPing) = (socket, null, false, Stopwatch.GetTimestamp());
+        (_socket, _udpInfo, _hasReportedLoss, _lastPingAt) = (socket, null, false, Stopwatch.GetTimestamp());
         Send(request);
     }
 
@@ -78,8 +78,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Takes turns between TCP and UDP: even when there are more messages than time, fighters have to keep moving.</summary>
     public MsgStream? PickOneMsg()
     {
-        _isSideNext = !_isSideNext;
-        return _isSideNext
+        _isSideChannelNext = !_isSideChannelNext;
+        return _isSideChannelNext
             ? _sideChannel?.PickOneMsg() ?? _socket?.PickOneMsg()
             : _socket?.PickOneMsg() ?? _sideChannel?.PickOneMsg();
     }
@@ -91,28 +91,28 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>Opens the side channel to the server's UDP port, if there is none, and sends a test datagram.</summary>
-    public void CheckUdpServer(UdpInfo door)
+    public void CheckUdpServer(UdpInfo udpInfo)
     {
-        if (door.Session < 0 || door.Token < 0 || door.Port is <= 0 or > ushort.MaxValue || _socket is not { IsConnected: true })
+        if (udpInfo.Session < 0 || udpInfo.Token < 0 || udpInfo.Port is <= 0 or > ushort.MaxValue || _socket is not { IsConnected: true })
         {
             return;
         }
         if (_sideChannel is null)
         {
-            _sideChannel = new UdpSocket(new(door.Token));
-            _sideChannel.Startup(_ip, door.Port);
+            _sideChannel = new UdpSocket(new(udpInfo.Token));
+            _sideChannel.Startup(_ip, udpInfo.Port);
         }
-        _door = door;
-        _sideChannel.AddSendMsg(BattleMessage.Pack(new UdpHello(door.Session, door.Token)));
+        _udpInfo = udpInfo;
+        _sideChannel.AddSendMsg(BattleMessage.Pack(new UdpHello(udpInfo.Session, udpInfo.Token)));
     }
 
     /// <summary>Leaves the room. Does nothing when there is none.</summary>
     /// <param name="ignore_any_error">Don't report it as a lost connection.</param>
     public static void TryDisconnected(bool ignore_any_error)
     {
-        if (ins is { IsNetwork: true } link)
+        if (ins is { IsNetwork: true } server)
         {
-            link.DisConnected(ignore_any_error);
+            server.DisConnected(ignore_any_error);
         }
     }
 
@@ -138,13 +138,13 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             return;
         }
         _socket.Run();
-        KeepSideChannel();
-        if (Stopwatch.GetElapsedTime(_lastPing) >= s_pingPause)
+        UpdateSideChannel();
+        if (Stopwatch.GetElapsedTime(_lastPingAt) >= s_pingInterval)
         {
-            _lastPing = Stopwatch.GetTimestamp();
+            _lastPingAt = Stopwatch.GetTimestamp();
             _socket.SendPingMsg();
         }
-        if (!_socket.IsConnected || _socket.Unheard > (_sideChannel is { IsOpen: true } ? MostUnheardWithDatagrams : MostUnheard))
+        if (!_socket.IsConnected || _socket.PingsSinceLastMessage > (_sideChannel is { IsOpen: true } ? MaxUnansweredPingsWithDatagrams : MaxUnansweredPings))
         {
             // Messages that have arrived before are still handled.
             _socket.Terminal();
@@ -175,20 +175,20 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// Keeps sending test datagrams, and repeats the server's answers on the TCP connection. So both ends know whether datagrams get through, also when
     /// that changes during a match.
     /// </summary>
-    private void KeepSideChannel()
+    private void UpdateSideChannel()
     {
-        _sinceKnock += Time.unscaledDeltaTime;
-        if (_sinceKnock > SideChannelPause)
+        _sinceTestDatagram += Time.unscaledDeltaTime;
+        if (_sinceTestDatagram > SideChannelInterval)
         {
-            _sinceKnock = 0;
-            if (_door is { } door)
+            _sinceTestDatagram = 0;
+            if (_udpInfo is { } udpInfo)
             {
-                CheckUdpServer(door);
+                CheckUdpServer(udpInfo);
             }
         }
-        if (_sideChannel?.TryTakeAnswer(out var number) == true)
+        if (_sideChannel?.TryTakeReply(out var number) == true)
         {
-            _socket!.AddSendMsg(BattleMessage.Pack(new UdpHello(_door!.Value.Session, number)));
+            _socket!.AddSendMsg(BattleMessage.Pack(new UdpHello(_udpInfo!.Value.Session, number)));
         }
     }
 
@@ -201,11 +201,11 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     private void ReportLoss()
     {
-        if (_hasReported || DoNotShowNetError)
+        if (_hasReportedLoss || DoNotShowNetError)
         {
             return;
         }
-        _hasReported = true;
+        _hasReportedLoss = true;
         Guard.CallAll(Lost);
     }
 }

@@ -8,14 +8,14 @@ namespace Client.Net;
 public abstract class SocketClient
 {
     /// <summary>More messages than a server relays from all other players at once. If one floods this machine, the rest is dropped.</summary>
-    private const int MostWaiting = 16 * 1024;
+    private const int MaxQueuedMessages = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private readonly StateCoalescer _coalescer = new();
-    private long _pingSent;
+    private long _pingSentAt;
     private int _roundTrip;
-    private int _unanswered;
-    private int _unheard;
+    private int _unansweredPings;
+    private int _pingsSinceLastMessage;
 
     /// <summary>Simulates a bad connection, for trying the game on it; set on the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
@@ -24,15 +24,15 @@ public abstract class SocketClient
     public abstract bool IsConnected { get; }
 
     /// <summary>The last measured round trip in milliseconds, or how long an answer has been missing by now.</summary>
-    public int Ping => Math.Max(_roundTrip, Unanswered > 0 ? SincePing : 0);
+    public int Ping => Math.Max(_roundTrip, UnansweredPings > 0 ? MillisecondsSincePing : 0);
 
     /// <summary>Pings that have no echo yet.</summary>
-    public int Unanswered => Volatile.Read(ref _unanswered);
+    public int UnansweredPings => Volatile.Read(ref _unansweredPings);
 
     /// <summary>Pings since the last message arrived. On a slow connection an echo may wait long behind the messages of others.</summary>
-    public int Unheard => Volatile.Read(ref _unheard);
+    public int PingsSinceLastMessage => Volatile.Read(ref _pingsSinceLastMessage);
 
-    private int SincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
+    private int MillisecondsSincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSentAt)).TotalMilliseconds;
 
     /// <summary>Takes ownership of the message, whether it can be sent or not.</summary>
     public abstract void AddSendMsg(MsgStream msg);
@@ -47,7 +47,7 @@ public abstract class SocketClient
     {
         while (_received.TryDequeue(out var message))
         {
-            if (_coalescer.Take(message))
+            if (_coalescer.IsNewest(message))
             {
                 return message;
             }
@@ -58,12 +58,12 @@ public abstract class SocketClient
 
     public virtual void SendPingMsg()
     {
-        if (Unanswered == 0)
+        if (UnansweredPings == 0)
         {
-            Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
+            Interlocked.Exchange(ref _pingSentAt, Stopwatch.GetTimestamp());
         }
-        Interlocked.Increment(ref _unanswered);
-        Interlocked.Increment(ref _unheard);
+        Interlocked.Increment(ref _unansweredPings);
+        Interlocked.Increment(ref _pingsSinceLastMessage);
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
@@ -71,14 +71,14 @@ public abstract class SocketClient
     protected void Receive(Payload payload)
     {
         var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
-        Volatile.Write(ref _unheard, 0);
+        Volatile.Write(ref _pingsSinceLastMessage, 0);
         if (message.CustomType == CustomMsgType.ping)
         {
-            _roundTrip = SincePing;
-            Volatile.Write(ref _unanswered, 0);
-            Answered(message);
+            _roundTrip = MillisecondsSincePing;
+            Volatile.Write(ref _unansweredPings, 0);
+            OnPingReturned(message);
         }
-        else if (_received.Count < MostWaiting)
+        else if (_received.Count < MaxQueuedMessages)
         {
             _coalescer.Add(message);
             _received.Enqueue(message);
@@ -88,7 +88,7 @@ public abstract class SocketClient
     }
 
     /// <summary>A ping has come back. Called on a thread of the pool.</summary>
-    protected virtual void Answered(MsgStream ping) { }
+    protected virtual void OnPingReturned(MsgStream ping) { }
 
     protected void DropReceived()
     {

@@ -6,35 +6,35 @@ namespace Client.Net;
 /// </summary>
 internal sealed class StateCoalescer
 {
-    private readonly Dictionary<(MsgType, long), int> _waiting = [];
+    private readonly Dictionary<(MsgType, long), int> _pendingStates = [];
 
     /// <summary>Called on the receiving thread.</summary>
     public void Add(MsgStream message)
     {
         if (BattleMessage.GetSubject(message) is { } subject)
         {
-            lock (_waiting)
+            lock (_pendingStates)
             {
-                _waiting[subject] = _waiting.GetValueOrDefault(subject) + 1;
+                _pendingStates[subject] = _pendingStates.GetValueOrDefault(subject) + 1;
             }
         }
     }
 
     /// <summary>Called when it is the message's turn. False if it is out of date.</summary>
-    public bool Take(MsgStream message)
+    public bool IsNewest(MsgStream message)
     {
         if (BattleMessage.GetSubject(message) is not { } subject)
         {
             return true;
         }
-        lock (_waiting)
+        lock (_pendingStates)
         {
-            if (_waiting[subject] > 1)
+            if (_pendingStates[subject] > 1)
             {
-                _waiting[subject]--;
+                _pendingStates[subject]--;
                 return false;
             }
-            return _waiting.Remove(subject);
+            return _pendingStates.Remove(subject);
         }
     }
 }

@@ -6,18 +6,18 @@ namespace Client.Net;
 public sealed class TcpSocket : SocketClient
 {
     /// <summary>In bytes: what a host sends in some minutes, which a slow connection may need to recover.</summary>
-    private const int MostWaiting = 2 << 20;
+    private const int MaxQueuedBytes = 2 << 20;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
 
     /// <summary>Messages sent before the connection was established; null since then.</summary>
-    private List<MsgStream>? _early = [];
+    private List<MsgStream>? _unsent = [];
     private FramedSocket? _socket;
-    private volatile bool _isOver;
+    private volatile bool _isClosed;
 
-    public override bool IsConnected => !_isOver;
+    public override bool IsConnected => !_isClosed;
 
     /// <summary>Begins to connect, without waiting for it.</summary>
     public void Startup(string ip, int port)
@@ -36,9 +36,9 @@ public sealed class TcpSocket : SocketClient
     {
         lock (_gate)
         {
-            if (_early is not null && !_isOver)
+            if (_unsent is not null && !_isClosed)
             {
-                _early.Add(msg);
+                _unsent.Add(msg);
                 return;
             }
         }
@@ -48,7 +48,7 @@ public sealed class TcpSocket : SocketClient
 
     public override void Terminal()
     {
-        _isOver = true;
+        _isClosed = true;
         _socket?.Close("closed by this client");
     }
 
@@ -56,26 +56,26 @@ public sealed class TcpSocket : SocketClient
     {
         try
         {
-            var link = await FramedSocket.Connect(new IPEndPoint(address, port), Patience).ConfigureAwait(false);
-            var socket = new FramedSocket(link, BattleFrames.ForClient, MostWaiting, Conditions);
+            var connected = await FramedSocket.Connect(new IPEndPoint(address, port), ConnectTimeout).ConfigureAwait(false);
+            var socket = new FramedSocket(connected, BattleFrames.ForClient, MaxQueuedBytes, Conditions);
             socket.Received += (_, payload) => Receive(payload);
-            socket.Closed += (_, why) =>
+            socket.Closed += (_, reason) =>
             {
-                _isOver = true;
-                Debug.Log("[NetWork]:Socket closed: " + why);
+                _isClosed = true;
+                Debug.Log("[NetWork]:Socket closed: " + reason);
             };
             socket.Start();
             lock (_gate)
             {
                 _socket = socket;
-                foreach (var message in _early!)
+                foreach (var message in _unsent!)
                 {
                     socket.Send(message.Bytes);
                     MsgStreamPool.DeAlloc(message);
                 }
-                _early = null;
+                _unsent = null;
             }
-            if (_isOver)
+            if (_isClosed)
             {
                 socket.Close("closed by this client");
             }
@@ -83,7 +83,7 @@ public sealed class TcpSocket : SocketClient
         catch (Exception e)
         {
             // All exceptions: an invalid port is the same as one that doesn't answer.
-            _isOver = true;
+            _isClosed = true;
             Debug.Log("Can't connect to the battle server: " + e.Message);
         }
     }

@@ -8,19 +8,19 @@ namespace Client.Net;
 public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClient
 {
     /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
-    private const int LongestSilence = 1600;
+    private const int ReplyTimeout = 1600;
 
     private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];
-    private readonly LatencySimulator? _delay = Conditions.IsPerfect ? null : new LatencySimulator(Conditions, isOrdered: false);
+    private readonly LatencySimulator? _latencySimulator = Conditions.IsPerfect ? null : new LatencySimulator(Conditions, isOrdered: false);
     private Socket? _socket;
-    private volatile bool _isOver;
-    private int _answer;
-    private long _answered;
+    private volatile bool _isClosed;
+    private int _replyNumber;
+    private long _repliedAt;
 
-    public override bool IsConnected => !_isOver && _socket is not null;
+    public override bool IsConnected => !_isClosed && _socket is not null;
 
     /// <summary>Datagrams get through both ways: the server has answered here just now.</summary>
-    public bool IsOpen => _answered != 0 && Environment.TickCount64 - _answered < LongestSilence;
+    public bool IsOpen => _repliedAt != 0 && Environment.TickCount64 - _repliedAt < ReplyTimeout;
 
     /// <summary>Begins to connect, without waiting for it.</summary>
     public void Startup(string ip, int port)
@@ -31,20 +31,20 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
             _socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
             // Doesn't block: with UDP it only sets whose datagrams are received.
             _socket.Connect(server);
-            _ = Task.Run(() => ReceiveAll(_socket));
+            _ = Task.Run(() => ReceiveLoop(_socket));
         }
         catch (Exception e) when (e is SocketException or FormatException or ArgumentException)
         {
-            _isOver = true;
+            _isClosed = true;
             Debug.Log("Can't open the UDP connection: " + e.Message);
         }
     }
 
     /// <summary>The number in a new answer of the server.</summary>
-    public bool TryTakeAnswer(out int number)
+    public bool TryTakeReply(out int number)
     {
-        number = Interlocked.Exchange(ref _answer, 0);
-        _answered = number == 0 ? _answered : Environment.TickCount64;
+        number = Interlocked.Exchange(ref _replyNumber, 0);
+        _repliedAt = number == 0 ? _repliedAt : Environment.TickCount64;
         return number != 0;
     }
 
@@ -54,14 +54,14 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         {
             var length = BattleFrames.ForClient.Write(msg.Bytes, _frame);
             authenticator.Sign(_frame);
-            if (_delay is null)
+            if (_latencySimulator is null)
             {
                 Send(_frame.AsSpan(0, length));
             }
             else
             {
-                var late = _frame[..length];
-                _delay.Add(() => Send(late));
+                var delayed = _frame[..length];
+                _latencySimulator.Add(() => Send(delayed));
             }
         }
         MsgStreamPool.DeAlloc(msg);
@@ -69,21 +69,21 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
 
     public override void Terminal()
     {
-        _isOver = true;
-        _delay?.Dispose();
+        _isClosed = true;
+        _latencySimulator?.Dispose();
         _socket?.Dispose();
         DropReceived();
     }
 
-    protected override void Answered(MsgStream ping)
+    protected override void OnPingReturned(MsgStream ping)
     {
-        if (BattleMessage.TryUnpack<Ping>(ping, out var answer))
+        if (BattleMessage.TryUnpack<Ping>(ping, out var reply))
         {
-            Volatile.Write(ref _answer, answer.LastRoundTrip);
+            Volatile.Write(ref _replyNumber, reply.LastRoundTrip);
         }
     }
 
-    private static bool IsAnswer(ReadOnlySpan<byte> message) => message is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.ping, ..];
+    private static bool IsReply(ReadOnlySpan<byte> message) => message is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.ping, ..];
 
     private void Send(ReadOnlySpan<byte> datagram)
     {
@@ -97,10 +97,10 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
     }
 
-    private async Task ReceiveAll(Socket socket)
+    private async Task ReceiveLoop(Socket socket)
     {
         var datagram = new byte[2048];
-        while (!_isOver)
+        while (!_isClosed)
         {
             try
             {
@@ -111,7 +111,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsAnswer(payload.Span)))
+                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsReply(payload.Span)))
                 {
                     Receive(payload);
                     continue;

@@ -11,13 +11,13 @@ namespace Client.Net;
 /// </summary>
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 {
-    private const int MostWaiting = 11;
+    private const int MaxQueuedTexts = 11;
 
-    private readonly Queue<string> _texts = [];
+    private readonly Queue<string> _received = [];
     private readonly List<string> _unsent = [];
-    private readonly ServerCall _call = new("chat");
+    private readonly ConnectionAttempt _attempt = new("chat");
     private string _connectIp = "";
-    private FramedSocket? _link;
+    private FramedSocket? _connection;
 
     public void Connect(string ip, int port)
     {
@@ -29,7 +29,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         Disconnect();
         if (port != 0 && IPAddress.TryParse(ip, out var address))
         {
-            _call.Begin(address, port, Begin);
+            _attempt.Start(address, port, OnConnected);
         }
     }
 
@@ -40,14 +40,14 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         {
             return;
         }
-        if (_link is not null)
+        if (_connection is not null)
         {
-            if (!_link.Send(Encoding.UTF8.GetBytes(msg)))
+            if (!_connection.Send(Encoding.UTF8.GetBytes(msg)))
             {
-                _link.Close("text too long");
+                _connection.Close("text too long");
             }
         }
-        else if (_call.IsUnderWay && _unsent.Count < MostWaiting)
+        else if (_attempt.IsConnecting && _unsent.Count < MaxQueuedTexts)
         {
             _unsent.Add(msg);
         }
@@ -56,9 +56,9 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
     protected override void Update()
     {
         string? text;
-        lock (_texts)
+        lock (_received)
         {
-            if (!_texts.TryDequeue(out text))
+            if (!_received.TryDequeue(out text))
             {
                 return;
             }
@@ -72,58 +72,58 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         Disconnect();
     }
 
-    private void Begin(Socket? socket)
+    private void OnConnected(Socket? socket)
     {
         if (socket is null)
         {
-            TellLoss();
+            NotifyConnectionLost();
             return;
         }
-        _link = new FramedSocket(socket, TextFrames.Instance);
-        _link.Received += Receive;
-        _link.Closed += Forget;
-        _link.Start();
+        _connection = new FramedSocket(socket, TextFrames.Instance);
+        _connection.Received += Receive;
+        _connection.Closed += OnClosed;
+        _connection.Start();
         _unsent.ForEach(Send);
         _unsent.Clear();
     }
 
     private void Disconnect()
     {
-        _call.GiveUp();
+        _attempt.Cancel();
         _unsent.Clear();
-        var link = _link;
-        _link = null;
-        link?.Close("replaced by a new connection");
+        var connection = _connection;
+        _connection = null;
+        connection?.Close("replaced by a new connection");
     }
 
-    private void Receive(FramedSocket link, Payload payload)
+    private void Receive(FramedSocket connection, Payload payload)
     {
-        lock (_texts)
+        lock (_received)
         {
             // If somebody floods the chat, texts are dropped, not delayed.
-            if (_texts.Count < MostWaiting)
+            if (_received.Count < MaxQueuedTexts)
             {
-                _texts.Enqueue(Encoding.UTF8.GetString(payload.Span));
+                _received.Enqueue(Encoding.UTF8.GetString(payload.Span));
             }
         }
     }
 
-    private void Forget(FramedSocket link, string why)
+    private void OnClosed(FramedSocket connection, string reason)
     {
-        lock (_texts)
+        lock (_received)
         {
-            _texts.Clear();
+            _received.Clear();
         }
         MainThread.ins?.Post(() =>
         {
-            if (ReferenceEquals(link, _link))
+            if (ReferenceEquals(connection, _connection))
             {
-                Debug.Log($"Chat connection closed: {why}");
-                _link = null;
-                TellLoss();
+                Debug.Log($"Chat connection closed: {reason}");
+                _connection = null;
+                NotifyConnectionLost();
             }
         });
     }
 
-    private static void TellLoss() => Base.Events.ins.FireLua("Chat", "LOST");
+    private static void NotifyConnectionLost() => Base.Events.ins.FireLua("Chat", "LOST");
 }

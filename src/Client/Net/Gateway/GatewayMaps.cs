@@ -9,9 +9,10 @@ public sealed class GatewayMaps : IMapServer
     private const string Service = "map";
 
     public void RequestId(string player, string key, Action<string?> reply) =>
-        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{GuestKeys.Prove(key)},", answer => reply(TextOf(answer)));
+        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{GuestKeys.Prove(key)},", response => reply(GetText(response)));
 
-    public void Send(string method, MapUpload map, Action<string?> reply) => RpcClient.ins.SendRequest(Service, method, map, answer => reply(TextOf(answer)));
+    public void Send(string method, MapUpload map, Action<string?> reply) =>
+        RpcClient.ins.SendRequest(Service, method, map, response => reply(GetText(response)));
 
     public void Download(string url, Action<string?, int> reply)
     {
@@ -25,5 +26,5 @@ public sealed class GatewayMaps : IMapServer
         }
     }
 
-    private static string? TextOf(RpcRespone answer) => answer.protocol?.Json;
+    private static string? GetText(RpcRespone response) => response.protocol?.Json;
 }

@@ -11,13 +11,13 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
     /// <summary>Failed attempts until the player gets a message.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
-    private const float TimeOutInterval = 1;
+    private const float TimeoutCheckInterval = 1;
 
     /// <summary>In seconds. A gateway that closes the connection sooner is full, and would do so again at once.</summary>
-    private const float ShortestLink = 1;
+    private const float MinConnectionTime = 1;
 
-    private Coroutine? _road;
-    private double _lastTick;
+    private Coroutine? _connectionLoop;
+    private double _lastTimeoutCheck;
 
     /// <summary>No more attempts until the next restart, or until the player enters another server. They were told why.</summary>
     [NotCopied]
@@ -27,24 +27,24 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         set
         {
             field = value;
-            if (value && _road is { isDone: false } road)
+            if (value && _connectionLoop is { isDone: false } loop)
             {
                 // Even if it is waiting for an answer.
-                road.Stop();
+                loop.Stop();
                 Base.Events.ins.FireLua("ui", "hide_wait");
             }
         }
     }
 
-    private bool IsWanted => !Disable && !HomeScenes.IsStart && ServerAddress.IsKnown;
+    private bool ShouldConnect => !Disable && !HomeScenes.IsStart && ServerAddress.IsKnown;
 
     /// <summary>Connects at once, unless there is a connection.</summary>
     public void CheckStatus()
     {
-        if (IsWanted && !RpcClient.ins.IsConnected())
+        if (ShouldConnect && !RpcClient.ins.IsConnected())
         {
-            _road?.Stop();
-            _road = StartCoroutine(KeepLink());
+            _connectionLoop?.Stop();
+            _connectionLoop = StartCoroutine(MaintainConnection());
         }
     }
 
@@ -60,24 +60,24 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     protected override void Start()
     {
-        _lastTick = Time.realtimeSinceStartup;
+        _lastTimeoutCheck = Time.realtimeSinceStartup;
         IMapServer.Live = new GatewayMaps();
     }
 
     protected override void Update()
     {
-        RpcClient.ins.SendWaiting(Time.unscaledDeltaTime);
-        var passed = (float)(Time.realtimeSinceStartup - _lastTick);
-        if (passed > TimeOutInterval)
+        RpcClient.ins.SendQueued(Time.unscaledDeltaTime);
+        var passed = (float)(Time.realtimeSinceStartup - _lastTimeoutCheck);
+        if (passed > TimeoutCheckInterval)
         {
-            _lastTick += passed;
+            _lastTimeoutCheck += passed;
             RpcClient.ins.UpdateTimeOut(passed);
             GuestKeys.Save();
         }
     }
 
     /// <param name="failures">Of a server that answers. One that doesn't is tried at short intervals, so that players are online soon after it is back.</param>
-    private static float Pause(int failures) => failures switch
+    private static float GetRetryDelay(int failures) => failures switch
     {
         0 => 2,
         <= 3 => Random.Range(1f, 5f),
@@ -85,7 +85,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         _ => Random.Range(60f, 300f),
     };
 
-    private IEnumerator KeepLink()
+    private IEnumerator MaintainConnection()
     {
         if (Patcher.__BASE_VERSION__.Length < 2)
         {
@@ -95,11 +95,11 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             Application.Quit();
             yield break;
         }
-        var (failures, isQuiet) = (0, false);
-        while (IsWanted)
+        var (failures, isSilent) = (0, false);
+        while (ShouldConnect)
         {
             Tell("wait");
-            yield return ServerAddress.Find();
+            yield return ServerAddress.FindServer();
             Patcher.ins!.CheckVersion(true);
             yield return new WaitWhile(() => Patcher.ins.IsChecking);
             var version = StaticData.ClientVersionHotUpdateStatus;
@@ -118,55 +118,55 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             }
             if (servers is { status: not ServerList.Ok })
             {
-                Refuse(servers);
+                OnRefused(servers);
                 yield break;
             }
 
-            var gateways = servers?.Addresses() ?? [];
+            var gateways = servers?.ParseAddresses() ?? [];
             if (gateways.Count > 0)
             {
                 var (ip, port) = gateways[Random.Range(0, gateways.Count)];
-                ServerAddress.SetReached();
+                ServerAddress.OnConnecting();
                 RpcClient.ins.Connect(ip, port);
                 yield return new WaitWhile(() => RpcClient.ins.IsConnecting);
             }
             Tell("hide_wait");
             if (RpcClient.ins.IsConnected())
             {
-                var began = Time.realtimeSinceStartup;
+                var connectedAt = Time.realtimeSinceStartup;
                 yield return new WaitWhile(RpcClient.ins.IsConnected);
-                if (Time.realtimeSinceStartup - began > ShortestLink)
+                if (Time.realtimeSinceStartup - connectedAt > MinConnectionTime)
                 {
-                    (failures, isQuiet) = (0, false);
+                    (failures, isSilent) = (0, false);
                     continue;
                 }
             }
 
-            failures = version == CheckResult.Unknown && !ServerAddress.IsOwn ? 0 : failures + 1;
-            if (!isQuiet && (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES))
+            failures = version == CheckResult.Unknown && !ServerAddress.IsEmbedded ? 0 : failures + 1;
+            if (!isSilent && (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES))
             {
-                isQuiet = true;
+                isSilent = true;
                 Base.Events.ins.FireLua("Net", "GATEWAY_NET_ERROR");
             }
-            yield return new WaitForSecondsRealtime(Pause(failures));
+            yield return new WaitForSecondsRealtime(GetRetryDelay(failures));
         }
 
         // Retries in the background show no dialogs: the player goes on meanwhile.
-        void Tell(string what)
+        void Tell(string eventName)
         {
-            if (!isQuiet)
+            if (!isSilent)
             {
-                Base.Events.ins.FireLua("ui", what);
+                Base.Events.ins.FireLua("ui", eventName);
             }
         }
     }
 
-    private void Refuse(ServerList servers)
+    private void OnRefused(ServerList servers)
     {
         Disable = true;
-        if (servers.status == ServerList.Unable)
+        if (servers.status == ServerList.Unavailable)
         {
-            Base.Events.ins.FireLua("Net", "GATEWAY_UNABLE", servers.msg is { Length: > 2 } why ? why : null);
+            Base.Events.ins.FireLua("Net", "GATEWAY_UNABLE", servers.msg is { Length: > 2 } reason ? reason : null);
         }
         else
         {

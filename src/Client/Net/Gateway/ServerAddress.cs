@@ -9,45 +9,45 @@ namespace Client.Net;
 public static class ServerAddress
 {
     private const string Key = "server";
-    private const string EarlierKey = "server_before";
+    private const string PreviousKey = "server_before";
     private const int DefaultPort = 8110;
 
     /// <summary>The name of any server on this machine: the game's own, or one for friends, which has the same accounts.</summary>
-    public const string Here = "here";
+    public const string LocalName = "here";
 
-    private static readonly TimeSpan s_timeToLookUp = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan s_lookupTimeout = TimeSpan.FromSeconds(5);
 
     /// <summary>The server found by the last search, null before the first; and the one that the gateway connection leads to.</summary>
-    private static Place? s_inUse, s_reached;
+    private static ServerEndpoint? s_current, s_reached;
 
-    /// <param name="Name"><see cref="Here"/>, or the address that the player has entered.</param>
+    /// <param name="Name"><see cref="LocalName"/>, or the address that the player has entered.</param>
     /// <param name="Web">Its web address; empty for none.</param>
     /// <param name="Route">Null when no IP address was found.</param>
-    private sealed record Place(string Name, string Web, ServerRoute? Route);
+    private sealed record ServerEndpoint(string Name, string Web, ServerRoute? Route);
 
     /// <summary>The web address of the server in use, without a closing slash; empty while there is none.</summary>
     public static string Web
     {
-        get => s_inUse?.Web ?? "";
-        internal set => Use(value.Length == 0 ? null : new(NameOf(value), value, null));
+        get => s_current?.Web ?? "";
+        internal set => Use(value.Length == 0 ? null : new(GetName(value), value, null));
     }
 
     /// <summary>
     /// The name of the server that the gateway connection leads to. Only what the player has entered counts, not what a server tells about itself.
     /// </summary>
-    public static string Reached => s_reached?.Name ?? Here;
+    public static string Reached => s_reached?.Name ?? LocalName;
 
     /// <summary>The route to it. The gateway gets it with the request, since its answer certifies it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>
-    public static string OwnData => Path.Combine(Application.persistentDataPath, "server");
+    public static string LocalServerFolder => Path.Combine(Application.persistentDataPath, "server");
 
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
-    public static Func<Task<string>>? OwnServer { get; set; }
+    public static Func<Task<string>>? EmbeddedServer { get; set; }
 
     /// <summary>Overrides the player's choice until they make another one; null for none.</summary>
-    public static string? OfThisRun { get; set; }
+    public static string? SessionOverride { get; set; }
 
     /// <summary>Why the server can't be reached, if the player can do something about it; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
     public static string Problem { get; private set; } = "";
@@ -57,33 +57,33 @@ public static class ServerAddress
     /// <summary>The address as the player has entered it; empty for this machine.</summary>
     public static string Chosen
     {
-        get => OfThisRun ?? Preferences.GetString(Key);
+        get => SessionOverride ?? Preferences.GetString(Key);
         set
         {
             if (Read(Chosen) is not null && Chosen != value.Trim())
             {
-                Preferences.SetString(EarlierKey, Chosen);
+                Preferences.SetString(PreviousKey, Chosen);
             }
-            OfThisRun = null;
+            SessionOverride = null;
             Preferences.SetString(Key, value.Trim());
             Preferences.Save();
         }
     }
 
     /// <summary>The friend's server that the player used last before the current one; empty for none.</summary>
-    public static string Earlier => Preferences.GetString(EarlierKey);
+    public static string Earlier => Preferences.GetString(PreviousKey);
 
     /// <summary>The server is on this machine, and is started if it isn't running.</summary>
-    internal static bool IsOwn => OwnServer is not null && Read(Chosen) is null;
+    internal static bool IsEmbedded => EmbeddedServer is not null && Read(Chosen) is null;
 
     /// <summary>False when there is no server to connect to.</summary>
-    public static bool IsKnown => OwnServer is not null || Aim.Length > 0;
+    public static bool IsKnown => EmbeddedServer is not null || TargetUrl.Length > 0;
 
     /// <summary>There was a search, whether it has found a server or not.</summary>
-    internal static bool IsSought => s_inUse is not null;
+    internal static bool HasSearched => s_current is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
-    private static string Aim => Read(Chosen) ?? (OwnServer is null ? Web : "");
+    private static string TargetUrl => Read(Chosen) ?? (EmbeddedServer is null ? Web : "");
 
     /// <summary>The web address that a player means with "192.168.0.7" or the like; null when it can't be one.</summary>
     public static string? Read(string text)
@@ -99,59 +99,59 @@ public static class ServerAddress
     }
 
     /// <summary>Looks for the server before each attempt to reach it: the one on this machine may have ended with the window that had started it.</summary>
-    internal static IEnumerator Find()
+    internal static IEnumerator FindServer()
     {
-        var aim = Aim;
-        var search = Task.Run(() => Search(aim));
+        var target = TargetUrl;
+        var search = Task.Run(() => Search(target));
         yield return new WaitUntil(() => search.IsCompleted);
-        if (search.Exception?.InnerException is { } why)
+        if (search.Exception?.InnerException is { } reason)
         {
-            Blame((why as Server.ServerDataException)?.Pattern, (why as Server.ServerDataException)?.File);
-            WireLog.InfoThrottled($"Can't start or find a server on this machine: {why.Message}");
+            SetProblem((reason as Server.ServerDataException)?.Pattern, (reason as Server.ServerDataException)?.File);
+            WireLog.InfoThrottled($"Can't start or find a server on this machine: {reason.Message}");
         }
         // If the player has entered another address meanwhile, another search looks for that one.
-        if (aim == Aim)
+        if (target == TargetUrl)
         {
-            Use(search.IsCompletedSuccessfully ? search.Result : new(Here, "", null));
+            Use(search.IsCompletedSuccessfully ? search.Result : new(LocalName, "", null));
         }
     }
 
     /// <summary>The route to send with a request to this address; null for other servers than the one in use.</summary>
-    internal static string? RouteTo(string url) =>
-        s_inUse?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
+    internal static string? GetRoute(string url) =>
+        s_current?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 
     /// <summary>Called when the connection is being made, since the player may enter another address meanwhile.</summary>
-    internal static void SetReached() => s_reached = s_inUse;
+    internal static void OnConnecting() => s_reached = s_current;
 
     /// <summary>Sets a problem that the player can do something about; null for none.</summary>
-    internal static void Blame(string? problem, string? file = null) => (Problem, ProblemFile) = (problem ?? "", file ?? "");
+    internal static void SetProblem(string? problem, string? file = null) => (Problem, ProblemFile) = (problem ?? "", file ?? "");
 
     /// <summary>For tests.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         Use(null);
-        (s_reached, OwnServer) = (null, null);
+        (s_reached, EmbeddedServer) = (null, null);
     }
 
-    private static void Use(Place? place)
+    private static void Use(ServerEndpoint? serverEndpoint)
     {
-        s_inUse = place;
+        s_current = serverEndpoint;
         DevConfig.MapDownloadUrl = Web.Length > 0 ? Web + "/maps/" : "";
     }
 
-    private static async Task<Place> Search(string aim)
+    private static async Task<ServerEndpoint> Search(string target)
     {
-        var address = aim.Length == 0 && OwnServer is { } find ? await find().ConfigureAwait(false) : aim;
-        return new(NameOf(address), address, await FindRoute(address).ConfigureAwait(false));
+        var address = target.Length == 0 && EmbeddedServer is { } find ? await find().ConfigureAwait(false) : target;
+        return new(GetName(address), address, await ResolveRoute(address).ConfigureAwait(false));
     }
 
     /// <summary>Host names are only resolved here, so that all connections lead to the same machine.</summary>
-    private static async Task<ServerRoute?> FindRoute(string address)
+    private static async Task<ServerRoute?> ResolveRoute(string address)
     {
         try
         {
             var found = Uri.TryCreate(address, UriKind.Absolute, out var url)
-                ? await Dns.GetHostAddressesAsync(url.DnsSafeHost, AddressFamily.InterNetwork).WaitAsync(s_timeToLookUp).ConfigureAwait(false) : [];
+                ? await Dns.GetHostAddressesAsync(url.DnsSafeHost, AddressFamily.InterNetwork).WaitAsync(s_lookupTimeout).ConfigureAwait(false) : [];
             return found is [var ip, ..] ? new(ip.ToString(), address) : null;
         }
         catch (Exception e) when (e is SocketException or TimeoutException or ArgumentException)
@@ -161,16 +161,16 @@ public static class ServerAddress
         }
     }
 
-    private static string NameOf(string address)
+    private static string GetName(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.IsLoopback)
         {
-            return Here;
+            return LocalName;
         }
-        return IPAddress.TryParse(url.Host, out var ip) && IsOfThisMachine(ip) ? Here : address;
+        return IPAddress.TryParse(url.Host, out var ip) && IsLocalAddress(ip) ? LocalName : address;
     }
 
-    private static bool IsOfThisMachine(IPAddress address)
+    private static bool IsLocalAddress(IPAddress address)
     {
         try
         {

@@ -7,15 +7,15 @@ namespace Client.Net;
 internal sealed record ServerList(int status, string? msg, List<string?>? list, string? url)
 {
     public const int Ok = 1;
-    public const int Unable = 2;
-    public const int TooOld = 3;
+    public const int Unavailable = 2;
+    public const int ClientTooOld = 3;
 
     /// <summary>Null for invalid JSON, or an unknown status.</summary>
     public static ServerList? Parse(string text)
     {
         try
         {
-            return JsonSerializer.Deserialize<ServerList>(text) is { status: Ok or Unable or TooOld } servers ? servers : null;
+            return JsonSerializer.Deserialize<ServerList>(text) is { status: Ok or Unavailable or ClientTooOld } servers ? servers : null;
         }
         catch (JsonException)
         {
@@ -24,13 +24,13 @@ internal sealed record ServerList(int status, string? msg, List<string?>? list, 
     }
 
     /// <summary>Entries of another form are left out; an invalid number makes the whole list empty.</summary>
-    public List<(string Ip, int Port)> Addresses()
+    public List<(string Ip, int Port)> ParseAddresses()
     {
         try
         {
             return [.. (list ?? []).Select(static entry => entry?.Split(':') ?? [])
                 .Where(static parts => parts.Length == 2 && parts[0].Split('.').Length == 4)
-                .Select(static parts => (string.Join('.', parts[0].Split('.').Select(Number)), Number(parts[1])))];
+                .Select(static parts => (string.Join('.', parts[0].Split('.').Select(ParseNumber)), ParseNumber(parts[1])))];
         }
         catch (FormatException)
         {
@@ -38,5 +38,5 @@ internal sealed record ServerList(int status, string? msg, List<string?>? list, 
         }
     }
 
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException(text);
+    private static int ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException(text);
 }

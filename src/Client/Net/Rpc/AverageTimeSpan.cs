@@ -3,7 +3,7 @@ namespace Client.Net;
 /// <summary>How long the gateway's last answers took, in milliseconds.</summary>
 public static class AverageTimeSpan
 {
-    private const int Kept = 5;
+    private const int SampleCount = 5;
 
     private static readonly Queue<long> s_spans = [];
 
@@ -11,7 +11,7 @@ public static class AverageTimeSpan
 
     public static void Enquene(long ms)
     {
-        while (s_spans.Count >= Kept)
+        while (s_spans.Count >= SampleCount)
         {
             s_spans.Dequeue();
         }

@@ -6,8 +6,8 @@ namespace Client.Net;
 /// <summary>A request that waits for its answer.</summary>
 public sealed class ClientRpcWrapper(string service, string method, Protocol body, Action<RpcRespone>? cb)
 {
-    private const float Patience = 10;
-    private const uint LastId = 0xFFFFFF;
+    private const float Timeout = 10;
+    private const uint MaxId = 0xFFFFFF;
 
     private static uint s_lastId = 1;
 
@@ -21,20 +21,20 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
     /// <summary>When it was sent.</summary>
     public long ts { get; private set; }
 
-    internal RpcPackage Leave()
+    internal RpcPackage CreatePackage()
     {
-        (time, ts) = (Patience, Utils.GetTimestampMiliseconds());
+        (time, ts) = (Timeout, Utils.GetTimestampMiliseconds());
         return new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
     }
 
     /// <summary>Calls the callback, once.</summary>
     public void InVoke(RpcRespone resp)
     {
-        var tell = _cb;
+        var callback = _cb;
         _cb = null;
         try
         {
-            tell?.Invoke(resp);
+            callback?.Invoke(resp);
         }
         catch (Exception e)
         {
@@ -47,5 +47,5 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
         }
     }
 
-    private static uint NextId() => s_lastId = s_lastId >= LastId ? 1 : s_lastId + 1;
+    private static uint NextId() => s_lastId = s_lastId >= MaxId ? 1 : s_lastId + 1;
 }

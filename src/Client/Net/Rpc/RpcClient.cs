@@ -17,8 +17,8 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// Gateways disconnect clients that send 60 requests at once, or more than 20 a second after that. On an unsteady connection, many requests arrive
     /// there at once.
     /// </summary>
-    private const float MostAtOnce = 40;
-    private const float MostASecond = 10;
+    private const float RequestBurst = 40;
+    private const float RequestsPerSecond = 10;
 
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
 
@@ -28,9 +28,9 @@ public sealed class RpcClient : Singleton<RpcClient>
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
     private float _tick;
-    private int _unanswered;
-    private float _lately;
-    private int _lastDisconnect = -FramesBetweenDisconnects;
+    private int _pendingResponses;
+    private float _recentRequests;
+    private int _lastDisconnectFrame = -FramesBetweenDisconnects;
 
     public RpcClient() => _socket = new(this);
 
@@ -39,10 +39,10 @@ public sealed class RpcClient : Singleton<RpcClient>
     internal bool IsConnecting => _socket.IsConnecting;
 
     /// <summary>An answer is still due on this connection.</summary>
-    internal bool IsWaiting => IsConnected() && _unanswered > 0;
+    internal bool IsAwaitingResponse => IsConnected() && _pendingResponses > 0;
 
     /// <summary>Some requests still wait for an answer or a timeout.</summary>
-    internal bool HasQuestions => _request.Count > 0;
+    internal bool HasPendingRequests => _request.Count > 0;
 
     public void TryCheckConnection() => GatewayServer.ins?.CheckStatus();
 
@@ -51,10 +51,10 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// <summary>Unless forced, it does nothing if the last call was only a few frames ago.</summary>
     public void Disconnect(bool force)
     {
-        if (force || Time.frameCount - _lastDisconnect >= FramesBetweenDisconnects)
+        if (force || Time.frameCount - _lastDisconnectFrame >= FramesBetweenDisconnects)
         {
             _socket.Terminal();
-            _lastDisconnect = Time.frameCount;
+            _lastDisconnectFrame = Time.frameCount;
         }
     }
 
@@ -69,11 +69,11 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// <summary>The game restarts within its process.</summary>
     public void ResetForHotUpdate()
     {
-        _socket.Abandon();
+        _socket.CancelAttempt();
         // Their callbacks are gone with the scripts, and the new scripts number theirs from one again.
         _request.Clear();
         _unsent.Clear();
-        (_lastDisconnect, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
+        (_lastDisconnectFrame, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
     /// <param name="json">Null for a request without parameters.</param>
@@ -97,13 +97,13 @@ public sealed class RpcClient : Singleton<RpcClient>
     }
 
     /// <summary>Sends waiting requests, but no more than the server accepts. <see cref="GatewayServer"/> calls this in each frame.</summary>
-    public void SendWaiting(float passed)
+    public void SendQueued(float elapsed)
     {
-        _lately = Math.Max(0, _lately - passed * MostASecond);
-        while (_lately < MostAtOnce && _unsent.TryDequeue(out var request))
+        _recentRequests = Math.Max(0, _recentRequests - elapsed * RequestsPerSecond);
+        while (_recentRequests < RequestBurst && _unsent.TryDequeue(out var request))
         {
-            _lately++;
-            _unanswered++;
+            _recentRequests++;
+            _pendingResponses++;
             _socket.SendRequest(request);
         }
     }
@@ -118,7 +118,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         foreach (var request in _request.Values.Where(static request => request.time <= 0).ToArray())
         {
             _request.Remove(request.id);
-            request.InVoke(RpcRespone.TimedOut());
+            request.InVoke(RpcRespone.CreateTimeout());
         }
         _tick += delta;
         if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _tick > DevConfig.TimeTickForRPC)
@@ -130,15 +130,15 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     internal void OnTcpStatusChange(RpcTcpSocket.Status status)
     {
-        var before = _status;
+        var previous = _status;
         _status = status;
         if (status == RpcTcpSocket.Status.Connected)
         {
-            _unanswered = 0;
+            _pendingResponses = 0;
             // Clients that have lost their server together shouldn't tick together.
             _tick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
         }
-        else if (status == RpcTcpSocket.Status.Disconnected && before == RpcTcpSocket.Status.Connected)
+        else if (status == RpcTcpSocket.Status.Disconnected && previous == RpcTcpSocket.Status.Connected)
         {
             _tick = 0;
             while (_unsent.TryDequeue(out var request))
@@ -151,8 +151,8 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     internal void PushResponse(uint id, RpcRespone resp)
     {
-        SetTime(resp.protocol!);
-        _unanswered--;
+        UpdateServerTime(resp.protocol!);
+        _pendingResponses--;
         if (_request.Remove(id, out var request))
         {
             resp.timesend -= request.ts;
@@ -178,12 +178,12 @@ public sealed class RpcClient : Singleton<RpcClient>
         {
             return;
         }
-        SetTime(body);
+        UpdateServerTime(body);
         if (!isForScripts)
         {
-            if (_services[service].Invoke(method, body) is { } answer)
+            if (_services[service].Invoke(method, body) is { } response)
             {
-                SendResponse(id, answer.ToByteArray());
+                SendResponse(id, response.ToByteArray());
             }
         }
         else if (body.Type == 1)
@@ -196,7 +196,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    private static void SetTime(Protocol body)
+    private static void UpdateServerTime(Protocol body)
     {
         if (body.Timestamp > 0)
         {
@@ -208,12 +208,12 @@ public sealed class RpcClient : Singleton<RpcClient>
     {
         if (!IsConnected())
         {
-            callback?.Invoke(RpcRespone.TimedOut());
+            callback?.Invoke(RpcRespone.CreateTimeout());
             return;
         }
         var request = new ClientRpcWrapper(service, method, body, callback);
         _request.Add(request.id, request);
         _unsent.Enqueue(request);
-        SendWaiting(0);
+        SendQueued(0);
     }
 }

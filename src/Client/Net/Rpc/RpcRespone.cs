@@ -16,5 +16,5 @@ public sealed class RpcRespone
     /// <summary>When the answer came, in milliseconds; for the callback, how long it took.</summary>
     public long timesend { get; set; } = Utils.GetTimestampMiliseconds();
 
-    internal static RpcRespone TimedOut() => new() { timeout = true };
+    internal static RpcRespone CreateTimeout() => new() { timeout = true };
 }

@@ -10,7 +10,7 @@ public abstract class RpcService
     public string GetServiceName() => GetType().Name;
 
     /// <summary>Adds a method. Its handler returns the answer: a text, a message, or null for none.</summary>
-    protected void Answer(string method, Func<ServiceRequest, object?> handler) => _methods.Add(method, handler);
+    protected void AddMethod(string method, Func<ServiceRequest, object?> handler) => _methods.Add(method, handler);
 
     /// <summary>Null when there is nothing to answer.</summary>
     internal Protocol? Invoke(string method, Protocol body)

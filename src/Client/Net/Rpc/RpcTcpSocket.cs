@@ -8,12 +8,12 @@ namespace Client.Net;
 public sealed class RpcTcpSocket(RpcClient client)
 {
     /// <summary>A published map has to fit in.</summary>
-    private const int MostWaiting = 2 << 20;
+    private const int MaxQueuedBytes = 2 << 20;
 
-    private readonly ServerCall _call = new("gateway");
+    private readonly ConnectionAttempt _attempt = new("gateway");
     private FramedSocket? _socket;
-    private RpcFrames _frames = NewFrames();
-    private bool _hasBadKey;
+    private RpcFrames _frames = CreateFrames();
+    private bool _hasInvalidKey;
 
     /// <summary>Scripts know the numbers.</summary>
     public enum Status
@@ -26,7 +26,7 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public bool IsConnected => _socket is { IsConnected: true };
 
-    public bool IsConnecting => _call.IsUnderWay;
+    public bool IsConnecting => _attempt.IsConnecting;
 
     public void Connect(string ip, int port)
     {
@@ -36,11 +36,11 @@ public sealed class RpcTcpSocket(RpcClient client)
         }
         if (!IPAddress.TryParse(ip, out var address))
         {
-            Tell(Status.Disconnected);
+            PostStatus(Status.Disconnected);
             return;
         }
-        Tell(Status.Connecting);
-        _call.Begin(address, port, Begin);
+        PostStatus(Status.Connecting);
+        _attempt.Start(address, port, OnConnected);
     }
 
     /// <summary>False when the package can't be sent; its request will time out.</summary>
@@ -52,54 +52,54 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     internal void SendRequest(ClientRpcWrapper request)
     {
-        var package = request.Leave();
-        if (_hasBadKey)
+        var package = request.CreatePackage();
+        if (_hasInvalidKey)
         {
-            request.InVoke(RpcRespone.TimedOut());
+            request.InVoke(RpcRespone.CreateTimeout());
             return;
         }
         Send(package);
     }
 
     /// <summary>Derives the key of all further packages from the server's text. If that is too short, all requests fail from then on.</summary>
-    public void SetTruseMeString(string text) => _hasBadKey |= !_frames.SetSendKey(text);
+    public void SetTruseMeString(string text) => _hasInvalidKey |= !_frames.SetSendKey(text);
 
     public void Terminal()
     {
-        Abandon();
+        CancelAttempt();
         _socket?.Close("closed by this client");
-        Forget();
+        OnDisconnected();
     }
 
     /// <summary>Gives up a connection attempt without reporting its result.</summary>
-    internal void Abandon() => _call.GiveUp();
+    internal void CancelAttempt() => _attempt.Cancel();
 
-    private static RpcFrames NewFrames() => RpcFrames.ForClient(DevConfig.RpcTcpSocketCompressBufferLen);
+    private static RpcFrames CreateFrames() => RpcFrames.ForClient(DevConfig.RpcTcpSocketCompressBufferLen);
 
-    private void Begin(System.Net.Sockets.Socket? socket)
+    private void OnConnected(System.Net.Sockets.Socket? socket)
     {
         if (socket is null)
         {
             client.OnTcpStatusChange(Status.ConnectFaild);
             return;
         }
-        _frames = NewFrames();
-        var link = _socket = new FramedSocket(socket, _frames, MostWaiting);
+        _frames = CreateFrames();
+        var connection = _socket = new FramedSocket(socket, _frames, MaxQueuedBytes);
         socket.NoDelay = DevConfig.RpcTcpSocketNoDelay;
-        link.Received += Receive;
-        link.Closed += (_, why) => MainThread.ins?.Post(() =>
+        connection.Received += Receive;
+        connection.Closed += (_, reason) => MainThread.ins?.Post(() =>
         {
-            if (ReferenceEquals(link, _socket))
+            if (ReferenceEquals(connection, _socket))
             {
-                Debug.Log($"Gateway connection closed: {why}");
-                Forget();
+                Debug.Log($"Gateway connection closed: {reason}");
+                OnDisconnected();
             }
         });
-        link.Start();
+        connection.Start();
         client.OnTcpStatusChange(Status.Connected);
     }
 
-    private void Forget()
+    private void OnDisconnected()
     {
         if (_socket is not null)
         {
@@ -108,17 +108,17 @@ public sealed class RpcTcpSocket(RpcClient client)
         }
     }
 
-    private void Tell(Status status) => MainThread.ins?.Post(() => client.OnTcpStatusChange(status));
+    private void PostStatus(Status status) => MainThread.ins?.Post(() => client.OnTcpStatusChange(status));
 
-    private void Receive(FramedSocket link, Payload payload)
+    private void Receive(FramedSocket connection, Payload payload)
     {
         try
         {
             var package = RpcPackage.Parser.ParseFrom(payload.Span);
             if (package.Response is { } response)
             {
-                var answer = new RpcRespone { ok = true, protocol = Read(response.Content) };
-                Post(() => client.PushResponse(response.Id, answer));
+                var result = new RpcRespone { ok = true, protocol = ParseProtocol(response.Content) };
+                Post(() => client.PushResponse(response.Id, result));
             }
             else if (package.Request is { } request)
             {
@@ -126,25 +126,25 @@ public sealed class RpcTcpSocket(RpcClient client)
             }
             else
             {
-                link.Close("empty package");
+                connection.Close("empty package");
             }
         }
         catch (InvalidProtocolBufferException)
         {
-            link.Close("invalid package");
+            connection.Close("invalid package");
         }
 
-        void Post(Action tell) => MainThread.ins?.Post(() =>
+        void Post(Action action) => MainThread.ins?.Post(() =>
         {
-            if (ReferenceEquals(link, _socket))
+            if (ReferenceEquals(connection, _socket))
             {
-                tell();
+                action();
             }
         });
     }
 
     /// <summary>Sets the text if it is missing, so that callbacks needn't check for it.</summary>
-    private static Protocol Read(ByteString content)
+    private static Protocol ParseProtocol(ByteString content)
     {
         var protocol = Protocol.Parser.ParseFrom(content);
         protocol.Json = protocol.Json;

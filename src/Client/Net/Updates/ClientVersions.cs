@@ -12,7 +12,7 @@ internal static class ClientVersions
     public static Version? Base => Version.TryParse(BaseText);
 
     /// <summary>The version of the files in use.</summary>
-    public static Version? Current => UpdateSelection.InUse?.Version ?? Base;
+    public static Version? Current => UpdateSelection.Current?.Version ?? Base;
 
     public static string CurrentText => Current?.ToString() ?? BaseText;
 

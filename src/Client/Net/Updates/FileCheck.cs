@@ -5,7 +5,7 @@ namespace Client.Net;
 /// <summary>Finds out which files of a version this machine lacks. Works on threads of the pool.</summary>
 internal sealed class FileCheck
 {
-    private const int FewestThreads = 6;
+    private const int MinThreads = 6;
 
     private readonly string _update;
     private readonly FileVersionList _list;
@@ -22,7 +22,7 @@ internal sealed class FileCheck
 
     public int Total => _list.files.Count;
 
-    public int Checked => Volatile.Read(ref _checked);
+    public int CheckedFiles => Volatile.Read(ref _checked);
 
     public bool IsDone => _work.IsCompleted;
 
@@ -31,20 +31,20 @@ internal sealed class FileCheck
 
     private List<FileVersion> FindMissing()
     {
-        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(FewestThreads, Environment.ProcessorCount * 2) };
-        var isThere = new bool[Total];
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(MinThreads, Environment.ProcessorCount * 2) };
+        var isPresent = new bool[Total];
         Parallel.For(0, Total, options, i =>
         {
-            isThere[i] = IsThere(_list.files[i]);
+            isPresent[i] = IsPresent(_list.files[i]);
             Interlocked.Increment(ref _checked);
         });
-        return [.. _list.files.Where((_, i) => !isThere[i]).OrderByDescending(static entry => entry.size)];
+        return [.. _list.files.Where((_, i) => !isPresent[i]).OrderByDescending(static entry => entry.size)];
     }
 
-    private bool IsThere(FileVersion entry) => PatchFolder.Find(entry, _update) is not null || BuiltInDigest(entry.file) == entry.md5;
+    private bool IsPresent(FileVersion entry) => PatchFolder.Find(entry, _update) is not null || GetBuiltInDigest(entry.file) == entry.md5;
 
     /// <summary>An unpackaged build has no list of digests: there the file itself is hashed.</summary>
-    private string? BuiltInDigest(string file)
+    private string? GetBuiltInDigest(string file)
     {
         const string Content = "Content/";
         return _builtIn.TryGetValue(file, out var digest) ? digest

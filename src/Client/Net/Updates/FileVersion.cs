@@ -9,9 +9,9 @@ public sealed record FileVersion(string file, string md5, int size);
 public sealed record FileVersionList(List<FileVersion> files)
 {
     /// <summary>Of all files together: sums of sizes have to fit into an int.</summary>
-    private const long MostBytes = 1 << 30;
+    private const long MaxTotalBytes = 1 << 30;
 
-    private const string AnyFolder = "/files";
+    private const string AnyVersion = "/files";
 
     /// <summary>
     /// Null for invalid JSON, for a list that is too large for any machine, and for paths that aren't plain: a file passes through several folders, and
@@ -23,8 +23,8 @@ public sealed record FileVersionList(List<FileVersion> files)
         {
             var list = JsonSerializer.Deserialize<FileVersionList>(text ?? "");
             return list?.files?.TrueForAll(static entry => entry is { file: not null, md5: not null, size: >= 0 }
-                && SafePath.Combine(AnyFolder, entry.file) == $"{AnyFolder}/{entry.file}") == true
-                    && list.files.Sum(static entry => (long)entry.size) <= MostBytes
+                && SafePath.Combine(AnyVersion, entry.file) == $"{AnyVersion}/{entry.file}") == true
+                    && list.files.Sum(static entry => (long)entry.size) <= MaxTotalBytes
                 ? list
                 : null;
         }

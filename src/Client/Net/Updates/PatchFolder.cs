@@ -10,47 +10,48 @@ namespace Client.Net;
 /// </summary>
 internal static class PatchFolder
 {
-    private const long RoomForPlayer = 16 << 20;
+    private const long BytesReservedForPlayer = 16 << 20;
 
     /// <summary>Of the file that lists an update's files and their digests.</summary>
-    private const string ListEnding = ".json";
+    private const string ListExtension = ".json";
 
-    public static string Path => Storage(UpdateSelection.InUse?.Name ?? "");
+    public static string Path => GetUpdateFolder(UpdateSelection.Current?.Name ?? "");
 
     private static string Root => ResourceLoaderBase.WriteablePath + ResourceLoaderBase.PatchPath;
 
     private static string Incoming => ResourceLoaderBase.WriteablePath + "PatchStorage/new";
 
-    private static string Next => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
+    private static string Staging => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
 
     /// <summary>The path of a file of the update in use.</summary>
-    public static string FileOf(string file) => SafePath.Combine(Path, file)!;
+    public static string GetFilePath(string file) => SafePath.Combine(Path, file)!;
 
     /// <summary>The path of an identical file that is here already: downloaded for this update, or part of the one in use. Null when there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
-        new[] { FindIncoming(entry.file), SafePath.Combine(Storage(update), entry.file)!, FileOf(entry.file) }.FirstOrDefault(path => IsAt(path, entry));
+        new[] { GetIncomingPath(entry.file), SafePath.Combine(GetUpdateFolder(update), entry.file)!, GetFilePath(entry.file) }.FirstOrDefault(
+            path => HasFile(path, entry));
 
     /// <summary>Where a downloaded file is kept until all are there.</summary>
-    public static string FindIncoming(string file) => SafePath.Combine(Incoming, file)!;
+    public static string GetIncomingPath(string file) => SafePath.Combine(Incoming, file)!;
 
     /// <summary>Whether the file was downloaded, and has the right content.</summary>
-    public static bool HasCome(FileVersion entry) => IsAt(FindIncoming(entry.file), entry);
+    public static bool IsDownloaded(FileVersion entry) => HasFile(GetIncomingPath(entry.file), entry);
 
     /// <summary>Whether so many bytes can be downloaded and installed, and the player can still save maps.</summary>
-    public static bool HasRoomFor(long bytes)
+    public static bool HasSpaceFor(long bytes)
     {
-        var patched = UpdateSelection.InUse is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
+        var patched = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
             Sum(static file => file.Length);
-        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + RoomForPlayer;
+        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + BytesReservedForPlayer;
     }
 
     /// <summary>Only one window at a time downloads files. Null while another one does.</summary>
-    public static IDisposable? TakeTurn() => Lock("turn");
+    public static IDisposable? TryLockDownloads() => TryLock("turn");
 
     /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
-    public static void DropIncoming() => LocalStorageBase.Try(static () =>
+    public static void DeleteIncoming() => LocalStorageBase.Try(static () =>
     {
-        Clear(Next);
+        Clear(Staging);
         Clear(Incoming);
     });
 
@@ -58,54 +59,54 @@ internal static class PatchFolder
     /// Installs an update of a server from downloaded and existing files; the next start uses it. Not for the main thread. Throws when the disk is full
     /// or fails, and then nothing has changed.
     /// </summary>
-    public static void Take(string server, string name, FileVersionList list)
+    public static void Install(string server, string name, FileVersionList list)
     {
-        Clear(Next);
-        Directory.CreateDirectory(Next);
-        List<FileVersion> placed = [];
+        Clear(Staging);
+        Directory.CreateDirectory(Staging);
+        List<FileVersion> installed = [];
         foreach (var entry in list.files)
         {
             // The others are the same as in the program.
             if (Find(entry, name) is { } file)
             {
-                Copy(file, SafePath.Combine(Next, entry.file)!);
-                placed.Add(entry);
+                Copy(file, SafePath.Combine(Staging, entry.file)!);
+                installed.Add(entry);
             }
         }
-        UpdateSelection.Change(history =>
+        UpdateSelection.ModifyHistory(history =>
         {
-            AtomicFile.Write(Storage(name) + ListEnding, JsonSerializer.Serialize(new FileVersionList(placed)));
-            if (!Directory.Exists(Storage(name)))
+            AtomicFile.Write(GetUpdateFolder(name) + ListExtension, JsonSerializer.Serialize(new FileVersionList(installed)));
+            if (!Directory.Exists(GetUpdateFolder(name)))
             {
-                Directory.Move(Next, Storage(name));
+                Directory.Move(Staging, GetUpdateFolder(name));
             }
             else
             {
-                Mend(name, placed);
+                Repair(name, installed);
             }
-            return history.Take(server, name);
+            return history.AddInstalled(server, name);
         });
-        Clear(Next);
+        Clear(Staging);
         Clear(Incoming);
         // Sets the files' times, so that the next start needn't read them.
-        IsWhole(name);
+        IsIntact(name);
     }
 
     /// <summary>Whether an update's files are intact. Those with the right length and the time of its list needn't be read.</summary>
-    public static bool IsWhole(string name)
+    public static bool IsIntact(string name)
     {
-        var listFile = Storage(name) + ListEnding;
+        var listFile = GetUpdateFolder(name) + ListExtension;
         FileVersionList? list = null;
         LocalStorageBase.Try(() => list = File.Exists(listFile) ? FileVersionList.Parse(File.ReadAllText(listFile)) : null);
         var time = File.GetLastWriteTimeUtc(listFile);
         return list?.files.TrueForAll(entry =>
         {
-            var file = new FileInfo(SafePath.Combine(Storage(name), entry.file)!);
+            var file = new FileInfo(SafePath.Combine(GetUpdateFolder(name), entry.file)!);
             if (file.Exists && file.Length == entry.size && file.LastWriteTimeUtc == time)
             {
                 return true;
             }
-            if (!IsAt(file.FullName, entry))
+            if (!HasFile(file.FullName, entry))
             {
                 return false;
             }
@@ -115,9 +116,10 @@ internal static class PatchFolder
     }
 
     /// <summary>A game has crashed with the update, perhaps because of the disk: next time all of its files are read.</summary>
-    public static void MarkSuspect(string name) => LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(Storage(name) + ListEnding, DateTime.UtcNow));
+    public static void RequestFullCheck(string name) =>
+        LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(GetUpdateFolder(name) + ListExtension, DateTime.UtcNow));
 
-    public static void ClearAllBut(HashSet<string> names)
+    public static void DeleteAllExcept(HashSet<string> names)
     {
         if (Directory.Exists(Root))
         {
@@ -126,14 +128,14 @@ internal static class PatchFolder
                 LocalStorageBase.Try(() =>
                 {
                     folder.Delete(true);
-                    File.Delete(folder.FullName + ListEnding);
+                    File.Delete(folder.FullName + ListExtension);
                 });
             }
         }
     }
 
     /// <summary>A lock that one process at a time holds, at most until it ends. Null while another one has it.</summary>
-    public static IDisposable? Lock(string name)
+    public static IDisposable? TryLock(string name)
     {
         try
         {
@@ -147,20 +149,20 @@ internal static class PatchFolder
         }
     }
 
-    private static string Storage(string name) => System.IO.Path.Combine(Root, name);
+    private static string GetUpdateFolder(string name) => System.IO.Path.Combine(Root, name);
 
-    private static bool IsAt(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
+    private static bool HasFile(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
 
     /// <summary>Another window still uses the folder, so only what is damaged there is replaced.</summary>
-    private static void Mend(string name, List<FileVersion> files)
+    private static void Repair(string name, List<FileVersion> files)
     {
         foreach (var entry in files)
         {
-            var path = SafePath.Combine(Storage(name), entry.file)!;
-            if (!IsAt(path, entry))
+            var path = SafePath.Combine(GetUpdateFolder(name), entry.file)!;
+            if (!HasFile(path, entry))
             {
                 Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-                File.Move(SafePath.Combine(Next, entry.file)!, path, true);
+                File.Move(SafePath.Combine(Staging, entry.file)!, path, true);
             }
         }
     }

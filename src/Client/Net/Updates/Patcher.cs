@@ -13,12 +13,12 @@ namespace Client.Net;
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {
-    private const int FramesForOtherService = 600;
+    private const int MaxFramesForOtherService = 600;
 
     /// <summary>Seconds until the first check: the start screen comes first.</summary>
-    private const float TimeToSettle = 3;
-    private const float TimeBetweenLooks = 20;
-    private const int NothingNew = 2;
+    private const float FirstCheckDelay = 3;
+    private const float CheckInterval = 20;
+    private const int NoUpdate = 2;
 
     /// <summary>The last answer of a server. A player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
@@ -67,13 +67,13 @@ public sealed class Patcher : SceneSingleton<Patcher>
         if (!IsChecking)
         {
             IsChecking = true;
-            StartCoroutine(useLebian ? AskOtherService() : RunVersionCheck());
+            StartCoroutine(useLebian ? CheckWithOtherService() : RunVersionCheck());
         }
     }
 
     public void CheckFileVersionList(bool check_md5)
     {
-        if (_download is not { IsAtWork: true })
+        if (_download is not { IsRunning: true })
         {
             _download = new UpdateDownload(_newest);
             StartCoroutine(_download.Run());
@@ -83,12 +83,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Downloads the missing files, also after a failed attempt; false when nothing is missing or a download is running.</summary>
     public bool StartUpdate(string url_pre)
     {
-        if (_download is not { IsOpen: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
+        if (_download is not { HasMissingFiles: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
         // Right after the check for missing files, their download starts by itself.
-        if (!_download.IsAtWork)
+        if (!_download.IsRunning)
         {
             StartCoroutine(_download.Run());
         }
@@ -119,10 +119,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
         LocalCacheMgr.DeleteRootDirectory();
         if (!quiet)
         {
-            Tell("RepairClientDone");
+            FireEvent("RepairClientDone");
         }
-        UpdateSelection.Forget();
-        DevConfig.WillRebotClient |= UpdateSelection.InUse is not null;
+        UpdateSelection.Reset();
+        DevConfig.WillRebotClient |= UpdateSelection.Current is not null;
     }
 
     protected override void Awake()
@@ -131,9 +131,9 @@ public sealed class Patcher : SceneSingleton<Patcher>
         ClientVersions.Save();
     }
 
-    protected override void Start() => StartCoroutine(KeepLooking());
+    protected override void Start() => StartCoroutine(CheckPeriodically());
 
-    internal static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("Patcher", name, args);
+    internal static void FireEvent(string name, params object?[] args) => Base.Events.ins.FireLua("Patcher", name, args);
 
     private IEnumerator RunVersionCheck()
     {
@@ -142,7 +142,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         try
         {
             yield return check.Run();
-            _newest = check.Answer ?? _newest;
+            _newest = check.Newest ?? _newest;
             StaticData.ClientVersionHotUpdateStatus = check.Result;
             yield return new WaitForEndOfFrame();
         }
@@ -158,8 +158,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         GatewayServer.ins?.OnCheckVersionResult(check.Result);
         // Listeners may begin the next check at once, so this one uses its own result.
-        object?[] size = check.Result == CheckResult.NeedForceUpdate ? [ToFileSizeString(check.Answer!.Record.FileSize)] : [];
-        Tell("PATCHER_CHECK_VERSION_RESULT", [(int)check.Result, check.Answer?.Record, .. size]);
+        object?[] size = check.Result == CheckResult.NeedForceUpdate ? [ToFileSizeString(check.Newest!.Record.FileSize)] : [];
+        FireEvent("PATCHER_CHECK_VERSION_RESULT", [(int)check.Result, check.Newest?.Record, .. size]);
         if (check.Result == CheckResult.NeedHotUpdate)
         {
             CheckFileVersionList(true);
@@ -167,44 +167,44 @@ public sealed class Patcher : SceneSingleton<Patcher>
     }
 
     /// <summary>The scripts evaluate the service's answer; the game only needs to know whether it may go on.</summary>
-    private IEnumerator AskOtherService()
+    private IEnumerator CheckWithOtherService()
     {
         WPermissionUtils.CallLebianCheckVersion();
-        for (var frames = 0; WPermissionUtils.LebianResult == 0 && frames < FramesForOtherService; frames++)
+        for (var frames = 0; WPermissionUtils.LebianResult == 0 && frames < MaxFramesForOtherService; frames++)
         {
             yield return new WaitForEndOfFrame();
         }
-        var answer = WPermissionUtils.LebianResult;
-        var result = answer switch
+        var code = WPermissionUtils.LebianResult;
+        var result = code switch
         {
-            NothingNew => CheckResult.DoNot,
+            NoUpdate => CheckResult.DoNot,
             3 or 4 => CheckResult.NeedHotUpdate,
             _ => CheckResult.Unknown,
         };
         StaticData.ClientVersionHotUpdateStatus = result;
         IsChecking = false;
         GatewayServer.ins?.OnCheckVersionResult(result);
-        if (answer == NothingNew)
+        if (code == NoUpdate)
         {
-            Tell("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record);
+            FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record);
         }
         else
         {
-            Tell("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record, answer);
+            FireEvent("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _newest?.Record, code);
         }
     }
 
     /// <summary>Checks on the start screen, too, since an update may be there to repair it. In the hub the gateway does so while not connected.</summary>
-    private IEnumerator KeepLooking()
+    private IEnumerator CheckPeriodically()
     {
-        yield return new WaitForSecondsRealtime(TimeToSettle);
+        yield return new WaitForSecondsRealtime(FirstCheckDelay);
         while (true)
         {
-            if (_download is not { IsAtWork: true } && !DevConfig.WillRebotClient)
+            if (_download is not { IsRunning: true } && !DevConfig.WillRebotClient)
             {
                 if (HomeScenes.IsStart && ServerAddress.IsKnown)
                 {
-                    yield return ServerAddress.Find();
+                    yield return ServerAddress.FindServer();
                     CheckVersion(true);
                 }
                 else if (HomeScenes.IsHub && RpcClient.ins.IsConnected())
@@ -212,7 +212,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
                     CheckVersion(true);
                 }
             }
-            yield return new WaitForSecondsRealtime(TimeBetweenLooks);
+            yield return new WaitForSecondsRealtime(CheckInterval);
         }
     }
 }

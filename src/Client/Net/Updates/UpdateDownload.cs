@@ -18,29 +18,29 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     private string? _failure;
 
     /// <summary>The event that reports the end. It is raised last, since its listeners may start again at once.</summary>
-    private (string Name, object?[] Args)? _end;
+    private (string Name, object?[] Args)? _endEvent;
 
     /// <summary>While it is true, no other fetch may start.</summary>
-    public bool IsAtWork { get; private set; }
+    public bool IsRunning { get; private set; }
 
     /// <summary>The missing files are known, and not all are downloaded.</summary>
-    public bool IsOpen => _missing.Count > 0;
+    public bool HasMissingFiles => _missing.Count > 0;
 
     public bool IsLoading { get; private set; }
 
-    private static string Cache => Patcher.VersionListCacheFileName;
+    private static string ListCachePath => Patcher.VersionListCacheFileName;
 
     /// <summary>A coroutine. After a failed download, another one goes on where it stopped.</summary>
     public IEnumerator Run()
     {
-        (IsAtWork, _end) = (true, null);
+        (IsRunning, _endEvent) = (true, null);
         try
         {
-            if (!IsOpen)
+            if (!HasMissingFiles)
             {
-                yield return Look();
+                yield return CheckFiles();
             }
-            if (IsOpen)
+            if (HasMissingFiles)
             {
                 IsLoading = true;
                 yield return Load();
@@ -48,60 +48,60 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         }
         finally
         {
-            IsAtWork = IsLoading = false;
+            IsRunning = IsLoading = false;
         }
-        if (_end is var (name, args))
+        if (_endEvent is var (name, args))
         {
-            Patcher.Tell(name, args);
+            Patcher.FireEvent(name, args);
         }
     }
 
-    private IEnumerator Look()
+    private IEnumerator CheckFiles()
     {
-        Patcher.Tell("PATCHER_FS_START");
+        Patcher.FireEvent("PATCHER_FS_START");
         if (newest is { Update: null })
         {
             // No update is needed. Scripts get a beginning and an end, as with files.
-            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
+            Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);
             yield return new WaitForEndOfFrame();
-            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
-            _end = ("PATCHER_FS_DONE", [0, 0]);
+            Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, 0);
+            _endEvent = ("PATCHER_FS_DONE", [0, 0]);
             yield break;
         }
-        yield return FindList();
+        yield return LoadFileList();
         if (_list is null)
         {
             yield return new WaitForSecondsRealtime(Random.Range(3f, 4f));
-            _end = ("PATCHER_FS_DONE", [2]);
+            _endEvent = ("PATCHER_FS_DONE", [2]);
             yield break;
         }
         var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file)
             .ToDictionary(static entry => entry.file, static entry => entry.md5);
         var check = new FileCheck(newest!.Update!, _list, builtIn ?? []);
-        Patcher.Tell("PATCHER_FS_VERIFYING", 0, check.Total);
+        Patcher.FireEvent("PATCHER_FS_VERIFYING", 0, check.Total);
         for (var isDone = false; !isDone;)
         {
             yield return new WaitForSecondsRealtime(PollInterval);
             isDone = check.IsDone;
-            Patcher.Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
+            Patcher.FireEvent("PATCHER_FS_VERIFYING", check.CheckedFiles, check.Total);
         }
         _missing = check.Missing;
-        if (IsOpen)
+        if (HasMissingFiles)
         {
-            Patcher.Tell("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
+            Patcher.FireEvent("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
             yield break;
         }
         // The update only removes files, or goes back to those that came with the program.
-        using var turn = PatchFolder.TakeTurn();
+        using var downloadLock = PatchFolder.TryLockDownloads();
         _failure = "it is another window's turn";
-        if (turn is not null)
+        if (downloadLock is not null)
         {
-            yield return Take();
+            yield return Install();
         }
-        _end = ("PATCHER_FS_DONE", [_failure is null ? 0 : 2, 0]);
+        _endEvent = ("PATCHER_FS_DONE", [_failure is null ? 0 : 2, 0]);
     }
 
-    private IEnumerator FindList()
+    private IEnumerator LoadFileList()
     {
         if (newest is null || !NewestVersion.IsSafe(newest.Server))
         {
@@ -109,35 +109,35 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         }
         // The record has the digest of the list, and the list has those of the files.
         var digest = newest.Record.FileVersionListMD5;
-        if (MD5Code.GetMD5HashFromFile(Cache) == digest)
+        if (MD5Code.GetMD5HashFromFile(ListCachePath) == digest)
         {
-            LocalStorageBase.Try(() => _list = FileVersionList.Parse(File.ReadAllText(Cache)));
+            LocalStorageBase.Try(() => _list = FileVersionList.Parse(File.ReadAllText(ListCachePath)));
         }
         if (_list is null)
         {
-            var request = WebRequest.Get($"{newest.Server}/version/{newest.Record.Version}/FileVersionList.json", VersionCheck.TimeToAnswer);
+            var request = WebRequest.Get($"{newest.Server}/version/{newest.Record.Version}/FileVersionList.json", VersionCheck.ResponseTimeout);
             yield return request;
             if (request.isOk && Convert.ToHexStringLower(MD5.HashData(request.bytes)) == digest)
             {
                 _list = FileVersionList.Parse(request.text);
-                LocalStorageBase.Try(() => AtomicFile.Write(Cache, request.bytes));
+                LocalStorageBase.Try(() => AtomicFile.Write(ListCachePath, request.bytes));
             }
         }
     }
 
     private IEnumerator Load()
     {
-        using var turn = PatchFolder.TakeTurn();
-        if (turn is null)
+        using var downloadLock = PatchFolder.TryLockDownloads();
+        if (downloadLock is null)
         {
             // This one will use the files that the other window downloads.
             yield break;
         }
         yield return new WaitForEndOfFrame();
-        Patcher.Tell("PATCHER_DL_START");
+        Patcher.FireEvent("PATCHER_DL_START");
         var (cdn, version) = (newest!.Record.CDN, newest.Record.Version);
         var bytes = _missing.Sum(static entry => entry.size);
-        var isDiskError = !PatchFolder.HasRoomFor(bytes);
+        var isDiskError = !PatchFolder.HasSpaceFor(bytes);
         _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
         if (_failure is null)
         {
@@ -150,41 +150,41 @@ internal sealed class UpdateDownload(NewestVersion? newest)
                 if ((files, now) != shown)
                 {
                     shown = (files, now);
-                    Patcher.Tell("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(now), Patcher.ToFileSizeString(bytes), now, bytes);
+                    Patcher.FireEvent("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(now), Patcher.ToFileSizeString(bytes), now, bytes);
                 }
             }
             (_failure, isDiskError) = (download.Failure, download.IsDiskError);
         }
         if (_failure is null)
         {
-            yield return Take();
+            yield return Install();
             isDiskError = _failure is not null;
         }
         Patcher.LastErrorStr = _failure ?? "";
         if (_failure is null)
         {
             _missing = [];
-            _end = ("PATCHER_DL_DONE", [2]);
+            _endEvent = ("PATCHER_DL_DONE", [2]);
             yield break;
         }
         if (isDiskError)
         {
-            PatchFolder.DropIncoming();
+            PatchFolder.DeleteIncoming();
         }
         yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
-        _end = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
+        _endEvent = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
     }
 
     /// <summary>Installs the update, and has the game restart if it needs to.</summary>
-    private IEnumerator Take()
+    private IEnumerator Install()
     {
-        var taking = Task.Run(() =>
+        var installation = Task.Run(() =>
         {
-            PatchFolder.Take(newest!.Server, newest.Update!, _list!);
+            PatchFolder.Install(newest!.Server, newest.Update!, _list!);
             return UpdateSelection.IsOutdated();
         });
-        yield return new WaitUntil(() => taking.IsCompleted);
-        _failure = taking.Exception?.InnerException?.Message;
-        DevConfig.WillRebotClient |= _failure is null && taking.Result;
+        yield return new WaitUntil(() => installation.IsCompleted);
+        _failure = installation.Exception?.InnerException?.Message;
+        DevConfig.WillRebotClient |= _failure is null && installation.Result;
     }
 }

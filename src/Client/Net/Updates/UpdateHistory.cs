@@ -7,14 +7,14 @@ namespace Client.Net;
 
 /// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
-/// <param name="Homecomings">How many games have used it without a crash.</param>
-internal sealed record KnownUpdate(string Name, string Server, [property: JsonPropertyName("Misses")] CrashBackoff Misses = default,
-    [property: JsonPropertyName("Homecomings")] int Homecomings = 0)
+/// <param name="SuccessfulRuns">How many games have used it without a crash.</param>
+internal sealed record KnownUpdate(string Name, string Server, [property: JsonPropertyName("Misses")] CrashBackoff Crashes = default,
+    [property: JsonPropertyName("Homecomings")] int SuccessfulRuns = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);
 
-    public static string NameOf(Version version, string? digest) => $"{version}-{digest}";
+    public static string CreateName(Version version, string? digest) => $"{version}-{digest}";
 }
 
 /// <summary>
@@ -25,10 +25,10 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
     /// <summary>Games without a crash after which older updates can be deleted.</summary>
-    private const int Enough = 3;
+    private const int RunsToTrust = 3;
 
     /// <summary>Of all servers together.</summary>
-    private const int MostKept = 8;
+    private const int MaxUpdates = 8;
 
     public static UpdateHistory Empty { get; } = new("", []);
 
@@ -55,11 +55,12 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public KnownUpdate? Find(string? name) => Updates.FirstOrDefault(update => update.Name == name);
 
     /// <summary>Without updates that were made for another version of the program.</summary>
-    public UpdateHistory For(Version program) =>
+    public UpdateHistory ForProgram(Version program) =>
         this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
 
     /// <summary>The newest that isn't skipped; older ones only if games have worked with them. Null for the files that came with the program.</summary>
-    public KnownUpdate? Choose(Func<KnownUpdate, bool> canUse) => Candidates(Server).FirstOrDefault(update => !update.Misses.IsResting && canUse(update));
+    public KnownUpdate? FindUsable(Func<KnownUpdate, bool> canUse) =>
+        GetCandidates(Server).FirstOrDefault(update => !update.Crashes.ShouldSkip && canUse(update));
 
     /// <summary>Switches to a server and the update that its players use; null for the files that came with the program.</summary>
     public UpdateHistory Follow(string server, string? name)
@@ -73,35 +74,36 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     }
 
     /// <summary>The update is installed.</summary>
-    public UpdateHistory Take(string server, string name) =>
+    public UpdateHistory AddInstalled(string server, string name) =>
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
 
     /// <summary>A game has used the update without a crash.</summary>
     public UpdateHistory RecordSuccess(string name) =>
-        Change(name, static update => update with { Misses = default, Homecomings = update.Homecomings + 1 });
+        Modify(name, static update => update with { Crashes = default, SuccessfulRuns = update.SuccessfulRuns + 1 });
 
-    public UpdateHistory RecordFailure(string name) => Change(name, static update => update with { Misses = update.Misses.Add() });
+    public UpdateHistory RecordFailure(string name) => Modify(name, static update => update with { Crashes = update.Crashes.Add() });
 
     /// <summary>The program has started: updates that are skipped have one start less to wait.</summary>
-    public UpdateHistory Wait() => this with { Updates = [.. Updates.Select(static update => update with { Misses = update.Misses.SkipStart() })] };
+    public UpdateHistory OnProgramStarted() =>
+        this with { Updates = [.. Updates.Select(static update => update with { Crashes = update.Crashes.SkipStart() })] };
 
     /// <summary>Removes updates that the game won't go back to.</summary>
-    public UpdateHistory Tidy() => this with
+    public UpdateHistory RemoveUnneeded() => this with
     {
         Updates =
         [
             .. Updates.Select(static update => update.Server).Prepend(Server).Distinct().SelectMany(server =>
             {
-                var useful = Candidates(server).ToList();
-                var good = useful.FindIndex(static update => update.Homecomings >= Enough);
-                return good < 0 ? useful : useful.Take(good + 1);
-            }).Take(MostKept),
+                var useful = GetCandidates(server).ToList();
+                var trusted = useful.FindIndex(static update => update.SuccessfulRuns >= RunsToTrust);
+                return trusted < 0 ? useful : useful.Take(trusted + 1);
+            }).Take(MaxUpdates),
         ],
     };
 
-    private IEnumerable<KnownUpdate> Candidates(string server) =>
-        Updates.Where(update => update.Server == server).Where(static (update, place) => place == 0 || update.Homecomings > 0);
+    private IEnumerable<KnownUpdate> GetCandidates(string server) =>
+        Updates.Where(update => update.Server == server).Where(static (update, index) => index == 0 || update.SuccessfulRuns > 0);
 
-    private UpdateHistory Change(string name, Func<KnownUpdate, KnownUpdate> change) =>
+    private UpdateHistory Modify(string name, Func<KnownUpdate, KnownUpdate> change) =>
         this with { Updates = [.. Updates.Select(update => update.Name == name ? change(update) : update)] };
 }

@@ -8,92 +8,92 @@ namespace Client.Net;
 /// </summary>
 internal static class UpdateSelection
 {
-    private const string Kind = "update";
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    private const string MarkerKind = "update";
+    private static readonly TimeSpan LockTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>The history, if it couldn't be written to the disk.</summary>
     private static UpdateHistory? s_unsaved;
 
     /// <summary>Null for the files that came with the program.</summary>
-    public static KnownUpdate? InUse { get; private set; }
+    public static KnownUpdate? Current { get; private set; }
 
     /// <summary>The mark of this process. Null when it can't be written: then no update is used.</summary>
-    public static CrashMarker? Mark { get; private set; }
+    public static CrashMarker? Marker { get; private set; }
 
     /// <summary>The newest update of the player's server, if the game doesn't use it because it has crashed with it; else empty.</summary>
-    public static string LeftBehind => Read().Newest is { } newest && newest.Name != InUse?.Name && newest.Misses != default ? newest.Name : "";
+    public static string SkippedUpdate => ReadHistory().Newest is { } newest && newest.Name != Current?.Name && newest.Crashes != default ? newest.Name : "";
 
     /// <summary>The server whose updates the game uses; empty before the first.</summary>
-    public static string Server => Read().Server;
+    public static string Server => ReadHistory().Server;
 
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
     /// <summary>Called before any content is read, and when the game restarts.</summary>
     /// <param name="isGame">False for other programs that read the content. They use the updates of this machine's own server, and change nothing.</param>
-    public static void Make(bool isGame)
+    public static void Initialize(bool isGame)
     {
-        if (Mark is { isInProgress: true })
+        if (Marker is { isInProgress: true })
         {
-            GiveUp();
+            RecordCrash();
         }
         if (ClientVersions.Base is { } program)
         {
             if (isGame)
             {
-                Change(history => Begin(history.For(program)));
+                ModifyHistory(history => SelectAtStart(history.ForProgram(program)));
             }
             else
             {
-                (Mark, InUse) = (null, Read().For(program).Updates.FirstOrDefault(static update =>
-                    update.Homecomings > 0 && Uri.TryCreate(update.Server, UriKind.Absolute, out var server) && server.IsLoopback));
+                (Marker, Current) = (null, ReadHistory().ForProgram(program).Updates.FirstOrDefault(static update =>
+                    update.SuccessfulRuns > 0 && Uri.TryCreate(update.Server, UriKind.Absolute, out var server) && server.IsLoopback));
             }
         }
-        ResourceLoaderBase.PatchInUse = InUse?.Name ?? "";
+        ResourceLoaderBase.PatchInUse = Current?.Name ?? "";
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
     }
 
     /// <summary>Removes the update's mark, so that the next start doesn't count a crash.</summary>
-    /// <param name="isGood">The game has worked with it, which is remembered.</param>
-    public static void Confirm(bool isGood)
+    /// <param name="isSuccess">The game has worked with it, which is remembered.</param>
+    public static void ReleaseMarker(bool isSuccess)
     {
-        if (Mark is { isInProgress: true } marker)
+        if (Marker is { isInProgress: true } marker)
         {
-            if (isGood)
+            if (isSuccess)
             {
-                Change(static history => history.RecordSuccess(InUse!.Name));
+                ModifyHistory(static history => history.RecordSuccess(Current!.Name));
             }
             marker.End();
         }
     }
 
     /// <summary>Counts a crash, so that the next start skips the update, also a restart within this process.</summary>
-    public static void GiveUp()
+    public static void RecordCrash()
     {
-        Change(static history => Miss(history, InUse!.Name));
-        Confirm(isGood: false);
+        ModifyHistory(static history => RecordFailure(history, Current!.Name));
+        ReleaseMarker(isSuccess: false);
     }
 
     /// <summary>Null for an update that was never installed here.</summary>
-    public static KnownUpdate? Find(string name) => Read().Find(name);
+    public static KnownUpdate? Find(string name) => ReadHistory().Find(name);
 
     /// <summary>Switches to the update that the player's server uses, null for none. False when files have to be downloaded first.</summary>
     public static bool Follow(string server, string? name)
     {
-        Change(history => history.Follow(server, name));
-        return name is null || Find(name) is not null && PatchFolder.IsWhole(name);
+        ModifyHistory(history => history.Follow(server, name));
+        return name is null || Find(name) is not null && PatchFolder.IsIntact(name);
     }
 
     /// <summary>Whether the game would use other files after a restart.</summary>
-    public static bool IsOutdated() => Mark is not null && Choose(Read(), isStart: false)?.Name != InUse?.Name;
+    public static bool IsOutdated() => Marker is not null && FindUsable(ReadHistory(), isStart: false)?.Name != Current?.Name;
 
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
-    public static void Forget() => Change(static _ => UpdateHistory.Empty);
+    public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);
 
     /// <summary>Changes the history. Windows take turns.</summary>
-    public static void Change(Func<UpdateHistory, UpdateHistory> change)
+    public static void ModifyHistory(Func<UpdateHistory, UpdateHistory> change)
     {
-        using var turn = WaitForTurn();
-        var before = Read();
+        using var historyLock = WaitForLock();
+        var before = ReadHistory();
         var after = change(before);
         if (!ReferenceEquals(before, after) && after.ToString() != before.ToString())
         {
@@ -101,40 +101,40 @@ internal static class UpdateSelection
         }
     }
 
-    private static UpdateHistory Begin(UpdateHistory history)
+    private static UpdateHistory SelectAtStart(UpdateHistory history)
     {
-        var isStart = Mark is null;
-        var windows = CrashMarker.FindAll(DataFolder.player.path, Kind);
-        history = windows.Where(static window => window.IsLeft).Aggregate(history, static (history, window) => Miss(history, window.Name));
-        Mark ??= CrashMarker.Create(DataFolder.player.path, Kind);
-        InUse = Mark is null ? null : Choose(history, isStart);
-        Mark?.name = InUse?.Name ?? "";
-        if (InUse is not null)
+        var isStart = Marker is null;
+        var windows = CrashMarker.FindAll(DataFolder.player.path, MarkerKind);
+        history = windows.Where(static window => window.IsLeft).Aggregate(history, static (history, window) => RecordFailure(history, window.Name));
+        Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
+        Current = Marker is null ? null : FindUsable(history, isStart);
+        Marker?.name = Current?.Name ?? "";
+        if (Current is not null)
         {
-            Mark!.Begin();
-            LocalStorageBase.Try(Mark.Save);
+            Marker!.Begin();
+            LocalStorageBase.Try(Marker.Save);
         }
-        if (history.Newest is { } newest && newest.Name != InUse?.Name)
+        if (history.Newest is { } newest && newest.Name != Current?.Name)
         {
-            var why = newest.Misses.IsResting ? "the game has crashed with it" : "the disk is full, or its files are damaged";
-            Debug.LogWarning($"The update {newest.Name} isn't used: {why}");
+            var reason = newest.Crashes.ShouldSkip ? "the game has crashed with it" : "the disk is full, or its files are damaged";
+            Debug.LogWarning($"The update {newest.Name} isn't used: {reason}");
         }
-        history = (isStart ? history.Wait() : history).Tidy();
-        PatchFolder.ClearAllBut([.. history.Updates.Select(static update => update.Name), .. windows.Select(static window => window.Name)]);
+        history = (isStart ? history.OnProgramStarted() : history).RemoveUnneeded();
+        PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. windows.Select(static window => window.Name)]);
         return history;
     }
 
     /// <summary>An update that has failed is only tried again when the program starts, not when the game restarts within it.</summary>
-    private static KnownUpdate? Choose(UpdateHistory history, bool isStart) =>
-        history.Choose(update => (isStart || update.Misses == default || update.Name == InUse?.Name) && PatchFolder.IsWhole(update.Name));
+    private static KnownUpdate? FindUsable(UpdateHistory history, bool isStart) =>
+        history.FindUsable(update => (isStart || update.Crashes == default || update.Name == Current?.Name) && PatchFolder.IsIntact(update.Name));
 
-    private static UpdateHistory Miss(UpdateHistory history, string name)
+    private static UpdateHistory RecordFailure(UpdateHistory history, string name)
     {
-        PatchFolder.MarkSuspect(name);
+        PatchFolder.RequestFullCheck(name);
         return history.RecordFailure(name);
     }
 
-    private static UpdateHistory Read()
+    private static UpdateHistory ReadHistory()
     {
         var history = s_unsaved ?? UpdateHistory.Empty;
         if (s_unsaved is null && File.Exists(HistoryFile))
@@ -144,14 +144,14 @@ internal static class UpdateSelection
         return history;
     }
 
-    private static IDisposable? WaitForTurn()
+    private static IDisposable? WaitForLock()
     {
-        var wait = System.Diagnostics.Stopwatch.StartNew();
-        IDisposable? turn;
-        while ((turn = PatchFolder.Lock("updates")) is null && wait.Elapsed < Patience)
+        var stopwatch = System.Diagnostics.Stopwatch.StartNew();
+        IDisposable? historyLock;
+        while ((historyLock = PatchFolder.TryLock("updates")) is null && stopwatch.Elapsed < LockTimeout)
         {
             Thread.Sleep(10);
         }
-        return turn;
+        return historyLock;
     }
 }

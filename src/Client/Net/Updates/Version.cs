@@ -11,7 +11,8 @@ public readonly record struct Version(int MainVersion, int SubVersion, int Patch
         TryParse(text) ?? throw new FormatException($"\"{text}\" is not a valid version.");
 
     public static Version? TryParse(string? text) =>
-        text?.Split('.') is [var main, var sub, var patch, ..] && Number(main) is { } first && Number(sub) is { } second && Number(patch) is { } third
+        text?.Split('.') is [var main, var sub, var patch, ..] && ParseNumber(main) is { } first && ParseNumber(sub) is { } second
+            && ParseNumber(patch) is { } third
             ? new Version(first, second, third)
             : null;
 
@@ -27,5 +28,5 @@ public readonly record struct Version(int MainVersion, int SubVersion, int Patch
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{MainVersion}.{SubVersion}.{PatchVersion}");
 
-    private static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+    private static int? ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

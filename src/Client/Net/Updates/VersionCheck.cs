@@ -16,9 +16,9 @@ internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? 
 /// <summary>Asks the player's server for its newest version, and switches to it if its files are here already.</summary>
 internal sealed class VersionCheck
 {
-    public const float TimeToAnswer = 8;
+    public const float ResponseTimeout = 8;
 
-    private const string NoSafeLine = "The server's certificate is missing or not trusted. You can still play offline.";
+    private const string UntrustedCertificateProblem = "The server's certificate is missing or not trusted. You can still play offline.";
 
     /// <summary>The server that was asked; empty if none is known.</summary>
     public string Server { get; private set; } = "";
@@ -26,61 +26,61 @@ internal sealed class VersionCheck
     public CheckResult Result { get; private set; } = CheckResult.Unknown;
 
     /// <summary>Null when the server has given no valid answer.</summary>
-    public NewestVersion? Answer { get; private set; }
+    public NewestVersion? Newest { get; private set; }
 
     /// <summary>A coroutine.</summary>
     public IEnumerator Run()
     {
-        if (!ServerAddress.IsSought)
+        if (!ServerAddress.HasSearched)
         {
             // Scripts may check before the first search for a server.
-            yield return ServerAddress.Find();
+            yield return ServerAddress.FindServer();
         }
         Server = ServerAddress.Web;
         if (Server.Length == 0 || ClientVersions.Base is not { } program)
         {
             yield break;
         }
-        var began = Time.realtimeSinceStartup;
+        var startedAt = Time.realtimeSinceStartup;
         // Sends the program's own version: the update in use may come from another server, with other numbers.
-        var request = WebRequest.Get($"{Server}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
+        var request = WebRequest.Get($"{Server}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", ResponseTimeout);
         // If the player switches to another server, this one's answer doesn't matter any more.
         yield return new WaitUntil(() => request.isDone || Server != ServerAddress.Web);
-        ServerAddress.Blame(request.hasNoSafeLine ? NoSafeLine : null);
+        ServerAddress.SetProblem(request.hasUntrustedCertificate ? UntrustedCertificateProblem : null);
         if (request.error.Length > 0)
         {
             WireLog.InfoThrottled($"No response from {Server}: {request.error}");
         }
-        if (Read(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
+        if (Parse(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
         {
             Result = program.Compare(latest);
-            var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.NameOf(latest, record.FileVersionListMD5) : null;
+            var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.CreateName(latest, record.FileVersionListMD5) : null;
             // From friends without a certificate nothing is downloaded: there an update has to be here already.
-            var canCome = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
-            Answer = new(Server, record, canCome ? name : null);
-            yield return Follow(Answer);
+            var canInstall = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
+            Newest = new(Server, record, canInstall ? name : null);
+            yield return Follow(Newest);
         }
         else if (request.code != 0)
         {
             // A server that gives invalid answers gets time to recover.
-            yield return new WaitForSecondsRealtime(Mathf.Clamp((int)(Time.realtimeSinceStartup - began), 0, TimeToAnswer));
+            yield return new WaitForSecondsRealtime(Mathf.Clamp((int)(Time.realtimeSinceStartup - startedAt), 0, ResponseTimeout));
         }
     }
 
     /// <summary>Without an update of its own, this machine's server leaves one of a friend's server in use; it only withdraws its own.</summary>
     private IEnumerator Follow(NewestVersion newest)
     {
-        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn && UpdateSelection.Server != newest.Server))
+        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))
         {
             yield break;
         }
-        var looking = Task.Run(() => (IsHere: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
-        yield return new WaitUntil(() => looking.IsCompleted);
-        Result = looking.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
-        DevConfig.WillRebotClient |= looking.Result is { IsHere: true, IsOutdated: true };
+        var lookup = Task.Run(() => (IsHere: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
+        yield return new WaitUntil(() => lookup.IsCompleted);
+        Result = lookup.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
+        DevConfig.WillRebotClient |= lookup.Result is { IsHere: true, IsOutdated: true };
     }
 
-    private static MAX_VERSION? Read(string text)
+    private static MAX_VERSION? Parse(string text)
     {
         try
         {

@@ -8,12 +8,12 @@ internal sealed class WiseDownload : IDisposable
     public const int MaxRetryTimes = 10;
 
     /// <summary>Few, since players at one address share the connections that a server allows to it.</summary>
-    private const int MostAtOnce = 4;
+    private const int MaxConcurrentDownloads = 4;
     private const int BlockSize = 64 * 1024;
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(10);
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
 
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly string _address;
     private readonly Task _work;
     private int _files;
@@ -23,12 +23,12 @@ internal sealed class WiseDownload : IDisposable
     public WiseDownload(string address, IReadOnlyList<FileVersion> files)
     {
         _address = address;
-        var options = new ParallelOptions { MaxDegreeOfParallelism = MostAtOnce, CancellationToken = _end.Token };
+        var options = new ParallelOptions { MaxDegreeOfParallelism = MaxConcurrentDownloads, CancellationToken = _cancellation.Token };
         _work = Task.Run(() => Parallel.ForEachAsync(files, options, Fetch));
     }
 
     /// <summary>Between two attempts.</summary>
-    internal static TimeSpan Pause { get; set; } = TimeSpan.FromSeconds(2);
+    internal static TimeSpan RetryDelay { get; set; } = TimeSpan.FromSeconds(2);
 
     /// <summary>How many are complete.</summary>
     public int Files => Volatile.Read(ref _files);
@@ -39,30 +39,31 @@ internal sealed class WiseDownload : IDisposable
     public bool IsDone => _work.IsCompleted;
 
     /// <summary>Why it failed, for the player; empty for a connection error, whose text tells them nothing. Null after a success.</summary>
-    public string? Failure => _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
+    public string? Failure =>
+        _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 
     /// <summary>A file can't be written here.</summary>
-    public bool IsDiskError => Fault is { } e && !IsOfTheLine(e);
+    public bool IsDiskError => Fault is { } e && !IsConnectionError(e);
 
     /// <summary>The first error; it ends the other downloads, too.</summary>
     private Exception? Fault => _work.Exception?.InnerException;
 
-    public void Dispose() => _end.Cancel();
+    public void Dispose() => _cancellation.Cancel();
 
     /// <summary>After a connection error another attempt may succeed; a full disk stays full.</summary>
-    private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || NetworkErrors.IsNetworkError(e);
+    private static bool IsConnectionError(Exception e) => e is EndOfStreamException || NetworkErrors.IsNetworkError(e);
 
-    private async ValueTask Fetch(FileVersion entry, CancellationToken end)
+    private async ValueTask Fetch(FileVersion entry, CancellationToken cancellation)
     {
         // Files that were complete before the connection broke aren't downloaded again.
-        if (PatchFolder.HasCome(entry))
+        if (PatchFolder.IsDownloaded(entry))
         {
             Interlocked.Add(ref _bytes, entry.size);
         }
         else
         {
-            await Insist(entry, end).ConfigureAwait(false);
-            if (!PatchFolder.HasCome(entry))
+            await DownloadWithRetries(entry, cancellation).ConfigureAwait(false);
+            if (!PatchFolder.IsDownloaded(entry))
             {
                 throw new HttpRequestException("the file isn't the one that its list names");
             }
@@ -70,55 +71,56 @@ internal sealed class WiseDownload : IDisposable
         Interlocked.Increment(ref _files);
     }
 
-    private async Task Insist(FileVersion entry, CancellationToken end)
+    private async Task DownloadWithRetries(FileVersion entry, CancellationToken cancellation)
     {
         for (var retries = 0; ; retries++)
         {
             try
             {
-                await Attempt(entry, end).ConfigureAwait(false);
+                await Download(entry, cancellation).ConfigureAwait(false);
                 return;
             }
-            catch (Exception e) when (retries < MaxRetryTimes && !end.IsCancellationRequested && IsOfTheLine(e))
+            catch (Exception e) when (retries < MaxRetryTimes && !cancellation.IsCancellationRequested && IsConnectionError(e))
             {
-                await Task.Delay(Pause, end).ConfigureAwait(false);
+                await Task.Delay(RetryDelay, cancellation).ConfigureAwait(false);
             }
         }
     }
 
-    private async Task Attempt(FileVersion entry, CancellationToken end)
+    private async Task Download(FileVersion entry, CancellationToken cancellation)
     {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(end);
-        limit.CancelAfter(Patience);
-        using var answer = await s_client.Value.GetAsync($"{_address}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
-            HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
-        if (answer.StatusCode != HttpStatusCode.OK)
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        timeout.CancelAfter(ReceiveTimeout);
+        using var response = await s_client.Value.GetAsync($"{_address}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
+            HttpCompletionOption.ResponseHeadersRead, timeout.Token).ConfigureAwait(false);
+        if (response.StatusCode != HttpStatusCode.OK)
         {
-            throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
+            throw new HttpRequestException($"the server answers {(int)response.StatusCode}");
         }
-        var total = answer.Content.Headers.ContentLength is > 0 and var length ? length : throw new HttpRequestException("the server doesn't tell the length");
+        var total = response.Content.Headers.ContentLength is > 0 and var length ? length
+            : throw new HttpRequestException("the server doesn't tell the length");
         // A longer file could fill the disk.
         if (total > entry.size)
         {
             throw new HttpRequestException("the file is longer than its list says");
         }
-        var path = PatchFolder.FindIncoming(entry.file);
+        var path = PatchFolder.GetIncomingPath(entry.file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         await using var file = new FileStream(path, FileMode.Create, FileAccess.Write);
-        await using var body = await answer.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
+        await using var body = await response.Content.ReadAsStreamAsync(timeout.Token).ConfigureAwait(false);
         var block = new byte[Math.Min(total, BlockSize)];
         var received = 0;
         try
         {
             while (received < total)
             {
-                limit.CancelAfter(Patience);
-                var count = await body.ReadAsync(block, limit.Token).ConfigureAwait(false);
+                timeout.CancelAfter(ReceiveTimeout);
+                var count = await body.ReadAsync(block, timeout.Token).ConfigureAwait(false);
                 if (count == 0)
                 {
                     throw new EndOfStreamException($"download data the length=={total}");
                 }
-                await file.WriteAsync(block.AsMemory(0, count), limit.Token).ConfigureAwait(false);
+                await file.WriteAsync(block.AsMemory(0, count), timeout.Token).ConfigureAwait(false);
                 received += count;
                 Interlocked.Add(ref _bytes, count);
             }

@@ -9,7 +9,7 @@ namespace Client.Net;
 /// <summary>Downloads texts, images and maps for scripts and screens. Each callback is called once, on the main thread.</summary>
 public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
 {
-    private static readonly Vector2 s_middle = new(0.5f, 0.5f);
+    private static readonly Vector2 s_center = new(0.5f, 0.5f);
 
     private bool _isBusy;
 
@@ -31,16 +31,16 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     {
         if (!string.IsNullOrEmpty(url) && cb is not null)
         {
-            StartCoroutine(FetchText(WithScheme(url), cb));
+            StartCoroutine(FetchText(AddScheme(url), cb));
         }
     }
 
     /// <summary>Downloads an image and caches it under the file name. If that fails, the function is called without arguments.</summary>
-    public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchLater(url, fileName, ForScript(cb));
+    public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchNextFrame(url, fileName, WrapCallback(cb));
 
     /// <summary>The same for the game's own code, whose callback is only called after a success.</summary>
     [LuaHide]
-    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchLater(url, fileName, sprite =>
+    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchNextFrame(url, fileName, sprite =>
     {
         if (sprite is not null)
         {
@@ -53,7 +53,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     {
         if (width > 0 && height > 0)
         {
-            FetchSprite(url, fileName, ForScript(cb));
+            FetchSprite(url, fileName, WrapCallback(cb));
         }
     }
 
@@ -75,11 +75,11 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    private static string WithScheme(string url) =>
+    private static string AddScheme(string url) =>
         url.StartsWith("https://", StringComparison.Ordinal) || url.StartsWith("http://", StringComparison.Ordinal) ? url : "http://" + url;
 
     /// <summary>Releases the function after its one call.</summary>
-    private static Action<Sprite?>? ForScript(LuaFunction? cb) => cb is null ? null : sprite =>
+    private static Action<Sprite?>? WrapCallback(LuaFunction? cb) => cb is null ? null : sprite =>
     {
         using (cb)
         {
@@ -103,7 +103,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>Even for a cached image, the callback is only called in the next frame, after the caller's own work.</summary>
-    private void FetchLater(string url, string fileName, Action<Sprite?>? cb)
+    private void FetchNextFrame(string url, string fileName, Action<Sprite?>? cb)
     {
         StartCoroutine(Wait());
 
@@ -122,23 +122,23 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         {
             return;
         }
-        byte[]? known = null;
-        LocalStorageBase.Try(() => known = LocalStorageImage.ins.LoadBytesFromDisk(fileName));
-        if (known is not null && MakeSprite(known) is { } sprite)
+        byte[]? cached = null;
+        LocalStorageBase.Try(() => cached = LocalStorageImage.ins.LoadBytesFromDisk(fileName));
+        if (cached is not null && CreateSprite(cached) is { } sprite)
         {
             // The cache deletes the oldest files first.
             LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(LocalStorageImage.ins.GetLocalPathIfExist(fileName)!, DateTime.UtcNow));
             Guard.Call(() => cb(sprite));
             return;
         }
-        StartCoroutine(DownloadSprite(WithScheme(url), fileName, cb));
+        StartCoroutine(DownloadSprite(AddScheme(url), fileName, cb));
     }
 
     private static IEnumerator DownloadSprite(string url, string fileName, Action<Sprite?> cb)
     {
         var request = WebRequest.Get(url);
         yield return request;
-        var sprite = request.isOk ? MakeSprite(request.bytes) : null;
+        var sprite = request.isOk ? CreateSprite(request.bytes) : null;
         if (sprite is not null)
         {
             var isPng = fileName.EndsWith(".png", StringComparison.Ordinal);
@@ -148,10 +148,10 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         Guard.Call(() => cb(sprite));
     }
 
-    private static Sprite? MakeSprite(byte[] file)
+    private static Sprite? CreateSprite(byte[] file)
     {
-        var picture = new Texture2D(1, 1);
-        return picture.LoadImage(file) ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), s_middle) : null;
+        var texture = new Texture2D(1, 1);
+        return texture.LoadImage(file) ? Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), s_center) : null;
     }
 }
 

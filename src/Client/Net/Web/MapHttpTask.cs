@@ -11,9 +11,9 @@ namespace Client.Net;
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
-    private const int Attempts = 3;
-    private const string Missing = "Document not found";
-    private const int LongestRefusal = 150;
+    private const int MaxAttempts = 3;
+    private const string NotFoundText = "Document not found";
+    private const int MaxErrorPageLength = 150;
 
     private readonly HashSet<string> _runningTask = [];
 
@@ -39,7 +39,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     /// <param name="ended">Called before the callbacks: from then on the map can be requested again.</param>
     private static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error, Action? ended)
     {
-        var room = BattleServer.ins?.Line;
+        var connection = BattleServer.ins?.Connection;
         string? map = null;
         yield return Fetch(name, found => map = found);
         ended?.Invoke();
@@ -49,7 +49,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             yield break;
         }
         // A match that was joined since then needs other maps, and doesn't fail without this one.
-        if (ReferenceEquals(room, BattleServer.ins?.Line))
+        if (ReferenceEquals(connection, BattleServer.ins?.Connection))
         {
             Guard.CallAll(Failed, name, ignore_error);
         }
@@ -63,22 +63,22 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         {
             yield break;
         }
-        _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted);
+        _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var requestedId);
         var file = id + ".json";
-        var kept = Serializable.LoadFromFileEx(file);
-        var state = Serializable.Map.IsMapJson(kept) ? MapState.GetStateId(wanted, kept) : 0;
-        if (state > 0 && state == wanted)
+        var cached = Serializable.LoadFromFileEx(file);
+        var state = Serializable.Map.IsMapJson(cached) ? MapState.GetStateId(requestedId, cached) : 0;
+        if (state > 0 && state == requestedId)
         {
-            found(kept);
+            found(cached);
             yield break;
         }
         // Unless the server has something newer, a number leads to the state that was downloaded last.
-        var isNumber = MapState.GetMapNumber(wanted) == wanted;
-        var isLast = state > 0 && isNumber;
+        var isNumber = MapState.GetMapNumber(requestedId) == requestedId;
+        var isCached = state > 0 && isNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
-        for (var left = Attempts; left > 0; left--)
+        for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
-            var request = isLast ? WebRequest.GetNews(url, MapState.Tag(state)) : WebRequest.Get(url);
+            var request = isCached ? WebRequest.GetIfChanged(url, MapState.Tag(state)) : WebRequest.Get(url);
             yield return request;
             var text = request.text;
             if (Serializable.Map.IsMapJson(text))
@@ -89,7 +89,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 }
                 yield break;
             }
-            if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
+            if (text.Length < MaxErrorPageLength && text.IndexOf(NotFoundText, StringComparison.Ordinal) > 0)
             {
                 var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
                 if (isNumber)
@@ -103,9 +103,9 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 }
                 yield break;
             }
-            if (isLast)
+            if (isCached)
             {
-                found(kept);
+                found(cached);
                 yield break;
             }
         }

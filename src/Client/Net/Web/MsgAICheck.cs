@@ -9,7 +9,7 @@ namespace Client.Net;
 /// <summary>Has a chat message checked by a service before it is sent. Without an answer in time it is sent unchanged.</summary>
 public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
 {
-    private const float Patience = 2;
+    private const float RequestTimeout = 2;
     private const string AppId = "com.tumblecrown.game";
 
     private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -19,16 +19,16 @@ public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
     private static IEnumerator ChatMsgPost(string url, string msg)
     {
         // The service expects the fields in this order.
-        var wish = new
+        var content = new
         {
             opid = 10001, uid = StaticData.uuid ?? "", msgid = 100, sender_name = "", channel_id = 0, channel_type = "",
             message = msg, time = 0, appid = AppId, tag = 0,
         };
-        var request = WebRequest.PostForm(url, "message", JsonSerializer.Serialize(wish, s_json), Patience);
+        var request = WebRequest.PostForm(url, "message", JsonSerializer.Serialize(content, s_json), RequestTimeout);
         yield return request;
-        if (request.code is >= 200 and < 400 && request.text is { Length: > 0 } answer)
+        if (request.code is >= 200 and < 400 && request.text is { Length: > 0 } response)
         {
-            Base.Events.ins.FireLua("chat", "_CommonSendFunc", answer, 1, 1, 1);
+            Base.Events.ins.FireLua("chat", "_CommonSendFunc", response, 1, 1, 1);
             yield break;
         }
         Base.Events.ins.FireLua("chat", "_CommonSendFunc", msg, 0, 1, 0);

@@ -49,7 +49,7 @@ public sealed partial class PlayerAggress
     /// <summary>Replaces the weapon in hand. If there is none with that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
-        var folder = WeaponNumbers.FolderOf(i);
+        var folder = WeaponNumbers.ToFolderNumber(i);
         // The next frame may be drawn before the hand reaches for the weapon, and would show it somewhere else.
         var place = miaTargetTransform == null ? transform : miaTargetTransform;
         if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
@@ -79,7 +79,7 @@ public sealed partial class PlayerAggress
         }
         bulletNumLeft = newer.armrNumberOfbulletStartup;
         newer.weaponIndex = index;
-        WeaponId = WeaponNumbers.InHand(index);
+        WeaponId = WeaponNumbers.ToHandNumber(index);
         GrabWeapon();
         Guard.CallAll(WeaponChangeEvent);
     }

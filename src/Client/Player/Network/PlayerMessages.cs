@@ -24,7 +24,7 @@ internal static class PlayerMessages
         {
             // Teams don't hear each other's voice messages.
             if (Settings.ins is { _chat_enable: true }
-                && (!MatchSetup.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
+                && (!MatchSetup.CurrentMode.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
             {
                 VoiceMgr.StartDownload(m.FileId);
             }

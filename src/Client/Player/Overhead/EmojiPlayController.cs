@@ -63,7 +63,7 @@ public sealed class EmojiPlayController : HeadCaption
             screen, view.WorldToScreenPoint(_target.drawnPosition + (view.transform.position - view.transform.drawnPosition)),
             Utils.GetUICamera(transform), out var place))
         {
-            place.y += MatchSetup.Played.HasTeams || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
+            place.y += MatchSetup.CurrentMode.HasTeams || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
             bubble.anchoredPosition = place;
         }
         return SideView.Behind(bubble, bubble.rect);

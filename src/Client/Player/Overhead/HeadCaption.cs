@@ -55,8 +55,8 @@ public abstract class HeadCaption : Caption
             }
             return usual;
         }
-        var inside = OverlapResolver.Inside(usual, Picture);
-        var (above, below) = OverlapResolver.AboveAndBelow(inside, Picture, body, taken, _hasGivenWay ? Spare : 0);
+        var inside = OverlapResolver.MoveInside(usual, Picture);
+        var (above, below) = OverlapResolver.FindAboveAndBelow(inside, Picture, body, taken, _hasGivenWay ? Spare : 0);
         var height = usual.y - Picture.yMax;
         if (above is null)
         {

@@ -42,7 +42,7 @@ public sealed class HeadIcon : HeadText
     {
         if (myTextName != null)
         {
-            myTextName.color = Letters.Lighten(colour);
+            myTextName.color = TextContrast.EnsureReadable(colour);
             ShowPicture(GetComponentInParent<PlayerRootScript>(true)!.info);
         }
     }

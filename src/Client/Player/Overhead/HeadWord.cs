@@ -40,7 +40,7 @@ public sealed class HeadWord : HeadText
             EmojiPlay.ins?.ShowEmojiPlay(fighter.info.id_in_room, head, id);
             return;
         }
-        var words = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
+        var words = Language.Translate(StaticData.HeadWord.GetValueOrDefault(id, ""));
         Show(words, head, Math.Max(Seconds, ReadingTime.Of(words)));
         _speaks = true;
     }
@@ -76,7 +76,7 @@ public sealed class HeadWord : HeadText
         gameObject.SetActive(true);
         _left = seconds;
         var follower = GetComponent<FollowHead>()!;
-        (follower.target, follower.offsetY) = (head, MatchSetup.Played.HasTeams ? HeightInTeam : Height);
+        (follower.target, follower.offsetY) = (head, MatchSetup.CurrentMode.HasTeams ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = words;

@@ -104,7 +104,8 @@ public sealed class CharacterSkin : ScriptBehaviour
             worn.usingCount++;
             return worn;
         }
-        if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } place || SkinLoader.ins?.LoadPiece(parentPartType.ToString(), id) is not { } made)
+        if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } place
+            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } made)
         {
             Debug.LogError($"can not find skinpart {partType}  {id}");
             return null;

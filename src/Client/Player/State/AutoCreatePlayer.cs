@@ -24,7 +24,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     {
         if (CurrentPlayer == null)
         {
-            ResourcesMgr.Ensure();
+            ResourcesMgr.EnsureLoaders();
             CurrentPlayer = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
         }
         if (CurrentPlayer == null)

@@ -73,7 +73,7 @@ public sealed partial class PlayerInfo
     /// <summary>Puts on the crown that the player deserves.</summary>
     public void SyncKingType()
     {
-        if (MatchSetup.Played.IsLesson)
+        if (MatchSetup.CurrentMode.IsLesson)
         {
             return;
         }

@@ -15,7 +15,7 @@ internal static class ShootingRange
     [PlaygroundScene("range", "The shooting range: take a weapon or change it with 1 and 2; the mouse aims, shoots and throws.")]
     private static void Build()
     {
-        ResourcesMgr.Ensure();
+        ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
         var view = Stage.Shake(Stage.Open(6, 0));
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
@@ -33,7 +33,7 @@ internal static class ShootingRange
         var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
         Fighters.Add(new Vector3(0, 0, -4), 1).gameObject.AddComponent<Dummy>();
-        foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.InHand(folder)))
+        foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.ToHandNumber(folder)))
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;
         }

@@ -40,7 +40,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
             return;
         }
         base.Awake();
-        this.KeepForGood();
+        this.KeepAcrossScenes();
     }
 
     protected override void Start() => _audioSource = GetComponent<AudioSource>();

@@ -57,7 +57,7 @@ public sealed class AudioMgr : ScriptBehaviour
     public static void RegisterSingletonAudio(string path, string clipName, float delay) =>
         m_pAudioInfoDict[clipName] = new AudioInfo(path, clipName, delay);
 
-    protected override void Awake() => this.KeepForGood();
+    protected override void Awake() => this.KeepAcrossScenes();
 
     protected override void Start() => s_source = GetComponentInChildren<AudioSource>(true);
 

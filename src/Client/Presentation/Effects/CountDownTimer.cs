@@ -32,7 +32,7 @@ public sealed class CountDownTimer : ScriptBehaviour
     protected override void Awake()
     {
         _text = GetComponentInChildren<TextMesh>(true);
-        transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Say("The match ends in");
+        transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Translate("The match ends in");
         _ani = GetComponentInChildren<AnimatorQueue>(true);
     }
 

@@ -66,7 +66,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
             return;
         }
         base.Awake();
-        this.KeepForGood();
+        this.KeepAcrossScenes();
         _fade = gameObject.FetchComponent<MusicFade>();
     }
 

@@ -8,8 +8,8 @@ namespace Client.Sdk;
 /// <summary>The key by which a server knows the player.</summary>
 /// <param name="Server">Its address as the player has entered it.</param>
 /// <param name="Private">Never leaves this machine.</param>
-/// <param name="Store">The id of the server's database; 0 if the server hasn't sent it.</param>
-internal sealed record ServerKey(string Server, string Private, long Store);
+/// <param name="DatabaseId">The id of the server's database; 0 if the server hasn't sent it.</param>
+internal sealed record ServerKey(string Server, string Private, long DatabaseId);
 
 /// <summary>
 /// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server learns who they are on the
@@ -19,11 +19,11 @@ public static class GuestKeys
 {
     private const int KeyLength = 64;
     private const int SecretLength = 32;
-    private const int MostEarlier = 3;
-    private const int MostWindows = 16;
+    private const int MaxCandidates = 3;
+    private const int MaxKeyFiles = 16;
 
     /// <summary>Ends each line, so that an incomplete one is ignored.</summary>
-    private const string End = ".";
+    private const string LineEnd = ".";
 
     private static readonly List<ServerKey> s_keys = [];
 
@@ -37,8 +37,8 @@ public static class GuestKeys
     private static FileStream? s_file;
 
     /// <summary>The gateway's challenge on this connection, and the id of its database.</summary>
-    private static string s_question = "";
-    private static long s_store;
+    private static string s_challenge = "";
+    private static long s_databaseId;
 
     /// <summary>Addresses under which the player may know the connected server, the latest first.</summary>
     public static string[] Earlier() => [.. Candidates.Select(static key => key.Server)];
@@ -52,12 +52,12 @@ public static class GuestKeys
     /// <summary>
     /// The answer to the gateway's challenge. Null when only the player can tell whether the server is one that they know, with a new address.
     /// </summary>
-    /// <param name="store">The id of the gateway's database; earlier versions don't send it.</param>
-    public static string? Answer(string question, long store = 0)
+    /// <param name="databaseId">The id of the gateway's database; earlier versions don't send it.</param>
+    public static string? Answer(string challenge, long databaseId = 0)
     {
-        (s_question, s_store) = (question, store);
-        return Get() is { } key ? LoginToken.Write(key.Private, question, ServerAddress.Route,
-            ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
+        (s_challenge, s_databaseId) = (challenge, databaseId);
+        return Get() is { } key ? LoginToken.Write(key.Private, challenge, ServerAddress.Route,
+            ServerAddress.Reached == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
     /// <summary>The server has an earlier version, as friends don't all update on the same day, and knows maps by keys that are the same everywhere.</summary>
@@ -68,18 +68,18 @@ public static class GuestKeys
     /// one: its owner could pass on what it receives to the next.
     /// </summary>
     public static string Prove(string secret) =>
-        LoginToken.Write(IsServerEarlier ? secret : KeyOf($"{secret} {ServerAddress.Reached}"), s_question, ServerAddress.Route);
+        LoginToken.Write(IsServerEarlier ? secret : DeriveKey($"{secret} {ServerAddress.Reached}"), s_challenge, ServerAddress.Route);
 
     /// <summary>Writes new keys to the disk; false if that fails. It is tried again and again, since an account is lost with its key.</summary>
     internal static bool Save()
     {
         if (s_unsaved.Count > 0)
         {
-            Open();
+            OpenFile();
         }
         while (s_unsaved is [var key, ..])
         {
-            if (s_file is null || !TryWrite(s_file, $"\n{key.Private} {key.Server} {(key.Store == 0 ? "" : $"{key.Store} ")}{End}"))
+            if (s_file is null || !TryWrite(s_file, $"\n{key.Private} {key.Server} {(key.DatabaseId == 0 ? "" : $"{key.DatabaseId} ")}{LineEnd}"))
             {
                 return false;
             }
@@ -90,14 +90,14 @@ public static class GuestKeys
 
     internal static ServerKey? Get()
     {
-        Open();
-        var known = Find(ServerAddress.Reached);
+        OpenFile();
+        var existing = Find(ServerAddress.Reached);
         // Servers may swap addresses, and their databases may move to this machine or away from it. Keys of earlier versions don't name their database.
-        if (known is not null && (known.Store == 0 || known.Store == s_store || !IsStoreKnown))
+        if (existing is not null && (existing.DatabaseId == 0 || existing.DatabaseId == s_databaseId || !IsDatabaseKnown))
         {
-            return s_store == 0 || known.Store == s_store ? known : Add(known.Private);
+            return s_databaseId == 0 || existing.DatabaseId == s_databaseId ? existing : Add(existing.Private);
         }
-        return ServerAddress.Reached == ServerAddress.Here && !IsStoreKnown || Earlier().Length == 0 ? Add(LoginToken.CreatePrivateKey()) : null;
+        return ServerAddress.Reached == ServerAddress.LocalName && !IsDatabaseKnown || Earlier().Length == 0 ? Add(LoginToken.CreatePrivateKey()) : null;
     }
 
     /// <summary>Closes the file, and forgets all keys. For tests.</summary>
@@ -107,26 +107,27 @@ public static class GuestKeys
         s_file = null;
         s_keys.Clear();
         s_unsaved.Clear();
-        s_store = 0;
+        s_databaseId = 0;
         IsServerEarlier = false;
     }
 
     /// <summary>The player has an account in the server's database, wherever that was.</summary>
-    private static bool IsStoreKnown => s_store != 0 && s_keys.Exists(static key => key.Store == s_store);
+    private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
     /// Keys of earlier versions stay candidates: the server at their address may have been another one when it first sent the id of its database.
     /// </summary>
     private static IEnumerable<ServerKey> Candidates => s_keys
-        .Where(static key => IsStoreKnown ? key.Store == s_store : key.Server != ServerAddress.Here && (s_store == 0 || key.Store == 0))
-        .Reverse().DistinctBy(static key => key.Private).Take(MostEarlier);
+        .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
+            && (s_databaseId == 0 || key.DatabaseId == 0))
+        .Reverse().DistinctBy(static key => key.Private).Take(MaxCandidates);
 
     private static ServerKey? Find(string server) =>
-        s_keys.FindLast(key => key.Server == server && key.Store == s_store) ?? s_keys.FindLast(key => key.Server == server);
+        s_keys.FindLast(key => key.Server == server && key.DatabaseId == s_databaseId) ?? s_keys.FindLast(key => key.Server == server);
 
     private static ServerKey Add(string privateKey)
     {
-        var key = new ServerKey(ServerAddress.Reached, privateKey, s_store);
+        var key = new ServerKey(ServerAddress.Reached, privateKey, s_databaseId);
         s_keys.Add(key);
         s_unsaved.Add(key);
         if (!Save())
@@ -136,9 +137,9 @@ public static class GuestKeys
         return key;
     }
 
-    private static void Open()
+    private static void OpenFile()
     {
-        for (var window = 1; s_file is null && window <= MostWindows; window++)
+        for (var window = 1; s_file is null && window <= MaxKeyFiles; window++)
         {
             s_file = TryOpen(Path.Combine(DataFolder.player.path, window == 1 ? "account.key" : $"account-{window}.key"));
         }
@@ -156,13 +157,13 @@ public static class GuestKeys
             // In old files the first line has a secret.
             if (lines[0].Length == 0 || IsHex(lines[0], SecretLength))
             {
-                ServerKey[] keys = [.. lines.Skip(1).Select(Read).OfType<ServerKey>()];
+                ServerKey[] keys = [.. lines.Skip(1).Select(ParseKey).OfType<ServerKey>()];
                 s_keys.InsertRange(0, keys);
                 // New accounts from before the file could be opened aren't saved if it has one for the same server: the player has that back at the next start.
-                s_unsaved.RemoveAll(key => Array.Exists(keys, known => known.Server == key.Server));
-                if (lines is [{ Length: SecretLength } shared])
+                s_unsaved.RemoveAll(key => Array.Exists(keys, existing => existing.Server == key.Server));
+                if (lines is [{ Length: SecretLength } sharedSecret])
                 {
-                    Share(shared);
+                    AddLegacyKeys(sharedSecret);
                 }
                 return file;
             }
@@ -180,29 +181,30 @@ public static class GuestKeys
     /// Reads the formats of all versions. Players once sent each server a secret, and it kept the hash: that has become their private key there. Behind
     /// it, and behind the first keys, the line has what they had sent before.
     /// </summary>
-    private static ServerKey? Read(string line) => line.Split(' ') switch
+    private static ServerKey? ParseKey(string line) => line.Split(' ') switch
     {
-        [var key, var server, .. var rest, End] when IsHex(key, KeyLength) =>
-            new(server, key, rest is [var store] && long.TryParse(store, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0),
-        [var secret, var server, .. { Length: <= 1 }] when IsHex(secret, SecretLength) => new(server, KeyOf(secret), 0),
+        [var key, var server, .. var rest, LineEnd] when IsHex(key, KeyLength) =>
+            new(server, key, rest is [var databaseId] && long.TryParse(databaseId, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number
+                : 0),
+        [var secret, var server, .. { Length: <= 1 }] when IsHex(secret, SecretLength) => new(server, DeriveKey(secret), 0),
         _ => null,
     };
 
     /// <summary>The oldest files have one secret for all servers, and don't say which.</summary>
-    private static void Share(string secret)
+    private static void AddLegacyKeys(string secret)
     {
-        foreach (var server in new[] { ServerAddress.Here, ServerAddress.Read(ServerAddress.Earlier), ServerAddress.Read(ServerAddress.Chosen) })
+        foreach (var server in new[] { ServerAddress.LocalName, ServerAddress.Read(ServerAddress.Earlier), ServerAddress.Read(ServerAddress.Chosen) })
         {
             if (server is not null && Find(server) is null)
             {
-                var key = new ServerKey(server, KeyOf(secret), 0);
+                var key = new ServerKey(server, DeriveKey(secret), 0);
                 s_keys.Add(key);
                 s_unsaved.Add(key);
             }
         }
     }
 
-    private static string KeyOf(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+    private static string DeriveKey(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
     private static bool IsHex(string text, int length) => text.Length == length && text.All(char.IsAsciiHexDigit);
 

@@ -5,7 +5,7 @@ namespace Client.Sdk;
 /// <summary>The account library's answer to a login.</summary>
 public sealed class LoginRet
 {
-    private const int RealNameBit = 16;
+    private const int RealNameFlag = 16;
 
     public int retCode { get; set; }
     public string account { get; set; } = "";
@@ -21,7 +21,7 @@ public sealed class LoginRet
     public LoginEntity? entity { get; set; }
     public LoginExtraData? extra_data { get; set; }
 
-    public bool HasRealNameAuth => entity is not null && (entity.account_type & RealNameBit) != 0;
+    public bool HasRealNameAuth => entity is not null && (entity.account_type & RealNameFlag) != 0;
 
     /// <summary>With default values when the text can't be parsed.</summary>
     public static LoginRet ParseJson(string json) => SdkJson.Read<LoginRet>(json) ?? new LoginRet();

@@ -8,7 +8,7 @@ namespace Client.Sdk;
 /// <summary>The account library for scripts: they start it, log in and report with it, and its answers call functions of theirs.</summary>
 public sealed class SDKButtJoint
 {
-    private const int NotYet = -1;
+    private const int NotInitialized = -1;
 
     private static SDKButtJoint? s_instance;
 
@@ -27,7 +27,7 @@ public sealed class SDKButtJoint
     public bool IsLogEnable => WUGSDKMgr.IsLogEnable;
 
     /// <summary>0 once the library is ready.</summary>
-    public int InitCode { get; private set; } = NotYet;
+    public int InitCode { get; private set; } = NotInitialized;
 
     public int ChannelId => Sdk.GetPlatformId();
 
@@ -52,7 +52,7 @@ public sealed class SDKButtJoint
             Debug.LogError("Tarsk SDK 初始化参数错误");
             return;
         }
-        m_gameInfo = new GameInfo(Text(args[0]), Text(args[1]), Text(args[2]), Text(args[3]));
+        m_gameInfo = new GameInfo(ToText(args[0]), ToText(args[1]), ToText(args[2]), ToText(args[3]));
         Sdk.InitRoSDK(m_gameInfo.gameId, m_gameInfo.appName, true);
         if (DevConfig.IsDebug)
         {
@@ -150,7 +150,7 @@ public sealed class SDKButtJoint
         if (m_gameInfo is { } game && IsNew(roleId))
         {
             _lastUuid = roleId;
-            Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_create_roletime", loginOk_time));
+            Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_create_roletime", loginOk_time));
         }
     }
 
@@ -158,7 +158,7 @@ public sealed class SDKButtJoint
     {
         if (m_gameInfo is { } game && IsNew(roleId))
         {
-            Sdk.CreateRoleKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_create_roletime", loginOk_time));
+            Sdk.CreateRoleKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_create_roletime", loginOk_time));
         }
     }
 
@@ -166,7 +166,7 @@ public sealed class SDKButtJoint
     {
         if (m_gameInfo is { } game && !string.IsNullOrEmpty(roleId))
         {
-            Sdk.RoleLevelUpKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_role_uptime", loginOk_time));
+            Sdk.RoleLevelUpKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, CreateTimeParameter("login_ok_role_uptime", loginOk_time));
         }
     }
 
@@ -181,9 +181,9 @@ public sealed class SDKButtJoint
 
     public void ClearCached() => _sendEvents.Clear();
 
-    private static string Text(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+    private static string ToText(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    private static Dictionary<string, string> At(string key, long time) => new() { [key] = Text(time) };
+    private static Dictionary<string, string> CreateTimeParameter(string key, long time) => new() { [key] = ToText(time) };
 
     private static void CallScript(string name, params object?[] args) => IScriptHost.Live?.CallGlobalFunction(name, args);
 
@@ -238,9 +238,9 @@ public sealed class SDKButtJoint
                 Debug.LogWarning("parse PushDid.msg failed");
             }
         }
-        else if (json.Length > 0 && SdkJson.Read<PrivacyResult>(json)?.type is ("agree" or "refuse") and var word)
+        else if (json.Length > 0 && SdkJson.Read<PrivacyResult>(json)?.type is ("agree" or "refuse") and var privacyResult)
         {
-            CallScript("TARSKSDK_CALLFUNCCOMPLETE", word == "agree" ? 0 : -1);
+            CallScript("TARSKSDK_CALLFUNCCOMPLETE", privacyResult == "agree" ? 0 : -1);
         }
     }
 

@@ -21,21 +21,21 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void ScanCodeLogin() => Call("nativeScanCodeLogin");
 
-    public bool HasOfflineLogin() => Is("nativeHasOffelineLogin");
+    public bool HasOfflineLogin() => CallBool("nativeHasOffelineLogin");
 
     public void OfflineLogin() => Call("nativeOfflineLogin");
 
-    public bool IsLogined() => Is("nativeIsLogined");
+    public bool IsLogined() => CallBool("nativeIsLogined");
 
-    public bool HasSwitchUser() => Is("nativeHasSwitchUser");
+    public bool HasSwitchUser() => CallBool("nativeHasSwitchUser");
 
     public void SwitchUser() => Call("nativeSwitchUser");
 
-    public bool HasUserCenter() => Is("nativeHasUserCenter");
+    public bool HasUserCenter() => CallBool("nativeHasUserCenter");
 
     public void UserCenter() => Call("nativeUserCenter");
 
-    public bool HasRealNameAuth() => Is("nativeHasRealNameAuth");
+    public bool HasRealNameAuth() => CallBool("nativeHasRealNameAuth");
 
     public void RealNameAuth() => Call("nativeRealNameAuth");
 
@@ -57,7 +57,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     public void HideToolBar() => Call("nativeHideToolbar");
 
-    public bool HasQuitDialog() => Is("nativeHasQuitDialog");
+    public bool HasQuitDialog() => CallBool("nativeHasQuitDialog");
 
     public void QuitGameBtn() => Call("nativeQuitGameBtn");
 
@@ -75,7 +75,7 @@ public sealed class TarskSDK : ScriptBehaviour
 
     /// <summary>Calls an extension by its name; returns whether it succeeded.</summary>
     public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? maps = null) =>
-        Is("nativeCallFunction", functionName, SdkText.Join(maps));
+        CallBool("nativeCallFunction", functionName, SdkText.Join(maps));
 
     public void Share(int platName, string shareParams, int type) => Call("nativeShare", platName, shareParams, type);
 
@@ -98,9 +98,9 @@ public sealed class TarskSDK : ScriptBehaviour
     /// <summary>The library's answers arrive here.</summary>
     public void TarskSDKListener(string message)
     {
-        if (SdkAnswer.Parse(message) is { } answer)
+        if (SdkResponse.Parse(message) is { } response)
         {
-            TarskSDKEngine.Raise(answer);
+            TarskSDKEngine.RaiseEvent(response);
         }
         else
         {
@@ -110,5 +110,5 @@ public sealed class TarskSDK : ScriptBehaviour
 
     private static object? Call(string entryPoint, params object?[] args) => IAccountLibrary.Live.Call(entryPoint, args);
 
-    private static bool Is(string entryPoint, params object?[] args) => Call(entryPoint, args) is true;
+    private static bool CallBool(string entryPoint, params object?[] args) => Call(entryPoint, args) is true;
 }

@@ -32,37 +32,37 @@ public static class TarskSDKEngine
 
     public static void InitResult(int retCode) => Guard.CallAll(OnInitComplete, retCode);
 
-    internal static void Raise(SdkAnswer answer)
+    internal static void RaiseEvent(SdkResponse response)
     {
-        var (what, code, msg) = answer;
-        switch (what)
+        var (kind, code, msg) = response;
+        switch (kind)
         {
-            case SdkAnswer.Login or SdkAnswer.ScancodeLogin or SdkAnswer.AccountBind or SdkAnswer.RealnameAuth or SdkAnswer.ThirdPartyLogin:
+            case SdkResponse.Login or SdkResponse.ScancodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
                 Guard.CallAll(OnLoginComplete, code, msg);
                 break;
             // Scripts know these two by the kind of the answer, not by its code.
-            case SdkAnswer.Quit:
-                Guard.CallAll(OnQuitGameButtonComplete, what);
+            case SdkResponse.Quit:
+                Guard.CallAll(OnQuitGameButtonComplete, kind);
                 break;
-            case SdkAnswer.Logout:
-                Guard.CallAll(OnLogoutComplete, what);
+            case SdkResponse.Logout:
+                Guard.CallAll(OnLogoutComplete, kind);
                 break;
-            case SdkAnswer.Init:
+            case SdkResponse.Init:
                 InitResult(code);
                 break;
-            case SdkAnswer.OfflineLogin:
+            case SdkResponse.OfflineLogin:
                 Guard.CallAll(OnOfflineLoginComplete, code, msg);
                 break;
-            case SdkAnswer.MobileCode:
+            case SdkResponse.MobileCode:
                 Guard.CallAll(OnMobileCodeComplete, code, msg);
                 break;
-            case SdkAnswer.CallFunction:
+            case SdkResponse.CallFunction:
                 Guard.CallAll(OnCallFunctionComplete, code, msg);
                 break;
-            case SdkAnswer.Share:
+            case SdkResponse.Share:
                 Guard.CallAll(OnShareComplete, code, msg);
                 break;
-            case SdkAnswer.Push:
+            case SdkResponse.Push:
                 Guard.CallAll(OnPushComplete, code, msg);
                 break;
         }

@@ -6,20 +6,21 @@ namespace Client.Sdk;
 /// <summary>The advertising banner, in scenes that have one.</summary>
 public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
 {
-    private const int MostChecks = 4;
+    private const int MaxChecks = 4;
 
-    private static readonly KeyValuePair<string, string>[] s_kind = [new("type", "fromBase"), new("adType", "0"), new("companyType", "byteDance")];
-    private static readonly KeyValuePair<string, string>[] s_size = [new("width", "350"), new("height", "50")];
+    private static readonly KeyValuePair<string, string>[] s_bannerParameters = [new("type", "fromBase"), new("adType", "0"), new("companyType", "byteDance")];
+    private static readonly KeyValuePair<string, string>[] s_sizeParameters = [new("width", "350"), new("height", "50")];
 
     public void ADPreloadBanner() => Call("preloadAds",
-        [.. s_kind, new("userId", "userId123"), new("rewardName", "金币"), new("rewardAmount", "3"), new("isShowDownloadBar", "1"), .. s_size]);
+        [.. s_bannerParameters, new("userId", "userId123"), new("rewardName", "金币"), new("rewardAmount", "3"), new("isShowDownloadBar", "1"),
+            .. s_sizeParameters]);
 
-    public bool ADBannerHasCached() => Call("isAdReady", s_kind);
+    public bool ADBannerHasCached() => Call("isAdReady", s_bannerParameters);
 
     public void ADHideBanner()
     {
         StopAllCoroutines();
-        Call("hideAds", s_kind);
+        Call("hideAds", s_bannerParameters);
     }
 
     /// <param name="pos">1 for the top, 2 for the bottom.</param>
@@ -42,7 +43,7 @@ public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
         ADPreloadBanner();
         for (var i = 1; !ADBannerHasCached(); i++)
         {
-            if (i == MostChecks)
+            if (i == MaxChecks)
             {
                 yield break;
             }
@@ -51,7 +52,7 @@ public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
         yield return new WaitForSeconds(2);
         if (pos is 1 or 2)
         {
-            Call("showAds", pos == 1 ? [.. s_kind, new("gravity", "top"), .. s_size] : [.. s_kind, .. s_size]);
+            Call("showAds", pos == 1 ? [.. s_bannerParameters, new("gravity", "top"), .. s_sizeParameters] : [.. s_bannerParameters, .. s_sizeParameters]);
         }
     }
 }

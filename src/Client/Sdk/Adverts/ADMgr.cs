@@ -6,11 +6,11 @@ namespace Client.Sdk;
 /// <summary>Adverts for scripts: which networks are asked for each place in the game, and in which order.</summary>
 public static class ADMgr
 {
-    private const int MostPositions = 100;
-    private const int LeastInterval = 120;
-    private const float FirstLoad = 5;
+    private const int MaxPositions = 100;
+    private const int MinInterval = 120;
+    private const float FirstLoadDelay = 5;
 
-    private static int s_interval = LeastInterval;
+    private static int s_interval = MinInterval;
 
     public static bool IntelligentLoad { get; set; }
 
@@ -18,7 +18,7 @@ public static class ADMgr
     public static int IntelligentInterval
     {
         get => s_interval;
-        set => s_interval = Math.Max(value, LeastInterval);
+        set => s_interval = Math.Max(value, MinInterval);
     }
 
     public static string DEFAULT_USER => string.IsNullOrEmpty(StaticData.uuid) ? "user123" : StaticData.uuid;
@@ -27,21 +27,21 @@ public static class ADMgr
     public static bool InitConfig(string? config)
     {
         var parts = (config ?? "").Split('|');
-        if (parts.Length != 2 || !int.TryParse(parts[0], CultureInfo.InvariantCulture, out var count) || count > MostPositions)
+        if (parts.Length != 2 || !int.TryParse(parts[0], CultureInfo.InvariantCulture, out var count) || count > MaxPositions)
         {
             return false;
         }
         var networks = parts[1].Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var type) ? type : -1)
             .Where(static type => type >= 0).ToList();
-        (AdManager.ins ?? new GameObject("Adverts").AddComponent<AdManager>()).Plan(count, networks);
+        (AdManager.ins ?? new GameObject("Adverts").AddComponent<AdManager>()).AddNetworks(count, networks);
         return true;
     }
 
     public static void InitSDK()
     {
-        if (AdManager.ins?.Open() == true)
+        if (AdManager.ins?.Activate() == true)
         {
-            Core.Timers.ins.SetTimeout(FirstLoad, static () => ADLoad(-1));
+            Core.Timers.ins.SetTimeout(FirstLoadDelay, static () => ADLoad(-1));
         }
     }
 

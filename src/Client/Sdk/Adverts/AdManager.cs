@@ -9,38 +9,38 @@ namespace Client.Sdk;
 internal sealed class AdManager : SceneSingleton<AdManager>
 {
     /// <summary>Real seconds between two rewards.</summary>
-    private const float Pause = 0.7f;
+    private const float RewardInterval = 0.7f;
 
     /// <summary>Seconds until a request that has found no advert is tried once more.</summary>
-    private const float Patience = 1;
+    private const float RetryDelay = 1;
 
     /// <summary>Real seconds without adverts after a reward.</summary>
-    private const float Rest = 2;
+    private const float CooldownAfterReward = 2;
 
     private readonly Dictionary<int, List<int>> _positions = [];
-    private readonly Queue<int> _waiting = [];
+    private readonly Queue<int> _pendingRewards = [];
 
     /// <summary>The request that has found no advert yet: the networks that it asks, and whether scripts are told when there is none.</summary>
     private (AdNetwork[] Networks, bool Tells)? _retry;
     private AdNetwork? _shown;
-    private double _tried;
+    private double _lastAttempt;
     private double _lastReward = double.NegativeInfinity;
     private double _nextReward;
     private double _lastLoad;
     private bool _isOpen;
 
-    /// <summary>Empty until <see cref="Open"/>.</summary>
+    /// <summary>Empty until <see cref="Activate"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
 
-    private bool IsResting => Time.realtimeSinceStartup - _lastReward < Rest || _shown is { HasJustBegun: true };
+    private bool IsCoolingDown => Time.realtimeSinceStartup - _lastReward < CooldownAfterReward || _shown is { HasJustStarted: true };
 
-    public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);
+    public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
     /// Adds these networks to the first so many places, after those that are asked there already. New places share one list: a network that is added to
     /// it later is asked at all of them.
     /// </summary>
-    public void Plan(int positions, List<int> networks)
+    public void AddNetworks(int positions, List<int> networks)
     {
         for (var position = 1; position <= positions; position++)
         {
@@ -53,7 +53,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     /// <summary>False if it is open already, or has no plan.</summary>
-    public bool Open()
+    public bool Activate()
     {
         if (_isOpen || _positions.Count == 0)
         {
@@ -62,15 +62,15 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         _isOpen = true;
         Networks = [.. _positions.Values.SelectMany(static types => types).Distinct()
             .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
-        TarskSDKEngine.OnCallFunctionComplete += OnAnswer;
+        TarskSDKEngine.OnCallFunctionComplete += OnResponse;
         return true;
     }
 
     /// <summary>-1 for all places.</summary>
     public void Load(int position)
     {
-        var wanted = position == -1 ? Networks : At(position).Take(1);
-        foreach (var network in wanted.Where(static network => !network.HasCached))
+        var selected = position == -1 ? Networks : GetNetworks(position).Take(1);
+        foreach (var network in selected.Where(static network => !network.HasCached))
         {
             network.Load(ADMgr.DEFAULT_USER);
         }
@@ -79,36 +79,36 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then the scripts are told that there is none.</summary>
     public void Show(int position, EADStyle style)
     {
-        if (!_isOpen || !_positions.ContainsKey(position) || IsResting)
+        if (!_isOpen || !_positions.ContainsKey(position) || IsCoolingDown)
         {
             return;
         }
-        var networks = At(position).Where(network => network.Style == style).ToArray();
+        var networks = GetNetworks(position).Where(network => network.Style == style).ToArray();
         _retry = null;
         _shown?.End();
         if (!TryShow(networks, false))
         {
-            (_retry, _tried) = ((networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
+            (_retry, _lastAttempt) = ((networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
         }
     }
 
     /// <summary>The player has seen the advert of this network, and gets a reward.</summary>
-    public void Reward(int network)
+    public void QueueReward(int network)
     {
-        if (_waiting.Count == 0)
+        if (_pendingRewards.Count == 0)
         {
-            _nextReward = Time.realtimeSinceStartup + Pause;
+            _nextReward = Time.realtimeSinceStartup + RewardInterval;
         }
-        _waiting.Enqueue(network);
+        _pendingRewards.Enqueue(network);
     }
 
     /// <param name="loaded">The network that has an advert now. A request that didn't ask it goes on waiting.</param>
     public void Retry(AdNetwork? loaded = null)
     {
-        if (_retry is var (networks, tells) && (loaded is null || networks.Contains(loaded)))
+        if (_retry is var (networks, notifiesScripts) && (loaded is null || networks.Contains(loaded)))
         {
             _retry = null;
-            TryShow(networks, tells);
+            TryShow(networks, notifiesScripts);
         }
     }
 
@@ -121,7 +121,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        if (now - _tried > Patience)
+        if (now - _lastAttempt > RetryDelay)
         {
             Retry();
         }
@@ -130,10 +130,10 @@ internal sealed class AdManager : SceneSingleton<AdManager>
             _lastLoad = now;
             Load(-1);
         }
-        if (_waiting.Count > 0 && now > _nextReward)
+        if (_pendingRewards.Count > 0 && now > _nextReward)
         {
-            (_lastReward, _nextReward) = (now, now + Pause);
-            Tell("AD_SHOW_FINISH", _waiting.Dequeue());
+            (_lastReward, _nextReward) = (now, now + RewardInterval);
+            FireEvent("AD_SHOW_FINISH", _pendingRewards.Dequeue());
         }
     }
 
@@ -143,22 +143,22 @@ internal sealed class AdManager : SceneSingleton<AdManager>
 
     protected override void OnDestroy()
     {
-        TarskSDKEngine.OnCallFunctionComplete -= OnAnswer;
+        TarskSDKEngine.OnCallFunctionComplete -= OnResponse;
         base.OnDestroy();
     }
 
-    private void Return(bool isBack)
+    private void Return(bool isActive)
     {
-        if (isBack)
+        if (isActive)
         {
             _shown?.Return();
         }
     }
 
-    private IEnumerable<AdNetwork> At(int position) =>
+    private IEnumerable<AdNetwork> GetNetworks(int position) =>
         _positions.GetValueOrDefault(position, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
 
-    private bool TryShow(AdNetwork[] networks, bool tells)
+    private bool TryShow(AdNetwork[] networks, bool notifiesScripts)
     {
         if (Array.Find(networks, static network => network.Show()) is { } shown)
         {
@@ -166,9 +166,9 @@ internal sealed class AdManager : SceneSingleton<AdManager>
             return true;
         }
         var isLoading = Array.Exists(networks, static network => network.IsLoading);
-        if (tells)
+        if (notifiesScripts)
         {
-            Tell("ADVIDEO_SHOW_FAIL", isLoading ? "1" : "0");
+            FireEvent("ADVIDEO_SHOW_FAIL", isLoading ? "1" : "0");
         }
         if (!isLoading)
         {
@@ -181,20 +181,21 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// Answers don't name their network, so they go to the only one that they can be meant for: the one whose advert is or was shown, or the first that
     /// is loading. Perhaps none is loading any more: a library can say that loading has ended before it says how.
     /// </summary>
-    private void OnAnswer(int code, string json)
+    private void OnResponse(int code, string json)
     {
-        if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionAnswer>(json) is not { type: "TarskAds", msg: { } msg })
+        if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionResponse>(json) is not { type: "TarskAds", msg: { } msg })
         {
             Networks.FirstOrDefault(static network => network.IsChannel)?.HandleResultCode(code);
             return;
         }
-        var style = StyleOf(msg.actionDesc);
-        var meant = Networks.Where(network => !network.IsChannel && !network.IsPhone && (style is null || style == $"{(int)network.Style}"));
-        (msg.action is 2 or 3 or 4 ? meant.FirstOrDefault(network => network == _shown) : meant.MaxBy(static network => network.IsLoading))?.Hear(msg.action);
+        var style = ParseStyle(msg.actionDesc);
+        var candidates = Networks.Where(network => !network.IsChannel && !network.IsPhoneOnly && (style is null || style == $"{(int)network.Style}"));
+        (msg.action is 2 or 3 or 4 ? candidates.FirstOrDefault(network => network == _shown)
+            : candidates.MaxBy(static network => network.IsLoading))?.OnStateChanged(msg.action);
     }
 
     /// <summary>The number of a style, by itself or in a JSON object; null when none is named.</summary>
-    private static string? StyleOf(string? text) => text is "0" or "1" or "2" or "3" ? text
+    private static string? ParseStyle(string? text) => text is "0" or "1" or "2" or "3" ? text
         : text?.StartsWith('{') == true ? SdkJson.Read<ActionDesc>(text)?.adType : null;
 
     private sealed record ActionDesc(string? adType);

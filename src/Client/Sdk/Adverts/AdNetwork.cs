@@ -14,15 +14,15 @@ public enum EADStyle
 /// <summary>An advertising network, with the number that scripts know.</summary>
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
 /// <param name="IsChannel">The network of the store that sells the game: its functions have names of their own, and it answers in codes.</param>
-/// <param name="IsPhone">It has a library of its own on phones, and nothing here.</param>
-internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhone = false, bool IsChannel = false)
+/// <param name="IsPhoneOnly">It has a library of its own on phones, and nothing here.</param>
+internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsChannel = false)
 {
     public static readonly AdNetworkKind[] All =
     [
-        new(0, EADStyle.RewardVideo, IsPhone: true),
-        new(1, EADStyle.RewardVideo, IsPhone: true),
-        new(2, EADStyle.RewardVideo, IsPhone: true),
-        new(3, EADStyle.RewardVideo, IsPhone: true),
+        new(0, EADStyle.RewardVideo, IsPhoneOnly: true),
+        new(1, EADStyle.RewardVideo, IsPhoneOnly: true),
+        new(2, EADStyle.RewardVideo, IsPhoneOnly: true),
+        new(3, EADStyle.RewardVideo, IsPhoneOnly: true),
         new(4, EADStyle.RewardVideo, IsChannel: true),
         new(5, EADStyle.RewardVideo),
         new(6, EADStyle.FullScreenVideo, 3),
@@ -36,21 +36,21 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
 internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 {
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
-    private const float LongestLoad = 30;
+    private const float LoadTimeout = 30;
 
     /// <summary>Seconds after which an advert that never closes gets no more answers.</summary>
-    private const float LongestShow = 120;
+    private const float ShowTimeout = 120;
 
     /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it began.</summary>
-    private const float ShortestFilm = 3;
+    private const float MinVideoSeconds = 3;
 
-    private double? _loadBegan;
-    private double _showBegan;
+    private double? _loadStartedAt;
+    private double _shownAt;
     private bool _isLoaded;
     private bool _isOpen;
     private bool _isCompleted;
     private bool _hasClosed;
-    private bool _isPaid;
+    private bool _isRewarded;
     private bool _isMuting;
 
     public EADStyle Style => kind.Style;
@@ -59,30 +59,30 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     public bool IsChannel => kind.IsChannel;
 
-    public bool IsPhone => kind.IsPhone;
+    public bool IsPhoneOnly => kind.IsPhoneOnly;
 
-    public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
+    public bool IsLoading => _loadStartedAt is { } startedAt && Time.realtimeSinceStartup - startedAt < LoadTimeout;
 
     /// <summary>Another request now means that the player has pressed the button twice.</summary>
-    public bool HasJustBegun => _isOpen && Time.realtimeSinceStartup - _showBegan < ShortestFilm;
+    public bool HasJustStarted => _isOpen && Time.realtimeSinceStartup - _shownAt < MinVideoSeconds;
 
-    private bool IsShowing => _isOpen && Time.realtimeSinceStartup - _showBegan < LongestShow;
+    private bool IsShowing => _isOpen && Time.realtimeSinceStartup - _shownAt < ShowTimeout;
 
-    public bool HasCached => _isLoaded || !kind.IsPhone && !IsLoading && Call("isAdReady");
+    public bool HasCached => _isLoaded || !kind.IsPhoneOnly && !IsLoading && Call("isAdReady");
 
     /// <summary>Also true when the player has watched long enough, whatever the library says.</summary>
-    private bool IsSeen => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
-        && Time.realtimeSinceStartup - _showBegan is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
+    private bool WasWatched => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
+        && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= LoadTimeout;
 
     private string AdType => $"{(int)kind.Style}";
 
     public void Load(string userId)
     {
-        if (kind.IsPhone || IsLoading)
+        if (kind.IsPhoneOnly || IsLoading)
         {
             return;
         }
-        _loadBegan = Time.realtimeSinceStartup;
+        _loadStartedAt = Time.realtimeSinceStartup;
         Call(IsChannel ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"), ("isShowDownloadBar", "1"));
     }
 
@@ -95,19 +95,19 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         {
             return false;
         }
-        (_isOpen, _isCompleted, _hasClosed, _isPaid) = (true, false, false, false);
-        _showBegan = Time.realtimeSinceStartup;
+        (_isOpen, _isCompleted, _hasClosed, _isRewarded) = (true, false, false, false);
+        _shownAt = Time.realtimeSinceStartup;
         return true;
     }
 
     /// <summary>The player is back in the game. Not every library reports that its advert has closed.</summary>
     public void Return()
     {
-        if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _showBegan > ShortestFilm)
+        if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _shownAt > MinVideoSeconds)
         {
             Mute(false);
         }
-        if (_isOpen && IsSeen)
+        if (_isOpen && WasWatched)
         {
             Close();
         }
@@ -120,7 +120,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         {
             (_hasClosed, _isOpen) = (true, false);
             Mute(false);
-            PayIfDue();
+            RewardIfDue();
         }
     }
 
@@ -138,49 +138,49 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         };
         if (action is 2 or 3 or 4 ? IsShowing : IsLoading)
         {
-            Hear(action);
+            OnStateChanged(action);
         }
     }
 
     /// <summary>Handles a new state of the advert.</summary>
-    public void Hear(int action)
+    public void OnStateChanged(int action)
     {
         switch (action)
         {
             case 0:
-                (_loadBegan, _isLoaded) = (null, true);
+                (_loadStartedAt, _isLoaded) = (null, true);
                 manager.Retry(this);
                 break;
             case 1:
-                _loadBegan = null;
-                AdManager.Tell("ADVIDEO_LOAD_FAIL", Type);
+                _loadStartedAt = null;
+                AdManager.FireEvent("ADVIDEO_LOAD_FAIL", Type);
                 break;
             case 2:
                 Mute(true);
-                AdManager.Tell("ADVIDEO_SHOW", Type);
+                AdManager.FireEvent("ADVIDEO_SHOW", Type);
                 break;
             case 3:
                 _isCompleted = true;
-                PayIfDue();
+                RewardIfDue();
                 break;
             case 4:
                 Mute(false);
-                AdManager.Tell("ADVIDEO_CLOSE", Type);
+                AdManager.FireEvent("ADVIDEO_CLOSE", Type);
                 Close();
                 break;
             case 6:
-                _loadBegan = null;
+                _loadStartedAt = null;
                 break;
         }
     }
 
     /// <summary>Only ends the silence that this advert has caused: others may need it too.</summary>
-    private void Mute(bool isQuiet)
+    private void Mute(bool isMuted)
     {
-        if (isQuiet != _isMuting)
+        if (isMuted != _isMuting)
         {
-            _isMuting = isQuiet;
-            if (isQuiet)
+            _isMuting = isMuted;
+            if (isMuted)
             {
                 IGameSound.Live?.PauseAudio();
             }
@@ -198,15 +198,16 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     }
 
     /// <summary>Rewards each advert once, when it is over; the library may report late that it was watched.</summary>
-    private void PayIfDue()
+    private void RewardIfDue()
     {
-        if (_hasClosed && IsSeen && !_isPaid)
+        if (_hasClosed && WasWatched && !_isRewarded)
         {
-            _isPaid = true;
-            manager.Reward(Type);
+            _isRewarded = true;
+            manager.QueueReward(Type);
         }
     }
 
-    private bool Call(string function, params (string Key, string Value)[] more) => TarskSDKEngine.Instance.CallFunction(function, IsChannel ? null :
-        [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType), .. more.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
+    private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsChannel ? null :
+        [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType),
+            .. parameters.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
 }

@@ -17,9 +17,9 @@ public sealed class DemoAdverts : ScriptBehaviour
     {
         var adverts = new GameObject(nameof(DemoAdverts)).AddComponent<DemoAdverts>();
         adverts._account = account;
-        account.Functions["preloadAds"] = args => adverts.Do(adverts.Load(args["adType"]));
+        account.Functions["preloadAds"] = args => adverts.StartWork(adverts.Load(args["adType"]));
         account.Functions["isAdReady"] = args => adverts._loaded.Contains(args["adType"]);
-        account.Functions["showAds"] = args => adverts._loaded.Remove(args["adType"]) && adverts.Do(adverts.Show(args["adType"]));
+        account.Functions["showAds"] = args => adverts._loaded.Remove(args["adType"]) && adverts.StartWork(adverts.Show(args["adType"]));
     }
 
     protected override void OnDestroy()
@@ -30,7 +30,7 @@ public sealed class DemoAdverts : ScriptBehaviour
         }
     }
 
-    private bool Do(IEnumerator work)
+    private bool StartWork(IEnumerator work)
     {
         StartCoroutine(work);
         return true;
@@ -40,24 +40,24 @@ public sealed class DemoAdverts : ScriptBehaviour
     {
         yield return new WaitForSecondsRealtime(LoadTime);
         _loaded.Add(style);
-        Answer(0, style);
+        SendResponse(0, style);
     }
 
     private IEnumerator Show(string style)
     {
-        Answer(2, style);
-        var card = Template.Load("UI/advert.template").Instantiate();
-        var left = card.transform.Find("Card/Left")!.GetComponent<Text>()!;
+        SendResponse(2, style);
+        var panel = Template.Load("UI/advert.template").Instantiate();
+        var countdown = panel.transform.Find("Card/Left")!.GetComponent<Text>()!;
         for (var i = ShowTime; i > 0; i--)
         {
-            left.text = $"{i}";
+            countdown.text = $"{i}";
             yield return new WaitForSecondsRealtime(1);
         }
-        Answer(3, style);
-        Destroy(card);
-        Answer(4, style);
+        SendResponse(3, style);
+        Destroy(panel);
+        SendResponse(4, style);
     }
 
-    private void Answer(int action, string style) => _account.Answer(SdkAnswer.CallFunction, 0,
+    private void SendResponse(int action, string style) => _account.SendResponse(SdkResponse.CallFunction, 0,
         JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = style } }));
 }

@@ -25,7 +25,7 @@ public sealed class DesktopDevice : IDeviceBridge
             case "hasGetPermission":
                 return true;
             case "requestGetPermission":
-                Answer($$"""{"callbackName":"android_permission_request_calllback","what":{"requestCode":{{args[1]}},"ret":0} }""");
+                SendResponse($$"""{"callbackName":"android_permission_request_calllback","what":{"requestCode":{{args[1]}},"ret":0} }""");
                 return true;
             case "scanFile" or "setNoRemind":
                 return null;
@@ -35,24 +35,25 @@ public sealed class DesktopDevice : IDeviceBridge
     }
 
     /// <summary>Answers later, as devices do.</summary>
-    private static void Answer(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
+    private static void SendResponse(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
 }
 
 /// <summary>Calls whose errors are only logged.</summary>
 internal static class Device
 {
-    public static T Ask<T>(string trouble, T otherwise, string owner, string method, params object?[] args)
+    public static T TryCall<T>(string errorText, T fallback, string owner, string method, params object?[] args)
     {
         try
         {
-            return IDeviceBridge.Live.Call(owner, method, args) is T answer ? answer : otherwise;
+            return IDeviceBridge.Live.Call(owner, method, args) is T result ? result : fallback;
         }
         catch (Exception e)
         {
-            Debug.LogError(trouble + e.Message);
-            return otherwise;
+            Debug.LogError(errorText + e.Message);
+            return fallback;
         }
     }
 
-    public static void Tell(string trouble, string owner, string method, params object?[] args) => Ask<object?>(trouble, null, owner, method, args);
+    public static void TryNotify(string errorText, string owner, string method, params object?[] args) =>
+        TryCall<object?>(errorText, null, owner, method, args);
 }

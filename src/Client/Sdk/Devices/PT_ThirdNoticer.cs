@@ -28,7 +28,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
     /// <summary>The device calls it on the object of this name.</summary>
     public void ThirdListener(string content)
     {
-        if (Read(content) is not { ValueKind: JsonValueKind.Object } message)
+        if (ParseMessage(content) is not { ValueKind: JsonValueKind.Object } message)
         {
             Debug.LogError("ThirdListener parse error, content : " + content);
             return;
@@ -43,7 +43,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
         {
             foreach (var callback in list.ToArray())
             {
-                Guard.Call(callback, Plain(what));
+                Guard.Call(callback, ToPlainText(what));
             }
         }
     }
@@ -66,7 +66,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
 
     private static void AndroidRequestPermissionCallback(string info) => IScriptHost.Live?.CallGlobalFunction("SDK_PERMISSION_CALLBACK", info);
 
-    private static JsonElement? Read(string content)
+    private static JsonElement? ParseMessage(string content)
     {
         try
         {
@@ -79,7 +79,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
     }
 
     /// <summary>Scripts expect the members of an object without quotes around their texts.</summary>
-    private static string Plain(JsonElement value) => value.ValueKind == JsonValueKind.Object
+    private static string ToPlainText(JsonElement value) => value.ValueKind == JsonValueKind.Object
         ? "{" + string.Join(',', value.EnumerateObject().Select(static member => $"\"{member.Name}\":{member.Value}")) + "}"
         : value.ToString();
 }

@@ -7,7 +7,7 @@ public static class WPermissionUtils
 {
     private const string Activity = "activity";
     private const int RequestCode = 999;
-    private const string UpdateAnswer = "lebian_queryupdate_callback";
+    private const string UpdateResponse = "lebian_queryupdate_callback";
 
     public enum ePermission
     {
@@ -44,28 +44,28 @@ public static class WPermissionUtils
     public static string GetPermissionManifest(ePermission permission) => !Enum.IsDefined(permission) ? ""
         : (permission == ePermission.ADD_VOICEMAIL ? "com.android.voicemail.permission." : "android.permission.") + permission;
 
-    public static bool HasGetPermission(ePermission permission) => Device.Ask("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
+    public static bool HasGetPermission(ePermission permission) => Device.TryCall("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
 
     /// <summary>Requests all at once. To learn the player's answer, check again later.</summary>
     public static bool RequestPermissionSequence(IReadOnlyList<ePermission>? permissions) => permissions is { Count: > 0 }
-        && Device.Ask("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
+        && Device.TryCall("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
 
     public static bool RequestPermissionSequence(IReadOnlyList<int>? permissions) =>
         RequestPermissionSequence(permissions?.Select(static permission => (ePermission)permission).ToArray());
 
-    public static void SetNoRemind(bool isSilent) => Device.Tell("", Activity, "setNoRemind", isSilent);
+    public static void SetNoRemind(bool isSilent) => Device.TryNotify("", Activity, "setNoRemind", isSilent);
 
     public static void RequesNotification() =>
-        Device.Tell("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
+        Device.TryNotify("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
 
-    public static void QuitGame() => Device.Tell("", Activity, "quitGame");
+    public static void QuitGame() => Device.TryNotify("", Activity, "quitGame");
 
     public static void CallLebianCheckVersion()
     {
         LebianResult = 0;
-        PT_ThirdNoticer.UnRegisterMessageCallback(UpdateAnswer, OnLebianAck);
-        PT_ThirdNoticer.RegisterMessageCallback(UpdateAnswer, OnLebianAck);
-        Device.Tell("", Activity, "LebianQueryUpdate");
+        PT_ThirdNoticer.UnRegisterMessageCallback(UpdateResponse, OnLebianAck);
+        PT_ThirdNoticer.RegisterMessageCallback(UpdateResponse, OnLebianAck);
+        Device.TryNotify("", Activity, "LebianQueryUpdate");
     }
 
     private static void OnLebianAck(string text) =>

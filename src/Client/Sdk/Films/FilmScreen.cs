@@ -28,9 +28,9 @@ public sealed class FilmScreen : ScriptBehaviour
     protected override void Update()
     {
         // As large as the screen allows, with its own aspect ratio.
-        var place = (RectTransform)player.transform;
-        var room = ((RectTransform)place.parent!).rect.size;
-        place.sizeDelta = FilmPlayer.Shape * Math.Min(room.x / FilmPlayer.Shape.x, room.y / FilmPlayer.Shape.y);
+        var playerTransform = (RectTransform)player.transform;
+        var availableSize = ((RectTransform)playerTransform.parent!).rect.size;
+        playerTransform.sizeDelta = FilmPlayer.Shape * Math.Min(availableSize.x / FilmPlayer.Shape.x, availableSize.y / FilmPlayer.Shape.y);
     }
 
     protected override void Awake()

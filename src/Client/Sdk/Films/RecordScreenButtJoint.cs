@@ -4,7 +4,7 @@ using Client.Core;
 namespace Client.Sdk;
 
 /// <summary>An answer of one of the account library's extensions.</summary>
-internal sealed record FunctionAnswer(string? type, FunctionAnswer.Msg? msg)
+internal sealed record FunctionResponse(string? type, FunctionResponse.Msg? msg)
 {
     public sealed record Msg(int action, string? actionDesc);
 }
@@ -12,8 +12,8 @@ internal sealed record FunctionAnswer(string? type, FunctionAnswer.Msg? msg)
 /// <summary>Screen recording, for scripts and the record button. The account library does the work.</summary>
 public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 {
-    internal const string AnswerType = "TarskRecordScreen";
-    private const long LeastMemory = 5000L * 1024 * 1024;
+    internal const string ResponseType = "TarskRecordScreen";
+    private const long MinMemoryBytes = 5000L * 1024 * 1024;
 
     private bool _isAuto;
     private bool _isRegistered;
@@ -54,14 +54,14 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool IsSDKSupportRecordScreen => Call("isSupportRecord");
 
-    public bool IsGameSupportRecordScreen => _isFastEnough ?? GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= LeastMemory;
+    public bool IsGameSupportRecordScreen => _isFastEnough ?? GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= MinMemoryBytes;
 
     public bool IsSupportFull => IsSDKSupportRecordScreen && IsGameSupportRecordScreen;
 
     /// <summary>A recording has begun and not ended, though it may be paused.</summary>
-    public bool IsFilming => _status is RecordStatus.Recording or RecordStatus.Pause && Call("isRecording");
+    public bool IsRecording => _status is RecordStatus.Recording or RecordStatus.Pause && Call("isRecording");
 
-    public bool IsResting => _status == RecordStatus.Pause;
+    public bool IsPaused => _status == RecordStatus.Pause;
 
     /// <summary>As older scripts call it.</summary>
     public void _Register() => Register();
@@ -71,14 +71,14 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
         if (!_isRegistered)
         {
             _isRegistered = true;
-            TarskSDKEngine.OnCallFunctionComplete += OnAnswer;
+            TarskSDKEngine.OnCallFunctionComplete += OnResponse;
         }
     }
 
     public void UnRegister()
     {
         _isRegistered = false;
-        TarskSDKEngine.OnCallFunctionComplete -= OnAnswer;
+        TarskSDKEngine.OnCallFunctionComplete -= OnResponse;
     }
 
     public void Dispose() => UnRegister();
@@ -91,7 +91,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
             Base.Events.fire2Lua("UnSupportRecort");
             return false;
         }
-        Go(RecordStatus.Recording, "ScreenRecordBegin");
+        SetStatus(RecordStatus.Recording, "ScreenRecordBegin");
         return true;
     }
 
@@ -99,7 +99,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
     {
         if (IsSupportFull)
         {
-            Go(RecordStatus.Pause, "ScreenRecordPause");
+            SetStatus(RecordStatus.Pause, "ScreenRecordPause");
         }
     }
 
@@ -107,7 +107,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
     {
         if (IsSupportFull)
         {
-            Go(RecordStatus.Recording, "ScreenRecordResume");
+            SetStatus(RecordStatus.Recording, "ScreenRecordResume");
         }
     }
 
@@ -115,7 +115,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
     {
         if (_status is RecordStatus.Recording or RecordStatus.Pause)
         {
-            Go(RecordStatus.Complete, "ScreenRecordStop");
+            SetStatus(RecordStatus.Complete, "ScreenRecordStop");
         }
     }
 
@@ -137,15 +137,15 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
     private static bool Call(string function, params (string Key, string Value)[] args) =>
         TarskSDKEngine.Instance.CallFunction(function, args.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value)));
 
-    private void Go(RecordStatus status, string function)
+    private void SetStatus(RecordStatus status, string function)
     {
         _status = status;
         Call(function);
     }
 
-    private void OnAnswer(int code, string json)
+    private void OnResponse(int code, string json)
     {
-        if (SdkJson.Read<FunctionAnswer>(json) is not { type: AnswerType, msg: { } msg })
+        if (SdkJson.Read<FunctionResponse>(json) is not { type: ResponseType, msg: { } msg })
         {
             return;
         }

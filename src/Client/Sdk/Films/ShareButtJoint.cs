@@ -8,13 +8,13 @@ namespace Client.Sdk;
 public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 {
     private const int DouYin = 7;
-    private const int Film = 4;
+    private const int VideoShareType = 4;
 
     private static readonly JsonSerializerOptions s_readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private bool _isRegistered;
 
-    private static RecordScreenButtJoint Films => RecordScreenButtJoint.Instance;
+    private static RecordScreenButtJoint Recordings => RecordScreenButtJoint.Instance;
 
     /// <summary>As older scripts call it.</summary>
     public void _Register() => Register();
@@ -24,14 +24,14 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
         if (!_isRegistered)
         {
             _isRegistered = true;
-            TarskSDKEngine.OnShareComplete += OnAnswer;
+            TarskSDKEngine.OnShareComplete += OnResponse;
         }
     }
 
     public void UnRegister()
     {
         _isRegistered = false;
-        TarskSDKEngine.OnShareComplete -= OnAnswer;
+        TarskSDKEngine.OnShareComplete -= OnResponse;
     }
 
     public void Dispose() => UnRegister();
@@ -40,23 +40,23 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 
     public void ShareCurrentRecordViedo()
     {
-        string[]? mediaUrl = Films.HasRecordViedoData ? [Films.RecordVedioName!] : null;
-        Share(DouYin, JsonSerializer.Serialize(new { title = "抖音标题", text = "抖音内容", extra = new { mediaUrl } }, s_readable), Film);
+        string[]? mediaUrl = Recordings.HasRecordViedoData ? [Recordings.RecordVedioName!] : null;
+        Share(DouYin, JsonSerializer.Serialize(new { title = "抖音标题", text = "抖音内容", extra = new { mediaUrl } }, s_readable), VideoShareType);
     }
 
-    private static void OnAnswer(int code, string json)
+    private static void OnResponse(int code, string json)
     {
-        if (SdkJson.Read<ShareAnswer>(json) is not { } answer)
+        if (SdkJson.Read<ShareResponse>(json) is not { } response)
         {
             return;
         }
         // -1: the video was moved; 0: it was shared.
         if (code is -1 or 0)
         {
-            Films.SetRecordVideoName(code == 0 ? null : answer.msg);
+            Recordings.SetRecordVideoName(code == 0 ? null : response.msg);
         }
-        Base.Events.fire2Lua("OnShareResult", code, answer.type, answer.msg);
+        Base.Events.fire2Lua("OnShareResult", code, response.type, response.msg);
     }
 
-    private sealed record ShareAnswer(int type, string? msg);
+    private sealed record ShareResponse(int type, string? msg);
 }

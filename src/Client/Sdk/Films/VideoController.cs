@@ -13,9 +13,9 @@ public sealed class VideoController : ScriptBehaviour
     public FilmPlayer? videoPlayer;
 
     /// <summary>A video of an update replaces the one of the game. Null when there is neither.</summary>
-    internal static string? Find(string videoName)
+    internal static string? FindVideo(string videoName)
     {
-        var patched = PatchFolder.FileOf(Folder + videoName);
+        var patched = PatchFolder.GetFilePath(Folder + videoName);
         return File.Exists(patched) ? patched : ContentFiles.Find(Folder + videoName);
     }
 
@@ -25,7 +25,7 @@ public sealed class VideoController : ScriptBehaviour
         {
             return;
         }
-        if (FilmPlayer.isSupported && Find(videoName) is { } path)
+        if (FilmPlayer.isSupported && FindVideo(videoName) is { } path)
         {
             videoPlayer.Play(path);
         }

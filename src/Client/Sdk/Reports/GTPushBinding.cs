@@ -7,29 +7,29 @@ public static class GTPushBinding
 {
     private const string Bridge = "com.tarsk.pelmo.getui.WGTPushBridge";
 
-    private static readonly bool s_isThere = IsThere();
+    private static readonly bool s_isAvailable = IsAvailable();
 
-    public static void initPush(string receiver) => Ask<object?>("initPush", null, receiver);
+    public static void initPush(string receiver) => TryCall<object?>("initPush", null, receiver);
 
-    public static void setPushMode(bool on) => Ask<object?>("setPushMode", null, on);
+    public static void setPushMode(bool on) => TryCall<object?>("setPushMode", null, on);
 
-    public static string getVersion() => Ask("getVersion", "");
+    public static string getVersion() => TryCall("getVersion", "");
 
-    public static string getClientId() => Ask("getClientId", "");
+    public static string getClientId() => TryCall("getClientId", "");
 
-    public static bool isPushTurnOn() => Ask("isPushTurnOn", false);
+    public static bool isPushTurnOn() => TryCall("isPushTurnOn", false);
 
-    public static void turnOnPush() => Ask<object?>("turnOnPush", null);
+    public static void turnOnPush() => TryCall<object?>("turnOnPush", null);
 
-    public static void turnOffPush() => Ask<object?>("turnOffPush", null);
+    public static void turnOffPush() => TryCall<object?>("turnOffPush", null);
 
     public static void resume() => turnOnPush();
 
-    public static bool setTag(string tags) => Ask("setTag", -1, tags) == 0;
+    public static bool setTag(string tags) => TryCall("setTag", -1, tags) == 0;
 
-    public static bool bindAlias(string alias) => Ask("bindAlias", false, alias);
+    public static bool bindAlias(string alias) => TryCall("bindAlias", false, alias);
 
-    public static bool unBindAlias(string alias) => Ask("unBindAlias", false, alias);
+    public static bool unBindAlias(string alias) => TryCall("unBindAlias", false, alias);
 
     /// <summary>Called once the player has allowed notifications: turns them on.</summary>
     internal static void Start()
@@ -41,7 +41,7 @@ public static class GTPushBinding
         }
     }
 
-    private static bool IsThere()
+    private static bool IsAvailable()
     {
         try
         {
@@ -53,6 +53,6 @@ public static class GTPushBinding
         }
     }
 
-    private static T Ask<T>(string method, T otherwise, params object?[] args) =>
-        s_isThere ? Device.Ask($"[GTPushBinding] {method}() error : ", otherwise, Bridge, method, args) : otherwise;
+    private static T TryCall<T>(string method, T fallback, params object?[] args) =>
+        s_isAvailable ? Device.TryCall($"[GTPushBinding] {method}() error : ", fallback, Bridge, method, args) : fallback;
 }

@@ -8,7 +8,7 @@ public interface IAnalytics
     void Start(string appKey, string channel);
 
     /// <summary>One of <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> and <c>fail</c> with what belongs to it.</summary>
-    void Report(string what, params object[] values);
+    void Report(string eventName, params object[] values);
 }
 
 /// <summary>Starts the analytics in scenes that have it.</summary>
@@ -19,11 +19,11 @@ public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
     /// <summary>The game's key at the service; empty while there is none.</summary>
     public static string AppKey { get; set; } = "";
 
-    internal static void Report(string what, params object[] values)
+    internal static void Report(string eventName, params object[] values)
     {
         if (s_hasRun && ins is not null)
         {
-            IAnalytics.Live?.Report(what, values);
+            IAnalytics.Live?.Report(eventName, values);
         }
     }
 
@@ -69,11 +69,11 @@ public static class CustomsEventReporter
 
     public static void ReportBugly(string str) => Debug.LogError("-->Reporter CS:" + str);
 
-    private static void ReportNamed(string what, string levelName)
+    private static void ReportNamed(string eventName, string levelName)
     {
         if (!string.IsNullOrEmpty(levelName))
         {
-            UmengSDKHost.Report(what, levelName);
+            UmengSDKHost.Report(eventName, levelName);
         }
     }
 }

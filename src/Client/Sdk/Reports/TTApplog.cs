@@ -6,7 +6,7 @@ namespace Client.Sdk;
 public sealed class TTApplog
 {
     private const string Bridge = "com.tarsk.pelmo.ttapplog.TTApplogBridge";
-    private const string HasRegistered = "ttapplog_register";
+    private const string RegisteredKey = "ttapplog_register";
 
     private bool _hasTried;
     private bool _isReady;
@@ -18,22 +18,22 @@ public sealed class TTApplog
         if (DevConfig.__IS_TOUTIAO_PLATFORM && !_hasTried)
         {
             _hasTried = true;
-            _isReady = Try("init", " pelmoandroidwg", "wug_official", 164262);
+            _isReady = TryCall("init", " pelmoandroidwg", "wug_official", 164262);
         }
     }
 
     /// <summary>Once for each installation, and only when the service is there at that moment.</summary>
     public void setRegister()
     {
-        if (Preferences.HasKey(HasRegistered))
+        if (Preferences.HasKey(RegisteredKey))
         {
             return;
         }
-        Preferences.SetInt(HasRegistered, 1);
+        Preferences.SetInt(RegisteredKey, 1);
         Preferences.Save();
         if (_isReady)
         {
-            Try("setRegister", "weixin", true);
+            TryCall("setRegister", "weixin", true);
         }
     }
 
@@ -41,11 +41,11 @@ public sealed class TTApplog
     {
         if (_isReady)
         {
-            Try("setUserUniqueID", id);
+            TryCall("setUserUniqueID", id);
         }
     }
 
-    private static bool Try(string method, params object?[] args)
+    private static bool TryCall(string method, params object?[] args)
     {
         try
         {

@@ -9,7 +9,7 @@ namespace Client.Sdk;
 public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 {
     private const int Length = 5;
-    private const int MostWaiting = 8;
+    private const int MaxQueuedMessages = 8;
 
     private readonly Queue<string> _downLoadQueue = [];
     private AudioSource _speaker = null!;
@@ -20,13 +20,13 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 
     [NotCopied] public bool IsRecording { get; private set; }
 
-    private static VoiceController Switches => VoiceController.Live;
+    private static VoiceController Settings => VoiceController.Live;
 
     /// <summary>False while a message is being recorded or played, or if it couldn't be sent.</summary>
     /// <param name="sent">Gets the name under which others can fetch it; null when there is no microphone.</param>
     public static bool StartRecord(Action<string?> sent)
     {
-        if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Switches.IsEnableMic || Token is not { } token)
+        if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Settings.IsEnableMic || Token is not { } token)
         {
             return false;
         }
@@ -37,7 +37,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     /// <summary>Another player has sent a message.</summary>
     public static void StartDownload(string fileId)
     {
-        if (ins is { } mgr && DevConfig.EnableVoice && Switches.IsEnableSpeaker && mgr._downLoadQueue.Count < MostWaiting
+        if (ins is { } mgr && DevConfig.EnableVoice && Settings.IsEnableSpeaker && mgr._downLoadQueue.Count < MaxQueuedMessages
             && fileId.Length == 32 && fileId.All(char.IsAsciiHexDigit))
         {
             mgr._downLoadQueue.Enqueue(fileId);
@@ -68,7 +68,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         }
     }
 
-    private static string Address(string more) => ServerAddress.Web + "/voice" + more;
+    private static string GetUrl(string path) => ServerAddress.Web + "/voice" + path;
 
     private IEnumerator Record(string token, Action<string?> sent)
     {
@@ -79,7 +79,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         IGameSound.Live?.ResumeAudio();
         if (recording.Result is { } sound)
         {
-            var sending = WebRequest.PostBytes(Address(""), sound, token);
+            var sending = WebRequest.PostBytes(GetUrl(""), sound, token);
             yield return sending;
             if (sending.isOk)
             {
@@ -96,16 +96,16 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     private IEnumerator Play(string id)
     {
         _isPlaying = true;
-        var message = WebRequest.Get(Address("/" + id));
+        var message = WebRequest.Get(GetUrl("/" + id));
         yield return message;
         if (message.isOk)
         {
-            var unpacking = Microphone.Decode(message.bytes);
-            yield return new WaitUntil(() => unpacking.IsCompleted);
-            if (unpacking.Result is { } clip)
+            var decoding = Microphone.Decode(message.bytes);
+            yield return new WaitUntil(() => decoding.IsCompleted);
+            if (decoding.Result is { } clip)
             {
                 IGameSound.Live?.PauseAudio();
-                (_speaker.clip, _speaker.volume) = (clip, Switches.SpeakerVolume);
+                (_speaker.clip, _speaker.volume) = (clip, Settings.SpeakerVolume);
                 _speaker.Play();
                 yield return new WaitForSecondsRealtime(clip.length);
                 IGameSound.Live?.ResumeAudio();

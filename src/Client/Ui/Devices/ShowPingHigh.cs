@@ -20,7 +20,7 @@ public sealed class ShowPingHigh : ScriptBehaviour
 
     protected override void Update()
     {
-        var ping = BattleServer.ins is { Line.IsConnected: true } link ? Math.Min(link.Ping2, Most) : 0;
+        var ping = BattleServer.ins is { Connection.IsConnected: true } link ? Math.Min(link.Ping2, Most) : 0;
         badge.SetActive(ping >= Noticeable);
         if (ping >= Noticeable && ping != _shown)
         {

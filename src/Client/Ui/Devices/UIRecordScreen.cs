@@ -52,11 +52,11 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void Start()
     {
         // A player's map restarts after each death, and the recording goes on.
-        _isRecording = Films.IsFilming;
-        _isPause = _isRecording && Films.IsResting;
+        _isRecording = Films.IsRecording;
+        _isPause = _isRecording && Films.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPause);
         // What a created room plays is only known later.
-        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.Played is { IsCreated: true } or { IsRace: false, IsLesson: false };
+        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);

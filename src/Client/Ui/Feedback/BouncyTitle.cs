@@ -36,7 +36,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     protected override void Awake()
     {
-        _words = Language.Say(text);
+        _words = Language.Translate(text);
         var width = Font.standard.Measure(_words, fontSize);
         var place = -width / 2;
         for (var i = 0; i < _words.Length; i++)

@@ -58,10 +58,10 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
         s_bubble.transform.SetParent(canvas, false);
         s_bubble.transform.SetAsLastSibling();
         s_bubble.SetActive(true);
-        s_bubble.transform.Find("Text")!.GetComponent<Text>()!.text = Language.Say(text);
+        s_bubble.transform.Find("Text")!.GetComponent<Text>()!.text = Language.Translate(text);
         var second = s_bubble.transform.Find("More")!;
         second.gameObject.SetActive(more.Length > 0);
-        second.GetComponent<Text>()!.text = Language.Say(more);
+        second.GetComponent<Text>()!.text = Language.Translate(more);
         var bubble = (RectTransform)s_bubble.transform;
         LayoutRebuilder.ForceRebuildLayoutImmediate(bubble);
         Place(bubble, canvas);

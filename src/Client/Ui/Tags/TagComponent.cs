@@ -193,7 +193,7 @@ public sealed class TagComponent : ScriptBehaviour
             return;
         }
         var cell = Cell(0);
-        cell.InitData(new(-1, Language.Say(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0),
+        cell.InitData(new(-1, Language.Translate(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0),
             m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
             false, null, null);
         switch (m_defaultPos)

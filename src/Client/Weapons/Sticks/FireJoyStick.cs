@@ -52,7 +52,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         if (LeftNum != null && TotalNum != null)
         {
             var isEndless = leftNum > MostToCount;
-            LeftNum.text = isEndless ? Language.Say("无限") : leftNum.ToString(CultureInfo.InvariantCulture);
+            LeftNum.text = isEndless ? Language.Translate("无限") : leftNum.ToString(CultureInfo.InvariantCulture);
             TotalNum.text = isEndless ? "" : "/" + totalNum.ToString(CultureInfo.InvariantCulture);
         }
     }

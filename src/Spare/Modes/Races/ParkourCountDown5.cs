@@ -31,7 +31,7 @@ public sealed class ParkourCountDown5 : ScriptBehaviour
     {
         for (var left = Seconds; left > 0; left--)
         {
-            SetText(Language.Say("{0}秒后复活", left));
+            SetText(Language.Translate("{0}秒后复活", left));
             yield return new WaitForSecondsRealtime(1);
         }
         Destroy(gameObject);

@@ -12,6 +12,6 @@ public static class TimeTransactor
     {
         < 0 => "Unlimited",
         0 => "OutOfDate",
-        _ => Language.Say("时长：{0}天{1}时", time / Day, time % Day / Hour),
+        _ => Language.Translate("时长：{0}天{1}时", time / Day, time % Day / Hour),
     };
 }

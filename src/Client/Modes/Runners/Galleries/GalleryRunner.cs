@@ -65,7 +65,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run it is the same again.</summary>
     protected override void Awake()
     {
-        if (MatchSetup.Roomless.MapId != Shown)
+        if (MatchSetup.WithoutRoom.MapId != Shown)
         {
             Next();
         }

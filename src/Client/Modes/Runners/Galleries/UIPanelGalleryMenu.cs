@@ -24,7 +24,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             // Other players choose these names.
             text.supportRichText = false;
             // Only the game's own maps have names in all languages.
-            text.text = $"# {id}   {(map.creator == 0 ? Language.Say(map.name) : map.name)}";
+            text.text = $"# {id}   {(map.creator == 0 ? Language.Translate(map.name) : map.name)}";
         }
     }
 
@@ -35,7 +35,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             UIPopMsg.Show("请勿点击过快!");
             return;
         }
-        MatchSetup.Roomless = MatchSetup.None;
+        MatchSetup.WithoutRoom = MatchSetup.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }
 

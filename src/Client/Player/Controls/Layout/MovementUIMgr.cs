@@ -173,7 +173,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         var whole = ((RectTransform)transform.parent!).rect;
         whole.yMax = Math.Min(whole.yMax, boundaryY);
         var own = InStrip(Area);
-        Area.localPosition += (Vector3)(OverlapResolver.For(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [InStrip(sheet)] : []).center - own.center);
+        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [InStrip(sheet)] : []).center - own.center);
     }
 
     private Rect InStrip(RectTransform thing)

@@ -71,7 +71,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
         {
             var (own, scale) = (area.rect, (Vector2)area.localScale);
             var here = new Rect((Vector2)area.localPosition + own.min * scale, own.size * scale);
-            area.localPosition += (Vector3)(OverlapResolver.Inside(here, strip.rect).center - here.center);
+            area.localPosition += (Vector3)(OverlapResolver.MoveInside(here, strip.rect).center - here.center);
         }
     }
 }

@@ -5,25 +5,25 @@ namespace Client.Net;
 
 /// <summary>Connects to servers of one kind, one at a time. The callback runs on the main thread, but not for an attempt that was given up.</summary>
 /// <param name="name">For the log.</param>
-internal sealed class ServerCall(string name)
+internal sealed class ConnectionAttempt(string name)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(5);
 
-    private int _last;
+    private int _currentAttempt;
 
-    public bool IsUnderWay { get; private set; }
+    public bool IsConnecting { get; private set; }
 
-    /// <param name="answered">Gets null when nobody answers.</param>
-    public void Begin(IPAddress address, int port, Action<Socket?> answered)
+    /// <param name="onFinished">Gets null when nobody answers.</param>
+    public void Start(IPAddress address, int port, Action<Socket?> onFinished)
     {
-        var call = ++_last;
-        IsUnderWay = true;
+        var attempt = ++_currentAttempt;
+        IsConnecting = true;
         _ = Task.Run(async () =>
         {
             Socket? socket = null;
             try
             {
-                socket = await FramedSocket.Connect(new IPEndPoint(address, port), Patience).ConfigureAwait(false);
+                socket = await FramedSocket.Connect(new IPEndPoint(address, port), ConnectTimeout).ConfigureAwait(false);
             }
             catch (Exception e)
             {
@@ -32,16 +32,16 @@ internal sealed class ServerCall(string name)
             }
             MainThread.ins?.Post(() =>
             {
-                if (call != _last)
+                if (attempt != _currentAttempt)
                 {
                     socket?.Dispose();
                     return;
                 }
-                IsUnderWay = false;
-                answered(socket);
+                IsConnecting = false;
+                onFinished(socket);
             });
         });
     }
 
-    public void GiveUp() => (_last, IsUnderWay) = (_last + 1, false);
+    public void Cancel() => (_currentAttempt, IsConnecting) = (_currentAttempt + 1, false);
 }

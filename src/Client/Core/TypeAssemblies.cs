@@ -5,9 +5,9 @@ namespace Client.Core;
 /// <summary>
 /// The assemblies in which scripts, templates, records and the playground look up names: this one, and those that a program adds before it starts.
 /// </summary>
-public static class Libraries
+public static class TypeAssemblies
 {
-    private static readonly List<Assembly> s_all = [typeof(Libraries).Assembly];
+    private static readonly List<Assembly> s_all = [typeof(TypeAssemblies).Assembly];
     private static bool s_isInUse;
 
     public static IReadOnlyList<Assembly> All
@@ -31,7 +31,7 @@ public static class Libraries
     }
 
     /// <summary>The embedded texts with this name, each with its assembly.</summary>
-    public static IEnumerable<(string Text, Assembly Library)> Read(string name)
+    public static IEnumerable<(string Text, Assembly Library)> ReadResources(string name)
     {
         foreach (var library in All)
         {

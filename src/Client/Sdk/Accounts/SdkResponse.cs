@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Client.Sdk;
 
 /// <summary>One answer of the account library.</summary>
-internal readonly partial record struct SdkAnswer(int What, int Code, string Msg)
+internal readonly partial record struct SdkResponse(int Kind, int Code, string Msg)
 {
     public const int Login = 1;
     public const int Quit = 4;
@@ -20,18 +20,18 @@ internal readonly partial record struct SdkAnswer(int What, int Code, string Msg
     public const int Share = 82;
     public const int Push = 97;
 
-    public static SdkAnswer? Parse(string? text)
+    public static SdkResponse? Parse(string? text)
     {
-        var match = Form().Match(text ?? "");
-        return match.Success && Number(match.Groups[1]) is { } what && Number(match.Groups[2]) is { } code
-            ? new SdkAnswer(what, code, match.Groups[3].Value)
+        var match = ResponsePattern().Match(text ?? "");
+        return match.Success && Number(match.Groups[1]) is { } kind && Number(match.Groups[2]) is { } code
+            ? new SdkResponse(kind, code, match.Groups[3].Value)
             : null;
     }
 
     private static int? Number(Group digits) => int.TryParse(digits.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     [GeneratedRegex(@"what=(\s*[-+]?\d+\s*)&code=(\s*[-+]?\d+\s*)&msg=([\s\S]*)")]
-    private static partial Regex Form();
+    private static partial Regex ResponsePattern();
 }
 
 /// <summary>Parameters as the account library wants them, <c>key=value&amp;key=value</c>. Nothing is escaped.</summary>
@@ -39,7 +39,7 @@ internal static class SdkText
 {
     public static string Join(IEnumerable<KeyValuePair<string, string>>? map) => string.Join('&', (map ?? []).Select(static pair => $"{pair.Key}={pair.Value}"));
 
-    public static IReadOnlyDictionary<string, string> Split(string text)
+    public static IReadOnlyDictionary<string, string> Parse(string text)
     {
         var map = new Dictionary<string, string>();
         foreach (var pair in text.Split('&'))

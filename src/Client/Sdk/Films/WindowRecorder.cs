@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Client.Sdk;
+
+/// <summary>Lets the guest account record the game's window; the videos are saved in the player's folder.</summary>
+internal sealed class WindowRecorder : ScriptBehaviour
+{
+    /// <summary>The code of an answer.</summary>
+    private const int DiskFull = 1;
+
+    private static WindowRecorder? s_ins;
+
+    private VideoRecorder? _recorder;
+
+    private static string Folder => Path.Combine(Application.persistentDataPath, "Videos");
+
+    public static void AddTo(GuestAccount account)
+    {
+        // The folder of older versions.
+        LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
+        account.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
+        account.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };
+        account.Functions["ScreenRecordBegin"] = _ => GetOrCreate().StartRecording(account);
+        account.Functions["ScreenRecordPause"] = static _ => GetOrCreate().Pause(true);
+        account.Functions["ScreenRecordResume"] = static _ => GetOrCreate().Pause(false);
+        account.Functions["ScreenRecordStop"] = static _ => GetOrCreate().End();
+    }
+
+    protected override void OnDestroy() => _recorder?.End();
+
+    private static WindowRecorder GetOrCreate()
+    {
+        if (s_ins == null)
+        {
+            s_ins = new GameObject(nameof(WindowRecorder)).AddComponent<WindowRecorder>();
+            DontDestroyOnLoad(s_ins.gameObject);
+        }
+        return s_ins;
+    }
+
+    private static void SendResponse(GuestAccount account, RecordingResult result, string path) =>
+        account.SendResponse(SdkResponse.CallFunction, result.IsDiskFull ? DiskFull : 0,
+        JsonSerializer.Serialize(new { type = RecordScreenButtJoint.ResponseType, msg = new { action = result.HasVideo ? 0 : -1, actionDesc = path } }));
+
+    private bool StartRecording(GuestAccount account)
+    {
+        _recorder?.End();
+        var path = Path.Combine(Folder, $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");
+        _recorder = VideoRecorder.Start(path);
+        if (_recorder is null)
+        {
+            SendResponse(account, default, path);
+            return false;
+        }
+        _recorder.ended.ContinueWith(done => SendResponse(account, done.IsCompletedSuccessfully ? done.Result : default, path));
+        StartCoroutine(Run(_recorder));
+        return true;
+    }
+
+    private bool Pause(bool isPaused)
+    {
+        if (_recorder is not null)
+        {
+            _recorder.isPaused = isPaused;
+        }
+        return _recorder is not null;
+    }
+
+    private bool End()
+    {
+        _recorder?.End();
+        return _recorder is not null;
+    }
+
+    private static IEnumerator Run(VideoRecorder recorder)
+    {
+        while (!recorder.ended.IsCompleted)
+        {
+            yield return new WaitForEndOfFrame();
+            recorder.Capture();
+        }
+        recorder.End();
+    }
+}
