@@ -22,5 +22,5 @@ public sealed class FakeConnection : IBattleConnection
 
     public MsgStream? PickOneMsg() => Heard.TryDequeue(out var message) ? message : null;
 
-    public void Ask<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
+    public void Request<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
 }

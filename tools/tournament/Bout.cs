@@ -109,7 +109,7 @@ public sealed class Bout : IDisposable
 
         /// <summary>The number of the fighter's start position.</summary>
         public int StartPlace { get; } = Enumerable.Range(1, StartPositions.SeatCount)
-            .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.StartPointOf(place)!.Value, fighter.hipRig.position));
+            .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.FindStartPoint(place)!.Value, fighter.hipRig.position));
 
         public bool IsDead => _isDead;
 

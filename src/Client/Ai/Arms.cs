@@ -23,11 +23,11 @@ public sealed class Arms(PlayerRootScript self)
     public void AimAt(Vector3 place)
     {
         var way = place - self.rigTorso.position;
-        self.playerOpt.aim = Aiming.Towards(-way.z, way.y);
+        self.playerOpt.aim = Aiming.FromDirection(-way.z, way.y);
     }
 
     /// <summary>Looks to a side; 1 is to the left.</summary>
-    public void AimTo(int direction) => self.playerOpt.aim = Aiming.Towards(-direction, 0);
+    public void AimTo(int direction) => self.playerOpt.aim = Aiming.FromDirection(-direction, 0);
 
     /// <summary>Attacks; true if a shot was fired.</summary>
     public bool Attack()

@@ -64,7 +64,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>The soul of a dead teammate, who can be revived with it, or the hat that makes a boss.</summary>
     public Transform? FindTreasure()
     {
-        if (ChangeToBossTicker.ins is { IsFree: true } hat)
+        if (ChangeToBossTicker.ins is { IsHatAvailable: true } hat)
         {
             return hat.transform;
         }

@@ -80,7 +80,7 @@ public static class Startup
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
         ServerConnection.Listen();
-        EventSystem.isGameKey = KeyMap.IsPlayedWith;
+        EventSystem.isGameKey = KeyMap.IsFightKey;
         ResourcesMgr.LoaderTypes =
         [
             typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),

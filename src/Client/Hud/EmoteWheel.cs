@@ -49,7 +49,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
-        if (KeyMap.WentDown(PlayerKey.Emote) && PlayerRootScript.self != null)
+        if (KeyMap.WasPressed(PlayerKey.Emote) && PlayerRootScript.self != null)
         {
             Open(Wheel);
         }

@@ -67,7 +67,7 @@ public sealed class FighterPortrait : ScriptBehaviour
             figure.transform.localPosition += Vector3.up * (FarAway + _figure % Places * Apart);
             if (isKing)
             {
-                figure.PutCrownOn();
+                figure.AddCrown();
                 WPlayerMgr.SetPlayerAct(_figure, "cheer", 0);
             }
         }

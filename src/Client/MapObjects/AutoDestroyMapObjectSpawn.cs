@@ -4,8 +4,8 @@ namespace Client.MapObjects;
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
     /// <summary>Where the field ends at a side that has no box.</summary>
-    private const float FarthestHeight = 40;
-    private const float FarthestSide = 50;
+    private const float DefaultFieldHeight = 40;
+    private const float DefaultFieldSide = 50;
 
     private Transform? _left;
     private Transform? _right;
@@ -21,8 +21,8 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     public void Initialize(float interval, float[] margins, ILevelPart[] parts, EdgeBoxGaming edges)
     {
         (_interval, _margins, _parts) = (interval, margins, parts);
-        (_left, _right) = Sorted(edges.GetEdgebox_leftTransform(), edges.GetEdgebox_rightTransform(), static place => -place.z);
-        (_down, _up) = Sorted(edges.GetEdgebox_downTransform(), edges.GetEdgebox_upTransform(), static place => place.y);
+        (_left, _right) = Sort(edges.GetEdgebox_leftTransform(), edges.GetEdgebox_rightTransform(), static position => -position.z);
+        (_down, _up) = Sort(edges.GetEdgebox_downTransform(), edges.GetEdgebox_upTransform(), static position => position.y);
         _bodies = [.. GetComponentsInChildren<Rigidbody>().Select(body => body.transform)];
         _lastLook = Time.time;
     }
@@ -38,7 +38,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         {
             foreach (var part in _parts)
             {
-                part.ForgetLevelNumber();
+                part.Unregister();
             }
             Destroy(gameObject);
         }
@@ -50,14 +50,14 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         {
             return false;
         }
-        var place = body.position;
-        return place.z + _margins[0] > (_left != null ? _left.position.z - _left.localScale.z / 2 : FarthestSide)
-            || place.z - _margins[1] < (_right != null ? _right.position.z + _right.localScale.z / 2 : -FarthestSide)
-            || place.y - _margins[2] < (_down != null ? _down.position.y + _down.localScale.y / 2 : -FarthestHeight)
-            || place.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : FarthestHeight);
+        var position = body.position;
+        return position.z + _margins[0] > (_left != null ? _left.position.z - _left.localScale.z / 2 : DefaultFieldSide)
+            || position.z - _margins[1] < (_right != null ? _right.position.z + _right.localScale.z / 2 : -DefaultFieldSide)
+            || position.y - _margins[2] < (_down != null ? _down.position.y + _down.localScale.y / 2 : -DefaultFieldHeight)
+            || position.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : DefaultFieldHeight);
     }
 
     // A scene may have named its boxes the wrong way round.
-    private static (Transform? First, Transform? Second) Sorted(Transform? first, Transform? second, Func<Vector3, float> order) =>
+    private static (Transform? First, Transform? Second) Sort(Transform? first, Transform? second, Func<Vector3, float> order) =>
         first != null && second != null && order(first.position) > order(second.position) ? (second, first) : (first, second);
 }

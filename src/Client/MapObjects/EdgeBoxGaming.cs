@@ -21,24 +21,24 @@ public sealed class EdgeBoxGaming
 
     /// <summary>The positions of the boxes; null without them.</summary>
     public LevelEdges? Edges => edgebox_left != null && edgebox_right != null && edgebox_up != null && edgebox_down != null
-        ? new(PositionOf(edgebox_right).z, PositionOf(edgebox_left).z, PositionOf(edgebox_down).y, PositionOf(edgebox_up).y)
+        ? new(GetPosition(edgebox_right).z, GetPosition(edgebox_left).z, GetPosition(edgebox_down).y, GetPosition(edgebox_up).y)
         : null;
 
-    public Transform? GetEdgebox_leftTransform() => TransformOf(edgebox_left);
+    public Transform? GetEdgebox_leftTransform() => GetTransform(edgebox_left);
 
-    public Transform? GetEdgebox_rightTransform() => TransformOf(edgebox_right);
+    public Transform? GetEdgebox_rightTransform() => GetTransform(edgebox_right);
 
-    public Transform? GetEdgebox_upTransform() => TransformOf(edgebox_up);
+    public Transform? GetEdgebox_upTransform() => GetTransform(edgebox_up);
 
-    public Transform? GetEdgebox_downTransform() => TransformOf(edgebox_down);
+    public Transform? GetEdgebox_downTransform() => GetTransform(edgebox_down);
 
     /// <summary>Remembers where the boxes stand in the match's own scene.</summary>
     public void Capture()
     {
         if (edgebox_down != null)
         {
-            (_posLeft, _posRight) = (PositionOf(edgebox_left), PositionOf(edgebox_right));
-            (_posUp, _posDown) = (PositionOf(edgebox_up), PositionOf(edgebox_down));
+            (_posLeft, _posRight) = (GetPosition(edgebox_left), GetPosition(edgebox_right));
+            (_posUp, _posDown) = (GetPosition(edgebox_up), GetPosition(edgebox_down));
         }
     }
 
@@ -102,9 +102,9 @@ public sealed class EdgeBoxGaming
         }
     }
 
-    private static Transform? TransformOf(GameObject? box) => box == null ? null : box.transform;
+    private static Transform? GetTransform(GameObject? box) => box == null ? null : box.transform;
 
-    private static Vector3 PositionOf(GameObject? box) => box == null ? default : box.transform.position;
+    private static Vector3 GetPosition(GameObject? box) => box == null ? default : box.transform.position;
 
     private static void Move(GameObject? box, Vector3 position)
     {

@@ -21,11 +21,11 @@ public interface ILevelPart
     LevelPartKind Kind { get; }
 
     /// <summary>Sets its id and registers it under this id.</summary>
-    void SetLevelNumber(int number);
+    void SetLevelId(int number);
 
     /// <summary>False while its level waits to be played.</summary>
     void SetLevelRunning(bool running);
 
     /// <summary>Removes it from the registered objects.</summary>
-    void ForgetLevelNumber();
+    void Unregister();
 }

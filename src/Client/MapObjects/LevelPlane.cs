@@ -6,11 +6,11 @@ namespace Client.MapObjects;
 public static class LevelPlane
 {
     /// <summary>The rotation of such an object, turned by so many degrees.</summary>
-    public static Quaternion Turned(float degrees) => Quaternion.Euler(0, 270, degrees);
+    public static Quaternion GetRotation(float degrees) => Quaternion.Euler(0, 270, degrees);
 
     /// <summary>The object's axis that runs along the level, whichever way the object faces.</summary>
-    public static Vector3 Along(Transform thing) => MathF.Abs(thing.forward.x) > 0.7f ? thing.right : thing.forward;
+    public static Vector3 GetLevelAxis(Transform target) => MathF.Abs(target.forward.x) > 0.7f ? target.right : target.forward;
 
     /// <summary>The axis about which it turns in the plane of the level. It points towards the viewer, unless the object stands the other way round.</summary>
-    public static Vector3 Across(Transform thing) => MathF.Abs(thing.forward.x) > 0.7f ? thing.forward : -thing.right;
+    public static Vector3 GetDepthAxis(Transform target) => MathF.Abs(target.forward.x) > 0.7f ? target.forward : -target.right;
 }

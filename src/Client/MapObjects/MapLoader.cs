@@ -10,7 +10,7 @@ namespace Client.MapObjects;
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {
     private const string Templates = "Prefabs";
-    private const string Pictures = "Image";
+    private const string ImageBundle = "Image";
 
     public override string GetAssetPathPreName() => "Map/";
 
@@ -35,17 +35,17 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
         HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
 
     /// <summary>The thumbnail of a theme.</summary>
-    public Texture2D? LoadEdotorImageThemeV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme/{theme}.jpg") : null;
+    public Texture2D? LoadEdotorImageThemeV1(int theme) => HasFiles(theme) ? Load<Texture2D>(ImageBundle, $"Image/theme/{theme}.jpg") : null;
 
     /// <summary>The background image of a theme's levels.</summary>
-    public Texture2D? LoadEdotorImageThemeBgV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme_bg/{theme}.jpg") : null;
+    public Texture2D? LoadEdotorImageThemeBgV1(int theme) => HasFiles(theme) ? Load<Texture2D>(ImageBundle, $"Image/theme_bg/{theme}.jpg") : null;
 
-    public Texture2D? LoadEdotorImageV1(int theme, string id) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/{theme}/{id}.png") : null;
+    public Texture2D? LoadEdotorImageV1(int theme, string id) => HasFiles(theme) ? Load<Texture2D>(ImageBundle, $"Image/{theme}/{id}.png") : null;
 
-    public Texture2D? LoadEdotorImageWeaponV1(string id) => Load<Texture2D>(Pictures, $"Image/weapon/{id}.png");
+    public Texture2D? LoadEdotorImageWeaponV1(string id) => Load<Texture2D>(ImageBundle, $"Image/weapon/{id}.png");
 
     public Texture2D? LoadEdotorImageById(int id) =>
-        GameConfig.instance.GetComponentConfig(id) is { } component ? Load<Texture2D>(Pictures, $"Image/{component.icon}.png") : null;
+        GameConfig.instance.GetComponentConfig(id) is { } component ? Load<Texture2D>(ImageBundle, $"Image/{component.icon}.png") : null;
 
     private static bool HasFiles(int theme) => theme is not (1 or 2 or 3 or 8);
 }

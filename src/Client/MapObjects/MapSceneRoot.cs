@@ -14,11 +14,11 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private const int LastSpawnId = short.MaxValue;
 
     /// <summary>The most created pieces at a time: on a floor without an end there would soon be thousands.</summary>
-    private const int MostMade = 100;
+    private const int MaxSpawnedPieces = 100;
 
-    private readonly Queue<GameObject> _made = [];
-    private int _lastMade = -1;
-    private bool _hasAuto;
+    private readonly Queue<GameObject> _spawned = [];
+    private int _lastSpawnFrame = -1;
+    private bool _hasAutoDestroy;
 
     /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
@@ -26,17 +26,17 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>Call it when the whole level is loaded; it works once. Without a field, it only gives the ids.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
-        if (_hasAuto)
+        if (_hasAutoDestroy)
         {
             return;
         }
-        _hasAuto = true;
+        _hasAutoDestroy = true;
         foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
         {
-            part.SetLevelNumber(++id);
+            part.SetLevelId(++id);
         }
         CurrentMapDynamicSpawnIdBase = id;
-        MultiPlayerMgr.ins?.ContinueSpawnIdsFrom(id);
+        MultiPlayerMgr.ins?.SetLastSpawnId(id);
 
         var info = GetComponent<SceneLevelInfo>();
         if (info == null)
@@ -46,7 +46,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
         info.Init();
         if (field?.Fit(info) == true && Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
         {
-            background.CarryAlong(camera.transform);
+            background.FollowCamera(camera.transform);
         }
     }
 
@@ -54,20 +54,20 @@ public sealed class MapSceneRoot : ScriptBehaviour
     public int SpawnId { get; set; } = FirstSpawnId;
 
     /// <summary>Whether it has created a piece in this frame: hundreds at once would hold up the game.</summary>
-    public bool IsBusy => _lastMade == Time.frameCount;
+    public bool HasSpawnedThisFrame => _lastSpawnFrame == Time.frameCount;
 
     /// <summary>Keeps track of a created piece. If there are too many, the oldest one is removed, the same one on all clients.</summary>
-    public void Keep(GameObject piece)
+    public void Track(GameObject piece)
     {
-        _lastMade = Time.frameCount;
-        _made.Enqueue(piece);
-        if (_made.Count <= MostMade || _made.Dequeue().Alive() is not { } oldest)
+        _lastSpawnFrame = Time.frameCount;
+        _spawned.Enqueue(piece);
+        if (_spawned.Count <= MaxSpawnedPieces || _spawned.Dequeue().Alive() is not { } oldest)
         {
             return;
         }
         foreach (var part in oldest.GetComponentsInChildren<ILevelPart>())
         {
-            part.ForgetLevelNumber();
+            part.Unregister();
         }
         Destroy(oldest);
     }

@@ -3,11 +3,11 @@ namespace Client.MapObjects;
 /// <summary>On a box at the edge of the field: loose objects that touch it fall through the level from then on.</summary>
 public sealed class EdgeBox : ScriptBehaviour
 {
-    public static void LetFall(Component thing, Collision collision)
+    public static void DropOnTouch(Component item, Collision collision)
     {
         if (collision.collider.GetComponent<EdgeBox>() != null)
         {
-            Array.ForEach(thing.GetComponentsInChildren<Collider>(), static own => own.enabled = false);
+            Array.ForEach(item.GetComponentsInChildren<Collider>(), static own => own.enabled = false);
         }
     }
 }

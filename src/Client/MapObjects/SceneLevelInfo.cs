@@ -38,9 +38,9 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public Serializable.Map? CurrentSerializeMap => SerializeMapInfo == null ? null : SerializeMapInfo.CurrentSerializeMap;
 
-    public static SceneLevelInfo? GetLatestMapInfo() => FromTheEnd(0);
+    public static SceneLevelInfo? GetLatestMapInfo() => GetFromEnd(0);
 
-    public static SceneLevelInfo? GetOldMapInfo() => FromTheEnd(1);
+    public static SceneLevelInfo? GetOldMapInfo() => GetFromEnd(1);
 
     public static void ClearMapInfos() => GlobalMapInfoList.Clear();
 
@@ -49,7 +49,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     public void RaiseGameStart() => customEventForGameStart.Invoke();
 
     /// <summary>Null for a seat without a start point.</summary>
-    public Vector3? StartPointOf(int seat) =>
+    public Vector3? FindStartPoint(int seat) =>
         seat >= 1 && seat <= playerInitedPos.Length && playerInitedPos[seat - 1] != null ? playerInitedPos[seat - 1].position : null;
 
     /// <summary>Collects the level's colliders, bodies and points; call it when the whole level is loaded.</summary>
@@ -68,7 +68,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         mode = CurrentSerializeMap?.MapInfoMode is var kind and >= 0 and <= 2 ? (MapGameMode)kind : MapGameMode.Normal;
         if (playerInitedPos.Length == 0 && GetComponentInChildren<EditorSpawnPointsRoot>() is { } spawn)
         {
-            playerInitedPos = StartPositions.ForAllSeats(spawn.transform);
+            playerInitedPos = StartPositions.CreateForAllSeats(spawn.transform);
         }
     }
 
@@ -107,7 +107,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
     /// <summary>Stops the behaviour of its objects. What falls still comes to rest, and one can still stand on it.</summary>
-    public void Rest() => SetPartsRunning(false);
+    public void StopParts() => SetPartsRunning(false);
 
     protected override void Awake()
     {
@@ -130,7 +130,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    private static SceneLevelInfo? FromTheEnd(int back)
+    private static SceneLevelInfo? GetFromEnd(int back)
     {
         GlobalMapInfoList.RemoveAll(info => info == null);
         return GlobalMapInfoList.Count > back ? GlobalMapInfoList[^(back + 1)] : null;
@@ -140,14 +140,14 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     {
         foreach (var collider in _colliders)
         {
-            if (collider != null && IsMine<DontChangeColliderWhenMapStart>(collider))
+            if (collider != null && IsManaged<DontChangeColliderWhenMapStart>(collider))
             {
                 collider.isTrigger = !running;
             }
         }
         foreach (var body in DoNotChangeRigidobies ? [] : _rigidbodies)
         {
-            if (body != null && IsMine<DontChangeRigidbodyWhenMapStart>(body))
+            if (body != null && IsManaged<DontChangeRigidbodyWhenMapStart>(body))
             {
                 body.isKinematic = !running;
             }
@@ -167,6 +167,6 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     }
 
     // Breakable pieces hang still until they are hit, whatever the level does.
-    private static bool IsMine<T>(Component member) where T : Component =>
+    private static bool IsManaged<T>(Component member) where T : Component =>
         member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.BreakablePiece };
 }

@@ -9,56 +9,56 @@ public static class StartPositions
     public const int SeatCount = CharacterLayers.Seats;
 
     /// <summary>The number of start points in a map; they come first.</summary>
-    public const int DrawnCount = 4;
+    public const int MapPointCount = 4;
 
     /// <summary>The height of a start point above the ground.</summary>
     public const float Height = 1.2f;
 
     /// <summary>How far below a start point the ground may be for a fighter to stand on it while waiting. From higher points they drop in.</summary>
-    private const float StandingReach = 2.2f;
+    private const float MaxStandingHeight = 2.2f;
 
     /// <summary>Keeps the soles above the ground: inside it, they would be pushed aside as the level begins.</summary>
-    private const float Clearance = 0.05f;
+    private const float GroundClearance = 0.05f;
 
-    private const float SideStep = 1.5f;
-    private const float DeepestGround = 8;
+    private const float SideSpacing = 1.5f;
+    private const float MaxGroundDepth = 8;
 
     /// <summary>Ignores fighters, since they wait for a level in different places on each client.</summary>
-    private const int AllButFighters = ~CharacterLayers.Mask;
-    private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);
+    private const int SolidMask = ~CharacterLayers.Mask;
+    private static readonly Vector3 s_fighterHalfSize = new(0.2f, 0.9f, 0.35f);
 
     /// <summary>There must be ground this far to both sides, or a fighter slips off an edge.</summary>
-    private static readonly Vector3 s_toTheSide = new(0, 0, 0.5f);
+    private static readonly Vector3 s_sideCheckOffset = new(0, 0, 0.5f);
 
     /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as there is room.</summary>
-    public static Transform[] ForAllSeats(Transform root)
+    public static Transform[] CreateForAllSeats(Transform root)
     {
         var drawn = root.Cast<Transform>().Take(SeatCount).ToList();
-        drawn.ForEach(LiftOutOfGround);
+        drawn.ForEach(MoveOutOfGround);
         // Players' maps may have start points without ground below: a fighter would be out at once.
-        var places = drawn.FindAll(static place => HasGround(place.position, float.PositiveInfinity));
-        places = places.Count > 0 ? places : drawn;
-        var given = places.Count;
-        for (var step = 1; places.Count < SeatCount && step <= 3; step++)
+        var startPoints = drawn.FindAll(static startPoint => HasGround(startPoint.position, float.PositiveInfinity));
+        startPoints = startPoints.Count > 0 ? startPoints : drawn;
+        var given = startPoints.Count;
+        for (var step = 1; startPoints.Count < SeatCount && step <= 3; step++)
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                for (var i = 0; i < given && places.Count < SeatCount; i++)
+                for (var i = 0; i < given && startPoints.Count < SeatCount; i++)
                 {
-                    var beside = places[i].position + new Vector3(0, 0, side * step * SideStep);
-                    if (IsFree(beside) && places.TrueForAll(place => (place.position - beside).sqrMagnitude > 1))
+                    var beside = startPoints[i].position + new Vector3(0, 0, side * step * SideSpacing);
+                    if (IsFree(beside) && startPoints.TrueForAll(startPoint => (startPoint.position - beside).sqrMagnitude > 1))
                     {
-                        places.Add(Add(root.parent, beside));
+                        startPoints.Add(Add(root.parent, beside));
                     }
                 }
             }
         }
         // On a crowded level they drop in one after the other.
-        for (var i = 0; places.Count < SeatCount && given > 0; i++)
+        for (var i = 0; startPoints.Count < SeatCount && given > 0; i++)
         {
-            places.Add(Add(root.parent, places[i % given].position + new Vector3(0, 2.5f * (1 + i / given), 0)));
+            startPoints.Add(Add(root.parent, startPoints[i % given].position + new Vector3(0, 2.5f * (1 + i / given), 0)));
         }
-        return [.. places];
+        return [.. startPoints];
     }
 
     /// <summary>
@@ -66,40 +66,41 @@ public static class StartPositions
     /// know and that changes from level to level. Start points count from 1. Older programs in the same room count in the same way: if two fighters began
     /// at one point, physics would throw them out of the level.
     /// </summary>
-    public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
+    public static int GetStartPointNumber(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
     /// <summary>The hip's position of a fighter who waits there for the level to begin: standing, or in the air if the ground is too far below.</summary>
-    public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>
-        GroundBelow(place) is { } ground ? fighter.FetchComponent<RestPose>().HipAbove(ground + Vector3.up * Clearance) : place;
+    public static Vector3 GetHipPosition(Vector3 startPoint, PlayerRootScript fighter) =>
+        FindGroundBelow(startPoint) is { } ground ? fighter.FetchComponent<RestPose>().GetHipPosition(ground + Vector3.up * GroundClearance) : startPoint;
 
     /// <summary>Moves a start point out of ground that a player has built over it: a fighter would be stuck there, or fall out below.</summary>
-    private static void LiftOutOfGround(Transform place)
+    private static void MoveOutOfGround(Transform startPoint)
     {
-        var here = place.position;
-        if (GroundBelow(here) is null && IsTaken(here) && GroundBelow(here + Vector3.up * StandingReach) is { } ground)
+        var here = startPoint.position;
+        if (FindGroundBelow(here) is null && IsTaken(here) && FindGroundBelow(here + Vector3.up * MaxStandingHeight) is { } ground)
         {
-            place.position = ground + Vector3.up * Height;
+            startPoint.position = ground + Vector3.up * Height;
         }
     }
 
-    private static Vector3? GroundBelow(Vector3 place) =>
-        Physics.Raycast(place, Vector3.down, out var ground, StandingReach, AllButFighters, QueryTriggerInteraction.Ignore) && ground.collider.tag != "Death"
+    private static Vector3? FindGroundBelow(Vector3 startPoint) =>
+        Physics.Raycast(startPoint, Vector3.down, out var ground, MaxStandingHeight, SolidMask, QueryTriggerInteraction.Ignore)
+            && ground.collider.tag != "Death"
             ? ground.point : null;
 
-    private static bool IsTaken(Vector3 place) => Physics.CheckBox(place, s_roomOfAFighter, null, AllButFighters, QueryTriggerInteraction.Ignore);
+    private static bool IsTaken(Vector3 startPoint) => Physics.CheckBox(startPoint, s_fighterHalfSize, null, SolidMask, QueryTriggerInteraction.Ignore);
 
-    private static bool IsFree(Vector3 place) =>
-        !Physics.CheckBox(place, s_roomOfAFighter, layerMask: AllButFighters)
-        && HasGround(place + s_toTheSide, DeepestGround) && HasGround(place - s_toTheSide, DeepestGround);
+    private static bool IsFree(Vector3 startPoint) =>
+        !Physics.CheckBox(startPoint, s_fighterHalfSize, layerMask: SolidMask)
+        && HasGround(startPoint + s_sideCheckOffset, MaxGroundDepth) && HasGround(startPoint - s_sideCheckOffset, MaxGroundDepth);
 
-    private static bool HasGround(Vector3 place, float depth) =>
-        Physics.Raycast(place, Vector3.down, out var ground, depth, AllButFighters) && ground.collider.tag != "Death";
+    private static bool HasGround(Vector3 startPoint, float depth) =>
+        Physics.Raycast(startPoint, Vector3.down, out var ground, depth, SolidMask) && ground.collider.tag != "Death";
 
     private static Transform Add(Transform? parent, Vector3 position)
     {
-        var place = new GameObject("Start").transform;
-        place.SetParent(parent);
-        place.position = position;
-        return place;
+        var startPoint = new GameObject("Start").transform;
+        startPoint.SetParent(parent);
+        startPoint.position = position;
+        return startPoint;
     }
 }

@@ -110,7 +110,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The level is running, and nobody has won it yet.</summary>
     public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
 
-    public bool IsLeftToBots
+    public bool AreOnlyBotsLeft
     {
         get
         {
@@ -140,7 +140,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The players are gathering before the first level.</summary>
     public bool IsInLobby => Levels.Stage == LevelStage.Lobby;
 
-    bool IMatch.IsGathering => IsInLobby && Room is not null;
+    bool IMatch.IsInRoomLobby => IsInLobby && Room is not null;
 
     bool IMatch.IsRace => Rules.Race is not null;
 
@@ -304,7 +304,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    void IMatch.SomeoneDied(PlayerRootScript fighter)
+    void IMatch.OnFighterDied(PlayerRootScript fighter)
     {
         if (ext.Alive()?.TakesDeath(fighter) != true)
         {

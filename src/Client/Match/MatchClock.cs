@@ -41,7 +41,7 @@ internal sealed class MatchClock(GameMgr match)
         if (Time.unscaledTime - _lastAsked > AskAgain)
         {
             _lastAsked = Time.unscaledTime;
-            IBattleConnection.Live.Ask(new Wire.Battle.RoundOverRequest());
+            IBattleConnection.Live.Request(new Wire.Battle.RoundOverRequest());
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class Roster : ISnapshotPart
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
     /// <summary>Everybody for the results, the best first; no two share a place, and all clients have the same order.</summary>
-    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.PlaceInTally);
+    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.TallyRank);
 
     /// <summary>Everybody, by points; of equals the lower seat first, so that all clients show the same order.</summary>
     public List<PlayerRootScript> BestFirst =>
@@ -100,7 +100,7 @@ public sealed class Roster : ISnapshotPart
         if (InSeat(from.ReadByte()) is { } boss)
         {
             // Before the hit points: these forms have more of them.
-            ChangeToBossTicker.Crown(boss);
+            ChangeToBossTicker.MakeBoss(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
         match.Kills.LookBack(() => TakePoints(from));
@@ -150,9 +150,9 @@ public sealed class Roster : ISnapshotPart
             {
                 fighter.CancleBoss();
             }
-            fighter.health.SetUsual();
+            fighter.health.ResetMaxHealth();
             fighter.aggress.GiveupArm();
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
         }
     }
 
@@ -168,7 +168,7 @@ public sealed class Roster : ISnapshotPart
         FindAlive();
         foreach (var fighter in All)
         {
-            fighter.Hold(false);
+            fighter.SetFrozen(false);
         }
     }
 

@@ -57,7 +57,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             if (winner != null && winner.IsCheered)
             {
                 DestroyImmediate(winner.GetComponent<Cheering>());
-                winner.PutHipAt(winner.hipRig.position with { x = 0 });
+                winner.MoveHipTo(winner.hipRig.position with { x = 0 });
             }
         }
         DestroyImmediate(victoryCelebration.gameObject);
@@ -110,7 +110,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         var isNear = IsNear;
         foreach (var fighter in _match.characterAllList)
         {
-            fighter.Alive()?.MiscSet.Alive()?.IsSilent = isNear || !_isOver && _winners.Contains(fighter);
+            fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_isOver && _winners.Contains(fighter);
         }
     }
 
@@ -118,7 +118,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     {
         LevelSequence.CountDownBegins -= GrowLoud;
         GameMgr.GameHasStartEvent -= End;
-        _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.IsSilent = false);
+        _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = false);
         foreach (var winner in _winners)
         {
             SetCrown(winner, false);
@@ -171,9 +171,9 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             winner.playerDefence.Over();
             var aside = (i - (_winners.Count - 1) / 2f) * Apart;
             SetCrown(winner, true);
-            Cheering.Begin(winner, place + new Vector3(0, 0, aside));
+            Cheering.StartCheering(winner, place + new Vector3(0, 0, aside));
         }
-        transform.position = new Vector3(Cheering.Front, place.y + MiddleHeight, place.z);
+        transform.position = new Vector3(Cheering.FrontX, place.y + MiddleHeight, place.z);
         EffectsLoader.ins?.LoadBattle("Effects_king", parent: transform);
         CloseUp.ins?.Show(place, seconds);
     }
@@ -203,7 +203,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         if (winner.info.isNotAlive || (ground - here).magnitude > Reach || ground.y - here.y > Fall
             || here.y < _match.edgebox_gaming.Edges?.Down + OverEdge)
         {
-            var starts = Enumerable.Range(1, StartPositions.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
+            var starts = Enumerable.Range(1, StartPositions.MapPointCount).Select(seat => _match.topSceneLevelInfo?.FindStartPoint(seat)).OfType<Vector3>();
             return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * StartPositions.Height;
         }
         // The winner may have touched a wall last.

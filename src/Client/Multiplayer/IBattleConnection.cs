@@ -28,6 +28,6 @@ public interface IBattleConnection
     MsgStream? PickOneMsg();
 
     /// <summary>Sends a request to the server. It takes effect when the answer arrives, here as on all other machines.</summary>
-    /// <param name="who">The fighter that the request is about, if any.</param>
-    void Ask<T>(in T request, SyncablePlayer? who = null);
+    /// <param name="player">The fighter that the request is about, if any.</param>
+    void Request<T>(in T request, SyncablePlayer? player = null);
 }

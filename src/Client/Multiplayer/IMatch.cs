@@ -20,13 +20,13 @@ public interface IMatch
     bool has_run_game_round_over { get; }
 
     /// <summary>The players gather in the lobby; no level has been loaded yet.</summary>
-    bool IsGathering { get; }
+    bool IsInRoomLobby { get; }
 
     /// <summary>In a race, runners decide for themselves whether they have fallen.</summary>
     bool IsRace { get; }
 
     /// <summary>All human players are out of this level, and wait for the bots to end it.</summary>
-    bool IsLeftToBots { get; }
+    bool AreOnlyBotsLeft { get; }
 
     List<PlayerRootScript> characterAllList { get; }
 
@@ -38,5 +38,5 @@ public interface IMatch
 
     EdgeBoxGaming edgebox_gaming { get; }
 
-    void SomeoneDied(PlayerRootScript fighter);
+    void OnFighterDied(PlayerRootScript fighter);
 }

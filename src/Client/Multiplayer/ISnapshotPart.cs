@@ -12,7 +12,7 @@ public interface ISnapshotPart
 
     /// <summary>
     /// Replaces this machine's state with the host's, whatever it was: this machine may have been the host, and have gone on alone while its connection
-    /// hung. The level may not be loaded yet: what needs it is put off with <see cref="MapObjects.LateJoinSync.WhenLoaded"/>. Everything has to be read in
+    /// hung. The level may not be loaded yet: what needs it is put off with <see cref="MapObjects.LateJoinSync.RunWhenLoaded"/>. Everything has to be read in
     /// any case, since the other parts follow.
     /// </summary>
     void ReadFrom(MMStream from)

@@ -20,7 +20,7 @@ public sealed partial class MultiPlayerMgr
 
     public bool HasSyncPlayer(SyncablePlayer p) => _syncPlayers.ContainsKey(p.id);
 
-    internal Dictionary<int, SyncableObject>.ValueCollection LooseObjects => _syncObjects.Values;
+    internal Dictionary<int, SyncableObject>.ValueCollection SyncObjects => _syncObjects.Values;
 
     internal Dictionary<int, SyncableMapObject>.ValueCollection MapObjects => _syncMapObjects.Values;
 
@@ -36,7 +36,7 @@ public sealed partial class MultiPlayerMgr
         _syncObjects[o.id] = o;
     }
 
-    public void RemoveSyncObject(SyncableObject o) => Forget(_syncObjects, o.id, o);
+    public void RemoveSyncObject(SyncableObject o) => RemoveObject(_syncObjects, o.id, o);
 
     public bool HasSyncObject(SyncableObject o) => _syncObjects.ContainsKey(o.id);
 
@@ -46,7 +46,7 @@ public sealed partial class MultiPlayerMgr
 
     public void AddSyncMapObject(SyncableMapObject o) => _syncMapObjects[o.id] = o;
 
-    public void RemoveSyncMapObject(SyncableMapObject o) => Forget(_syncMapObjects, o.id, o);
+    public void RemoveSyncMapObject(SyncableMapObject o) => RemoveObject(_syncMapObjects, o.id, o);
 
     public bool HasSyncMapObject(SyncableMapObject o) => _syncMapObjects.ContainsKey(o.id);
 
@@ -85,16 +85,16 @@ public sealed partial class MultiPlayerMgr
             live.ClearSyncObjects();
             live.ClearDestroyPiece();
             live.Spawns.Clear();
-            live.LateJoin.Leave();
+            live.LateJoin.OnLevelRemoved();
         }
     }
 
     /// <summary>Does nothing if the next level has already given the id to another object.</summary>
-    private static void Forget<T>(Dictionary<int, T> known, int id, T thing) where T : class
+    private static void RemoveObject<T>(Dictionary<int, T> registry, int id, T item) where T : class
     {
-        if (ReferenceEquals(known.GetValueOrDefault(id), thing))
+        if (ReferenceEquals(registry.GetValueOrDefault(id), item))
         {
-            known.Remove(id);
+            registry.Remove(id);
         }
     }
 
@@ -106,7 +106,7 @@ public sealed partial class MultiPlayerMgr
             piece.SyncBroken(force, multiplier);
             if (LateJoin.IsCatchingUp)
             {
-                piece.ClearAway();
+                piece.HideBrokenPieces();
             }
         }
     }

@@ -11,7 +11,7 @@ public sealed partial class MultiPlayerMgr
     private readonly SpawnedWeapons _weapons = new();
 
     /// <summary>The kinds of weapons, by id, that were spawned while the level was still loading here. The host sends later where they are.</summary>
-    private readonly Dictionary<int, int> _unseenWeapons = [];
+    private readonly Dictionary<int, int> _weaponsSpawnedWhileLoading = [];
 
     /// <summary>The last id assigned.</summary>
     private int _autoGenSpawnIdBaseOnThisMap = 30;
@@ -20,7 +20,7 @@ public sealed partial class MultiPlayerMgr
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
     /// <summary>Called by levels, which have given their own objects ids up to this one.</summary>
-    public void ContinueSpawnIdsFrom(int id) => _autoGenSpawnIdBaseOnThisMap = id;
+    public void SetLastSpawnId(int id) => _autoGenSpawnIdBaseOnThisMap = id;
 
     /// <summary>Takes the next free id.</summary>
     public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
@@ -64,7 +64,7 @@ public sealed partial class MultiPlayerMgr
     {
         if (IBattleConnection.Live.IsHost)
         {
-            IBattleConnection.Live.Ask(new SpawnWeaponRequest([new WeaponToSpawn((short)index, new(position))]));
+            IBattleConnection.Live.Request(new SpawnWeaponRequest([new WeaponToSpawn((short)index, new(position))]));
         }
     }
 
@@ -74,47 +74,47 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleConnection.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
-            if (IMatch.IsWaiting || LateJoin.IsMissing)
+            if (IMatch.IsWaiting || LateJoin.IsLevelMissing)
             {
-                _unseenWeapons[id] = weaponIndex;
+                _weaponsSpawnedWhileLoading[id] = weaponIndex;
                 return null;
             }
         }
         var weapon = _weapons.Spawn(weaponIndex, id, position);
-        weapon?.GetComponent<WeaponGrowth>()?.Begin();
+        weapon?.GetComponent<WeaponGrowth>()?.StartGrowing();
         return weapon;
     }
 
     /// <summary>The host has sent the position of a loose weapon.</summary>
-    public void SyncWeaponPlace(int id, Vector3 place)
+    public void SyncWeaponPosition(int id, Vector3 position)
     {
         if (_weapons.Find(id) is { } weapon)
         {
-            weapon.SyncPlace(place);
+            weapon.SyncPosition(position);
         }
-        else if (IMatch.Live is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex)
-            && _weapons.Spawn(weaponIndex, id, place)?.GetComponent<WeaponArmer>() is { } found)
+        else if (IMatch.Live is { GameHasStartForMap: true } && _weaponsSpawnedWhileLoading.Remove(id, out var weaponIndex)
+            && _weapons.Spawn(weaponIndex, id, position)?.GetComponent<WeaponArmer>() is { } found)
         {
-            found.EndsWithHosts = true;
+            found.FollowsHostLifetime = true;
         }
     }
 
     public void ClearSpawnWeapons()
     {
         _weapons.Clear();
-        _unseenWeapons.Clear();
+        _weaponsSpawnedWhileLoading.Clear();
     }
 
     public void ClearSpawnObjects() => _spawned.Clear();
 
     /// <summary>Makes up for a pause of this machine, in which the objects have aged on the others.</summary>
-    private void AgeSpawned(float seconds)
+    private void AdvanceLifetimes(float seconds)
     {
-        foreach (var thing in _weapons.Loose.Concat(_spawned.All))
+        foreach (var spawned in _weapons.Loose.Concat(_spawned.All))
         {
-            if (thing != null && thing.GetComponent<DestroyAfterTime>() is { } life)
+            if (spawned != null && spawned.GetComponent<DestroyAfterTime>() is { } destroyTimer)
             {
-                life.time -= seconds;
+                destroyTimer.time -= seconds;
             }
         }
     }

@@ -13,9 +13,9 @@ namespace Client.Multiplayer;
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
     /// <summary>The share of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>
-    private const float ShareOfFrame = 0.25f;
-    private const float LeastTime = 0.004f;
-    private const float MostTime = 0.05f;
+    private const float MessageFrameShare = 0.25f;
+    private const float MinMessageTime = 0.004f;
+    private const float MaxMessageTime = 0.05f;
 
     private readonly PoseBatch _poses;
 
@@ -35,14 +35,14 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 
     protected override void Update()
     {
-        if (SharedTime.Missed is > 0 and var missed)
+        if (SharedTime.MissedTime is > 0 and var missed)
         {
-            AgeSpawned(missed);
+            AdvanceLifetimes(missed);
         }
-        var began = Stopwatch.GetTimestamp();
-        var time = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * ShareOfFrame, LeastTime, MostTime));
+        var startedAt = Stopwatch.GetTimestamp();
+        var timeLimit = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * MessageFrameShare, MinMessageTime, MaxMessageTime));
         // The rest waits for the next frame, in order. Alone there is no limit: nobody floods this machine, and the same game has to run the same way.
-        while ((IBattleConnection.Live.IsAlone || Stopwatch.GetElapsedTime(began) < time) && IBattleConnection.Live.PickOneMsg() is { } message)
+        while ((IBattleConnection.Live.IsAlone || Stopwatch.GetElapsedTime(startedAt) < timeLimit) && IBattleConnection.Live.PickOneMsg() is { } message)
         {
             Handle(message);
         }
@@ -56,7 +56,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         if (!paused && IBattleConnection.Live.IsNetwork)
         {
             // The level may have changed meanwhile.
-            IBattleConnection.Live.Ask(new MatchStateRequest());
+            IBattleConnection.Live.Request(new MatchStateRequest());
         }
     }
 

@@ -7,7 +7,7 @@ namespace Client.Multiplayer;
 /// <summary>Stands in for a connection: messages go nowhere, and requests to the server are granted at once.</summary>
 public sealed class OfflineConnection : IBattleConnection
 {
-    private static readonly MessageRouter<SyncablePlayer?> Answers = MakeAnswers();
+    private static readonly MessageRouter<SyncablePlayer?> Replies = CreateReplies();
 
     public bool IsNetwork => false;
 
@@ -21,41 +21,41 @@ public sealed class OfflineConnection : IBattleConnection
 
     public MsgStream? PickOneMsg() => null;
 
-    public void Ask<T>(in T request, SyncablePlayer? who = null)
+    public void Request<T>(in T request, SyncablePlayer? player = null)
     {
         var message = BattleMessage.Pack(request);
         var received = MsgStream.Create(message.Bytes.ToArray(), message.Bytes.Length);
-        Answers.Route(who, received);
+        Replies.Route(player, received);
         MsgStreamPool.DeAlloc(message);
         MsgStreamPool.DeAlloc(received);
     }
 
-    private static MessageRouter<SyncablePlayer?> MakeAnswers()
+    private static MessageRouter<SyncablePlayer?> CreateReplies()
     {
         var on = new MessageRouter<SyncablePlayer?>();
-        on.On<PickUpRequest>(static (who, request) =>
-            who?.SyncPlayerWeaponPickUp(WeaponArmer.Find(request.ObjectId)?.WeaponIndex ?? 0, request.ObjectId));
-        on.On<ThrowRequest>(static (who, request) => who?.SyncThrowWeapon(NextId(), request.Weapon, request.Position.Value, request.Direction.Value));
-        on.On<DropRequest>(static (who, request) =>
+        on.On<PickUpRequest>(static (player, request) =>
+            player?.SyncPlayerWeaponPickUp(WeaponArmer.Find(request.ObjectId)?.WeaponIndex ?? 0, request.ObjectId));
+        on.On<ThrowRequest>(static (player, request) => player?.SyncThrowWeapon(GetNextId(), request.Weapon, request.Position.Value, request.Direction.Value));
+        on.On<DropRequest>(static (player, request) =>
         {
             if (request.Kind == DropWeaponType.SpawnNew)
             {
-                who?.SyncDropWeapon(NextId(), who.HeldWeapon, request.Position.Value);
+                player?.SyncDropWeapon(GetNextId(), player.HeldWeapon, request.Position.Value);
             }
             else
             {
-                who?.SyncDropWeapon();
+                player?.SyncDropWeapon();
             }
         });
         on.On<SpawnWeaponRequest>(static (_, request) =>
         {
             foreach (var weapon in request.Weapons)
             {
-                MultiPlayerMgr.ins?.SyncSpawnWeapon(NextId(), weapon.Weapon, weapon.Position.Value);
+                MultiPlayerMgr.ins?.SyncSpawnWeapon(GetNextId(), weapon.Weapon, weapon.Position.Value);
             }
         });
         return on;
     }
 
-    private static int NextId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
+    private static int GetNextId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
 }

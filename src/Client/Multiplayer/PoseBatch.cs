@@ -5,35 +5,35 @@ using Wire.Battle;
 namespace Client.Multiplayer;
 
 /// <summary>Sends the poses of the level's objects from the host, ten times a second.</summary>
-internal sealed class PoseBatch(MultiPlayerMgr room)
+internal sealed class PoseBatch(MultiPlayerMgr manager)
 {
     public const float Pause = 0.1f;
 
-    private float _sendTime;
+    private float _timeUntilSend;
     private MsgStream? _message;
     private int _count;
 
     public void Run()
     {
-        _sendTime += Time.unscaledDeltaTime;
-        if (_sendTime < Pause)
+        _timeUntilSend += Time.unscaledDeltaTime;
+        if (_timeUntilSend < Pause)
         {
             return;
         }
-        _sendTime %= Pause;
+        _timeUntilSend %= Pause;
         if (!IBattleConnection.Live.IsNetwork || !IBattleConnection.Live.IsHost)
         {
             return;
         }
-        foreach (var thing in room.LooseObjects)
+        foreach (var item in manager.SyncObjects)
         {
-            Add(thing);
+            Add(item);
         }
-        foreach (var thing in room.MapObjects)
+        foreach (var item in manager.MapObjects)
         {
-            Add(thing);
+            Add(item);
         }
-        foreach (var weapon in room.LooseWeapons)
+        foreach (var weapon in manager.LooseWeapons)
         {
             if (weapon.GetComponent<WeaponArmer>() is { } loose)
             {
@@ -45,19 +45,19 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
         Send();
     }
 
-    private void Add(SyncableObjectBase thing)
+    private void Add(SyncableObjectBase item)
     {
-        if (thing == null)
+        if (item == null)
         {
             return;
         }
-        thing.SendNewTransform();
-        if (!thing.WillSendNewTransform)
+        item.SendNewTransform();
+        if (!item.WillSendNewTransform)
         {
             return;
         }
-        thing.WillSendNewTransform = false;
-        Add(thing.id, thing.lastSendPosition, thing.lastSendRotation);
+        item.WillSendNewTransform = false;
+        Add(item.id, item.lastSendPosition, item.lastSendRotation);
     }
 
     private void Add(int id, Vector3 position, Vector3 up)

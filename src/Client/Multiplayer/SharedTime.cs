@@ -7,8 +7,8 @@ namespace Client.Multiplayer;
 public static class SharedTime
 {
     /// <summary>The seconds of this frame.</summary>
-    public static float DeltaTime => Time.deltaTime + Missed;
+    public static float DeltaTime => Time.deltaTime + MissedTime;
 
     /// <summary>Those of them in which the game stood still here.</summary>
-    public static float Missed => IBattleConnection.Live.IsAlone ? 0 : Time.missedDeltaTime;
+    public static float MissedTime => IBattleConnection.Live.IsAlone ? 0 : Time.missedDeltaTime;
 }

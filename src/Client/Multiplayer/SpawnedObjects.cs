@@ -8,27 +8,28 @@ namespace Client.Multiplayer;
 /// <summary>Objects that are spawned in a running level by their template's number, like projectiles.</summary>
 public sealed class SpawnedObjects
 {
-    private const float Lifetime = 240;
+    private const float DefaultLifetime = 240;
 
     /// <summary>At the same time: no level needs so many, and no machine could simulate many more.</summary>
-    private const int Most = 300;
+    private const int MaxObjects = 300;
 
     /// <summary>Projectiles leave the place where they appear. Where many objects stay, the physics pushes them apart, which takes long.</summary>
-    private const int MostInOnePlace = 4;
-    private const float OnePlace = 0.7f;
+    private const int MaxObjectsInOnePlace = 4;
+    private const float SamePlaceDistance = 0.7f;
 
-    private readonly List<GameObject> _all = [];
+    private readonly List<GameObject> _objects = [];
 
     /// <summary>Those without an id, which <see cref="MultiPlayerMgr"/> doesn't know.</summary>
-    private readonly List<GameObject> _loose = [];
+    private readonly List<GameObject> _objectsWithoutId = [];
 
-    public IReadOnlyList<GameObject> All => _all;
+    public IReadOnlyList<GameObject> All => _objects;
 
     /// <summary>Does nothing when there is no such template, or when there are too many objects.</summary>
     public void Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {
-        _all.RemoveAll(static thing => thing == null);
-        if (_all.Count >= Most || _all.Count(thing => Vector3.Distance(thing.transform.position, position) < OnePlace) >= MostInOnePlace)
+        _objects.RemoveAll(static item => item == null);
+        if (_objects.Count >= MaxObjects
+            || _objects.Count(item => Vector3.Distance(item.transform.position, position) < SamePlaceDistance) >= MaxObjectsInOnePlace)
         {
             return;
         }
@@ -38,31 +39,31 @@ public sealed class SpawnedObjects
             Debug.LogError($"can not find asset_id={asset_id} id={id}");
             return;
         }
-        var turn = direction == Vector3.zero ? template.transform.rotation : Quaternion.LookRotation(direction);
-        var made = Object.Instantiate(template, position, turn);
-        made.name = asset_id.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        made.SetActive(true);
-        _all.Add(made);
-        made.FetchComponent<DestroyWhenSceneChanged>();
-        if (made.GetComponent<DestroyAfterTime>() == null)
+        var rotation = direction == Vector3.zero ? template.transform.rotation : Quaternion.LookRotation(direction);
+        var spawned = Object.Instantiate(template, position, rotation);
+        spawned.name = asset_id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        spawned.SetActive(true);
+        _objects.Add(spawned);
+        spawned.FetchComponent<DestroyWhenSceneChanged>();
+        if (spawned.GetComponent<DestroyAfterTime>() == null)
         {
-            made.AddComponent<DestroyAfterTime>().time = Lifetime;
+            spawned.AddComponent<DestroyAfterTime>().time = DefaultLifetime;
         }
-        if (made.GetComponentFully<SyncableObjectBase>() is { } part)
+        if (spawned.GetComponentFully<SyncableObjectBase>() is { } syncable)
         {
-            part.SetLevelNumber(id);
-            part.SetLevelRunning(true);
+            syncable.SetLevelId(id);
+            syncable.SetLevelRunning(true);
         }
         else
         {
-            _loose.RemoveAll(static thing => thing == null);
-            _loose.Add(made);
+            _objectsWithoutId.RemoveAll(static item => item == null);
+            _objectsWithoutId.Add(spawned);
         }
     }
 
     public void Clear()
     {
-        _loose.ForEach(static thing => Object.Destroy(thing));
-        _loose.Clear();
+        _objectsWithoutId.ForEach(static item => Object.Destroy(item));
+        _objectsWithoutId.Clear();
     }
 }

@@ -11,18 +11,18 @@ namespace Client.Multiplayer;
 /// <summary>The loose weapons of a running level.</summary>
 public sealed class SpawnedWeapons
 {
-    private const float DefaultClearTime = 9;
+    private const float DefaultRemovalDelay = 9;
 
     /// <summary>At one time: more would bury the level.</summary>
-    private const int Most = 200;
+    private const int MaxWeapons = 200;
 
-    private readonly List<GameObject> _made = [];
+    private readonly List<GameObject> _weapons = [];
 
     /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
-    private static float ClearTime => ConfigLoader._ConfigGeneral?.GetWeaponTimes(Times).Lasting ?? DefaultClearTime;
+    private static float RemovalDelay => ConfigLoader._ConfigGeneral?.GetWeaponTimes(Timing).Lasting ?? DefaultRemovalDelay;
 
     /// <summary>Races have their own, even in a room that can also play other modes.</summary>
-    internal static WeaponTiming Times =>
+    internal static WeaponTiming Timing =>
         SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsLesson ? WeaponTiming.Race
             : MatchSetup.CurrentMode.Weapons;
 
@@ -31,16 +31,16 @@ public sealed class SpawnedWeapons
     {
         get
         {
-            _made.RemoveAll(static thing => thing == null);
-            return _made;
+            _weapons.RemoveAll(static item => item == null);
+            return _weapons;
         }
     }
 
     public WeaponArmer? Find(int spawnId)
     {
-        foreach (var thing in Loose)
+        foreach (var item in Loose)
         {
-            if (thing.GetComponent<WeaponArmer>() is { } weapon && weapon.SpawnId == spawnId)
+            if (item.GetComponent<WeaponArmer>() is { } weapon && weapon.SpawnId == spawnId)
             {
                 return weapon;
             }
@@ -50,7 +50,7 @@ public sealed class SpawnedWeapons
 
     public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
     {
-        if (weaponIndex <= 0 || Loose.Count >= Most)
+        if (weaponIndex <= 0 || Loose.Count >= MaxWeapons)
         {
             return null;
         }
@@ -62,7 +62,7 @@ public sealed class SpawnedWeapons
         }
         weapon.SetActive(true);
         weapon.FetchComponent<DestroyWhenSceneChanged>();
-        weapon.FetchComponent<DestroyAfterTime>().time = ClearTime;
+        weapon.FetchComponent<DestroyAfterTime>().time = RemovalDelay;
         weapon.AddComponent<WeaponGrowth>();
         weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
         if (weapon.GetComponent<Rigidbody>() is { } body)
@@ -70,13 +70,13 @@ public sealed class SpawnedWeapons
             body.isKinematic = false;
         }
         weapon.transform.position = position;
-        _made.Add(weapon);
+        _weapons.Add(weapon);
         return weapon;
     }
 
     public void Clear()
     {
-        _made.ForEach(static thing => Object.Destroy(thing));
-        _made.Clear();
+        _weapons.ForEach(static item => Object.Destroy(item));
+        _weapons.Clear();
     }
 }

@@ -6,16 +6,16 @@ namespace Client.Player;
 /// <summary>Plays the sounds of a fight, at the volume from the settings.</summary>
 public static class BattleSound
 {
-    private const float Silent = 0.001f;
+    private const float MinVolume = 0.001f;
 
     /// <summary>Volume of what other fighters do: there may be eight of them.</summary>
-    private const float OfOthers = 0.5f;
+    private const float OtherFightersVolume = 0.5f;
 
     /// <summary>Plays a sound at a place in the level. It needs the local player's character, whose audio source it uses.</summary>
-    public static void PlayAt(Vector3 place, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, place);
+    public static void PlayAt(Vector3 position, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, position);
 
-    /// <param name="place">Where the sound comes from; by default from the fighter.</param>
-    public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? place = null)
+    /// <param name="position">Where the sound comes from; by default from the fighter.</param>
+    public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? position = null)
     {
         if (MultiPlayerMgr.ins is { LateJoin.IsCatchingUp: true })
         {
@@ -23,30 +23,30 @@ public static class BattleSound
             return;
         }
         var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
-        if (clip != null && volume >= Silent && fighter.Alive()?.audioSource is { } source)
+        if (clip != null && volume >= MinVolume && fighter.Alive()?.audioSource is { } source)
         {
             source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
             // Varies the pitch, since jumps and landings are heard by the hundred.
             source.pitch = Random.Range(0.95f, 1.05f);
-            source.PlayOneShot(clip, volume * loudness, place);
+            source.PlayOneShot(clip, volume * loudness, position);
         }
     }
 
     /// <summary>Plays the sound of a fighter's action, such as a jump or a swing. Those of other fighters are quieter.</summary>
-    public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
+    public static void PlayActionSound(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
     {
         if (clips.Length > 0)
         {
             // Not the game's own Random, which must give the same numbers on each run: the choice of a sound doesn't change the fight.
-            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OfOthers);
+            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OtherFightersVolume);
         }
     }
 
-    public static void PlayAny(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1, Vector3? place = null)
+    public static void PlayRandom(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1, Vector3? position = null)
     {
         if (clips.Length > 0)
         {
-            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness, place);
+            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness, position);
         }
     }
 }

@@ -14,22 +14,22 @@ public static class PhysicsCommon
         DestructiblePiece = 3,
     }
 
-    private const int MostAround = 60;
+    private const int MaxHits = 60;
 
     /// <summary>From the middle of the level into a leg: a ray in the middle itself would pass between the two legs.</summary>
-    public static readonly Vector3 ThroughALeg = new(-0.05f, 0, 0);
+    public static readonly Vector3 LegOffset = new(-0.05f, 0, 0);
 
     /// <summary>
     /// Finds objects near a point, the nearest first. Using them may start another search (an explosion breaks a wall that breaks its neighbours), so each
     /// search keeps a buffer of its own until it is disposed.
     /// </summary>
-    public static Found FindAround(Vector3 point, float radius, int layerMask)
+    public static NearbyObjects FindNearby(Vector3 point, float radius, int layerMask)
     {
-        var hits = ArrayPool<RaycastHit>.Shared.Rent(MostAround);
-        return new Found(hits, Physics.SphereCastNonAlloc(point, radius, Vector3.right, hits, radius, layerMask));
+        var hits = ArrayPool<RaycastHit>.Shared.Rent(MaxHits);
+        return new NearbyObjects(hits, Physics.SphereCastNonAlloc(point, radius, Vector3.right, hits, radius, layerMask));
     }
 
-    public readonly ref struct Found(RaycastHit[] hits, int count)
+    public readonly ref struct NearbyObjects(RaycastHit[] hits, int count)
     {
         public ReadOnlySpan<RaycastHit> Hits => hits.AsSpan(0, count);
 

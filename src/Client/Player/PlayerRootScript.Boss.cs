@@ -9,9 +9,9 @@ namespace Client.Player;
 /// <content>The boss form: it flies, holds a weapon that nobody else has, and can take as much damage as all others together.</content>
 public sealed partial class PlayerRootScript
 {
-    private const string Transformation = "Effects_Boss_bianshen";
+    private const string TransformationEffect = "Effects_Boss_bianshen";
 
-    private BossParticle[] _bossLooks = [];
+    private BossParticle[] _bossEffects = [];
 
     /// <summary>Raised when the local player has become a boss, or is none any more.</summary>
     public static event Action<bool>? SelfBossFormChanged;
@@ -24,7 +24,7 @@ public sealed partial class PlayerRootScript
         {
             // The fewer opponents a boss has, the harder they hit.
             var factor = IMatch.Live?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
-            health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
+            health.SetMaxHealth(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleConnection.Live.IsHost)
             {
                 IBattleConnection.Live.Send(new PlayerBossHealth(health.fullHp));
@@ -32,9 +32,9 @@ public sealed partial class PlayerRootScript
         }
         else
         {
-            health.SetUsual();
+            health.ResetMaxHealth();
         }
-        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(Transformation, false), torsoTransform.position, Quaternion.identity, 1);
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(TransformationEffect, false), torsoTransform.position, Quaternion.identity, 1);
         SetChangeBossHP();
         playerDefence.Over();
     }
@@ -44,7 +44,7 @@ public sealed partial class PlayerRootScript
     {
         SetBossForm(false);
         aggress.GiveupArm();
-        health.SetUsual();
+        health.ResetMaxHealth();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
     }
 
@@ -53,15 +53,15 @@ public sealed partial class PlayerRootScript
     {
         if (BossConfig is { } config)
         {
-            health.SetFull(config._3V1NoneBossHp, config._3V1NoneBossBloodBars);
+            health.SetMaxHealth(config._3V1NoneBossHp, config._3V1NoneBossBloodBars);
         }
         else
         {
-            health.SetUsual();
+            health.ResetMaxHealth();
         }
     }
 
-    public void CancleBossNormal() => health.SetUsual();
+    public void CancleBossNormal() => health.ResetMaxHealth();
 
     /// <summary>Tells the scripts who the boss is now, and how much damage they can take.</summary>
     public void SetChangeBossHP() => Base.Events.ins.FireLua(
@@ -72,19 +72,19 @@ public sealed partial class PlayerRootScript
     private void SetBossForm(bool isBoss)
     {
         flyAble = isBoss;
-        ShowBossLooks();
+        UpdateBossEffects();
         info.SyncKingType();
         if (!IsLocal)
         {
             return;
         }
         Guard.CallAll(SelfBossFormChanged, isBoss);
-        IBattleConnection.Live.Ask(new BossStatus(isBoss));
+        IBattleConnection.Live.Request(new BossStatus(isBoss));
     }
 
-    private void ShowBossLooks()
+    private void UpdateBossEffects()
     {
-        foreach (var look in _bossLooks)
+        foreach (var look in _bossEffects)
         {
             look.gameObject.SetActive(flyAble);
         }

@@ -6,7 +6,7 @@ namespace Client.Player;
 public sealed partial class PlayerRootScript
 {
     /// <summary>Real seconds for which a hit explains a death.</summary>
-    private const float LongestCredit = 3;
+    private const float KillCreditSeconds = 3;
 
     private PlayerRootScript? _damagerTag;
 
@@ -23,7 +23,7 @@ public sealed partial class PlayerRootScript
     [NotCopied] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether the last hit still explains a death.</summary>
-    public bool IsHurtLately => Time.realtimeSinceStartup - LastDamagerTimeStamp < LongestCredit;
+    public bool WasHurtRecently => Time.realtimeSinceStartup - LastDamagerTimeStamp < KillCreditSeconds;
 
     /// <summary>Who gets the credit if the fighter dies soon.</summary>
     [NotCopied]
@@ -56,7 +56,7 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Whether this client controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
-    internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
+    internal bool IsControlledHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
 
     /// <summary>Turns a fighter who stands still to where they aim, or their fists would have to go through their own body.</summary>
     internal void FaceAim()
@@ -67,7 +67,7 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    private void FindFightParts()
+    private void FindCombatComponents()
     {
         aggress = GetComponent<PlayerAggress>()!;
         health = GetComponent<PlayerHealth>()!;

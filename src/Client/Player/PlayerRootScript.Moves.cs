@@ -6,15 +6,15 @@ namespace Client.Player;
 public sealed partial class PlayerRootScript
 {
     /// <summary>A fighter who rises faster gets no higher by a jump.</summary>
-    private const float UsefulBelow = 20;
+    private const float MaxRiseSpeedForJump = 20;
 
     /// <summary>Seconds for which the fighter still hangs on an edge after their chin or an arm has touched it.</summary>
-    private const float Grip = 0.3f;
+    private const float GripSeconds = 0.3f;
 
-    private const int StepsPastEdge = 5;
+    private const int CollisionFreeSteps = 5;
 
     /// <summary>Half the size of the free space above the head that getting up needs. On the way past the edge a fighter moves to the side, too.</summary>
-    private static readonly Vector3 s_headRoom = new(0.2f, 1.25f, 0.6f);
+    private static readonly Vector3 s_headroom = new(0.2f, 1.25f, 0.6f);
 
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
@@ -50,7 +50,7 @@ public sealed partial class PlayerRootScript
     public void Jump(bool force, bool forceWallJump)
     {
         // A fighter whom a trampoline has just thrown up would only be slowed down.
-        var hasHold = hipRig.velocity.y < UsefulBelow && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
+        var hasHold = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
         if (!force && !(hasHold && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {
             return;
@@ -59,7 +59,7 @@ public sealed partial class PlayerRootScript
         if (hangs)
         {
             // Limbs that reach in below the edge would hold the fighter there.
-            physics.rescue?.FreeAll(StepsPastEdge, fromNow: true);
+            physics.rescue?.DisableCollisions(CollisionFreeSteps, immediately: true);
         }
         // Jumps off the ground, not off the wall: between two steps the feet are in the air though the fighter stands, and nobody jumps back off an edge that
         // they hang on.
@@ -119,7 +119,7 @@ public sealed partial class PlayerRootScript
     {
         if (aimTargetTransform != null && rotation != Vector3.zero)
         {
-            aimTargetTransform.rotation = Aiming.Towards(-rotation.z, rotation.y);
+            aimTargetTransform.rotation = Aiming.FromDirection(-rotation.z, rotation.y);
         }
     }
 
@@ -133,8 +133,8 @@ public sealed partial class PlayerRootScript
         get
         {
             var (head, edge) = (GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, info.ground.point.y);
-            return info.timeForPlayerTouchTerrained < Grip && edge > hipRig.position.y && edge < head.y
-                && !Physics.CheckBox(head + Vector3.up * s_headRoom.y, s_headRoom, null, ConstLayers.Solid, QueryTriggerInteraction.Ignore);
+            return info.timeForPlayerTouchTerrained < GripSeconds && edge > hipRig.position.y && edge < head.y
+                && !Physics.CheckBox(head + Vector3.up * s_headroom.y, s_headroom, null, ConstLayers.Solid, QueryTriggerInteraction.Ignore);
         }
     }
 
@@ -143,7 +143,7 @@ public sealed partial class PlayerRootScript
         var move = physics.move;
         if (isWallJump || force && forceWallJump)
         {
-            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? PhysicsMisc.Movetivation.ForcedShare : 1);
+            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? PhysicsMisc.Movetivation.ForcedJumpFactor : 1);
         }
         else if (force)
         {

@@ -19,7 +19,7 @@ public sealed partial class PlayerRootScript
     [NotCopied] public CharacterSkin? Skin { get; private set; }
 
     /// <summary>The player has switched on after-images behind their fighter.</summary>
-    internal bool LeavesTrail =>
+    internal bool HasTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
     /// <summary>Held in place until the next level begins, whatever has happened in the last one.</summary>
@@ -75,12 +75,12 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    private void FindLooks()
+    private void FindVisuals()
     {
         Skin = GetComponent<CharacterSkin>();
         MiscSet = GetComponentInChildren<CharacterMiscSet>(true);
-        _bossLooks = GetComponentsInChildren<BossParticle>(true);
-        ShowBossLooks();
+        _bossEffects = GetComponentsInChildren<BossParticle>(true);
+        UpdateBossEffects();
         if (jointRenderers.Length == 0 && GetComponentInChildren<TagPlayerRenderers>(true) is { } holder)
         {
             jointRenderers = holder.GetComponentsInChildren<HoseRenderer>(true);

@@ -102,13 +102,13 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         rigTorso = torsoTransform.GetComponent<Rigidbody>()!;
         rigidbodyLeftHand = GetComponentInChildren<TagPlayerLeftHand>(true)!.GetComponent<Rigidbody>()!;
         rigidbodyRightHand = rightHand.GetComponent<Rigidbody>()!;
-        FindLooks();
+        FindVisuals();
         var aim = GetComponentInChildren<TagPlayerAim>(true);
         aimTargetTransform = aim == null ? null : aim.transform.parent;
         mSkatingWidget = this.FetchComponent<SkatingWidget>();
         mSkatingWidget.mController = this;
         trailer = gameObject.AddComponent<PlayerRendererTrailer>();
-        FindFightParts();
+        FindCombatComponents();
     }
 
     protected override void Update() => _kingTrail.Run(this);

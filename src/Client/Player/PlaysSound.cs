@@ -15,7 +15,7 @@ public sealed class PlaysSound : ScriptBehaviour
         if (_hasAppeared)
         {
             _hasAppeared = false;
-            BattleSound.PlayAny(PlayerRootScript.self, clips, place: transform.position);
+            BattleSound.PlayRandom(PlayerRootScript.self, clips, position: transform.position);
         }
     }
 }

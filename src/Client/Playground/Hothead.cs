@@ -26,7 +26,7 @@ internal sealed class Hothead : ScriptBehaviour
         }
         var way = other.rigTorso.position - _me.rigTorso.position;
         way.x = 0;
-        _me.aimTargetTransform!.rotation = Aiming.Towards(-way.z, way.y);
+        _me.aimTargetTransform!.rotation = Aiming.FromDirection(-way.z, way.y);
         if (way.magnitude > Reach)
         {
             _me.Move(MathF.Sign(way.z));

@@ -42,7 +42,7 @@ internal sealed class LevelPainter : ScriptBehaviour
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
             {
-                map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.CarryAlong(camera.transform);
+                map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.FollowCamera(camera.transform);
             }
             yield return new WaitForSeconds(Warmup);
             camera.Render();

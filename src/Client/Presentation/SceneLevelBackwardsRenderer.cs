@@ -8,15 +8,15 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     private const float FadeSpeed = 3;
 
     /// <summary>Larger than the view, so that its border stays out of sight when the view shakes, or when it lags behind the camera.</summary>
-    private const float Spare = 1.05f;
+    private const float SizeMargin = 1.05f;
 
-    private static readonly Vector3 s_farBehind = new(9000, 0, 0);
+    private static readonly Vector3 s_backgroundPosition = new(9000, 0, 0);
 
     private SpriteRenderer[] _spriteRenderers = [];
     private Color[] _colors = [];
-    private bool _isOk;
+    private bool _isFadedOut;
     private (float Size, float Aspect) _lastView;
-    private Transform? _carrier;
+    private Transform? _followedCamera;
 
     public SpriteRenderer? spriteRenderer { get; private set; }
 
@@ -29,12 +29,12 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     /// <summary>Its opacity, 0 to 1.</summary>
     public float BackAlpha => _spriteRenderers.Length > 0 ? _spriteRenderers[0].color.a : 1;
 
-    public void FadeOut() => _isOk = true;
+    public void FadeOut() => _isFadedOut = true;
 
     /// <summary>Follows a camera that moves through a wide level.</summary>
-    public void CarryAlong(Transform camera)
+    public void FollowCamera(Transform camera)
     {
-        _carrier = camera;
+        _followedCamera = camera;
         EnableFixedPosition = false;
         SetScale(true);
     }
@@ -59,7 +59,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         var scale = camera.aspect > size.x / size.y
             ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f
             : camera.orthographicSize * 2 / size.y;
-        transform.localScale = Vector3.one * (scale * Spare);
+        transform.localScale = Vector3.one * (scale * SizeMargin);
     }
 
     protected override void Start()
@@ -82,23 +82,23 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         {
             if (_spriteRenderers[i] != null && CanShow(_spriteRenderers[i]))
             {
-                var target = _isOk && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
+                var target = _isFadedOut && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
                 _spriteRenderers[i].color = Color.Lerp(_spriteRenderers[i].color, target, step);
             }
         }
-        GoAlong();
+        UpdatePosition();
     }
 
-    private void GoAlong()
+    private void UpdatePosition()
     {
-        transform.drawnBeside = EnableFixedPosition ? null : _carrier;
+        transform.drawnBeside = EnableFixedPosition ? null : _followedCamera;
         if (EnableFixedPosition)
         {
-            transform.position = s_farBehind;
+            transform.position = s_backgroundPosition;
         }
-        else if (_carrier != null)
+        else if (_followedCamera != null)
         {
-            transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
+            transform.position = new Vector3(s_backgroundPosition.x, _followedCamera.position.y, _followedCamera.position.z);
         }
         if (Camera.main is { } camera)
         {
@@ -108,7 +108,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     /// <summary>A large image would hold up the game if it faded in before its texture is ready.</summary>
     private static bool CanShow(SpriteRenderer renderer) =>
-        renderer.color.a > 0 || renderer.sprite.Alive()?.texture is not Texture2D picture || picture.PrepareToDraw();
+        renderer.color.a > 0 || renderer.sprite.Alive()?.texture is not Texture2D image || image.PrepareToDraw();
 
     private static Color Transparent(Color color) => new(color.r, color.g, color.b, 0);
 }

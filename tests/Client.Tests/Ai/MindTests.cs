@@ -75,7 +75,7 @@ public sealed class MindTests : FighterTest
     {
         Object.DestroyImmediate(GameObject.Find("box"));
         Box(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
-        _fighter.PutHipAt(_fighter.hipRig.position with { z = place });
+        _fighter.MoveHipTo(_fighter.hipRig.position with { z = place });
         Seconds(1);
         _fighter.aggress.GetAggressStatus();
         _mind.Movement.Begin();
@@ -96,8 +96,8 @@ public sealed class MindTests : FighterTest
         var (blows, together) = (0, 0);
         for (var meeting = 0; meeting < 20; meeting++)
         {
-            _fighter.PutHipAt(new Vector3(0, 1, 0));
-            other.PutHipAt(new Vector3(0, 1, 1.4f));
+            _fighter.MoveHipTo(new Vector3(0, 1, 0));
+            other.MoveHipTo(new Vector3(0, 1, 1.4f));
             Seconds(0.5f);
             var minds = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
             Array.ForEach(minds, static mind => mind.SwitchState(EBehavior.Beat, true));
@@ -152,7 +152,7 @@ public sealed class MindTests : FighterTest
     public void BotsComeDownFromLedges(float height)
     {
         Box(new Vector3(0, height - 0.5f, -3.375f), new Vector3(4, 1, 7));
-        _fighter.PutHipAt(new Vector3(0, height + 1, -4));
+        _fighter.MoveHipTo(new Vector3(0, height + 1, -4));
         Seconds(0.6f);
         Seconds(3, () =>
         {
@@ -232,7 +232,7 @@ public sealed class MindTests : FighterTest
     [Fact]
     public void WhoeverLiesStandsUpBeforeTheNextHop()
     {
-        _fighter.PutHipAt(new Vector3(0, 1, 0));
+        _fighter.MoveHipTo(new Vector3(0, 1, 0));
         Seconds(0.6f);
         foreach (var body in _fighter.allRigidbodies)
         {

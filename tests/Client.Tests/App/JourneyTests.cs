@@ -88,7 +88,7 @@ public sealed class JourneyTests : GameTest
     {
         var before = SceneManager.activeScene;
         // In the slow motion of a death.
-        PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         go();
         Until(() => SceneManager.activeScene != before && SceneManager.activeScene.name == place);

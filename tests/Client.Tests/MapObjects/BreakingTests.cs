@@ -19,7 +19,7 @@ public sealed class BreakingTests : LevelThingTest
         })).ToArray();
         for (var i = 0; i < pieces.Length; i++)
         {
-            pieces[i].SetLevelNumber(i + 1);
+            pieces[i].SetLevelId(i + 1);
         }
         Host.Step();
         return pieces;
@@ -60,9 +60,9 @@ public sealed class BreakingTests : LevelThingTest
         var registry = Make<MultiPlayerMgr>();
         Connect(false);
         var wall = Wall();
-        registry.LateJoin.Begin();
-        registry.LateJoin.WhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
-        registry.LateJoin.Arrive();
+        registry.LateJoin.StartCatchUp();
+        registry.LateJoin.RunWhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
+        registry.LateJoin.OnLevelLoaded();
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 
@@ -177,6 +177,6 @@ public sealed class BreakingTests : LevelThingTest
         block.SyncMapCustomCmd(4);
         Assert.False(block.hasBeenDestroyed);
         block.SyncNewTransform(Vector3.down, Vector3.up);
-        Assert.True(block.hasBeenDestroyed && block.IsLedByPose);
+        Assert.True(block.hasBeenDestroyed && block.SendsPoseContinuously);
     }
 }

@@ -73,11 +73,11 @@ public sealed class HazardTests : LevelThingTest
         Connect(false);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
         Host.Step(2);
-        var way = snake.Way;
+        var way = snake.Direction;
         snake.ApplyHostState(0, new Vector3(0, 3, 20));
         Host.Step();
         Assert.Equal(20, snake.head.position.z, 0.5f);
-        Assert.Equal(way.z, snake.Way.z, 0.1f);
+        Assert.Equal(way.z, snake.Direction.z, 0.1f);
     }
 
     /// <summary>Otherwise fallen fighters would land on the snake instead of being out.</summary>
@@ -181,7 +181,7 @@ public sealed class HazardTests : LevelThingTest
     public void ACheckpointBelongsToWhoeverTouchesIt()
     {
         var point = Make<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
-        point.SetLevelNumber(12);
+        point.SetLevelId(12);
         var (runner, other) = (Character(Vector3.zero), Character(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
         Host.Step(4);

@@ -94,7 +94,7 @@ public sealed class MoverTests : LevelThingTest
         var jaw = Make<ClincherCmd>(default, jaw =>
         {
             (jaw.minAngel, jaw.maxAngel, jaw.upStopTime) = (10, 60, 1);
-            jaw.transform.rotation = LevelPlane.Turned(start);
+            jaw.transform.rotation = LevelPlane.GetRotation(start);
         });
         var gaps = new List<float>();
         for (var i = 0; i < 60 * 8; i++)

@@ -15,7 +15,7 @@ public sealed class PiecesAndFightersTests : FighterTest
     {
         if (fighter.hipRig.position.y < 4 || Math.Abs(fighter.hipRig.position.z) > 5)
         {
-            fighter.PutHipAt(new Vector3(0, 9, chance.Range(-3f, 3f)));
+            fighter.MoveHipTo(new Vector3(0, 9, chance.Range(-3f, 3f)));
         }
         if (chance.Range(0, 30) == 0)
         {
@@ -69,7 +69,7 @@ public sealed class PiecesAndFightersTests : FighterTest
         lift.SyncMapCustomCmd(0);
         Seconds(4);
         Assert.True(fighter.hipRig.position.y > 0.4f);
-        fighter.PutHipAt(new Vector3(0, 0.9f, 6));
+        fighter.MoveHipTo(new Vector3(0, 0.9f, 6));
         Seconds(2);
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }

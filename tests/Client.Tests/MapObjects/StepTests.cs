@@ -108,7 +108,7 @@ public sealed class StepTests : LevelThingTest
         Assert.True(thing.activeSelf && bomb == null);
         Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
         Host.Run(3.9f);
-        Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.Turned(0)), 1f);
+        Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.GetRotation(0)), 1f);
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class SyncTests : LevelThingTest
     {
         var connection = Connect(isHost);
         var thing = Make<Thing>();
-        thing.SetLevelNumber(7);
+        thing.SetLevelId(7);
         thing.SendMapCustomCmd(-1);
 
         Assert.Equal(isHost ? ["cmd -1"] : [], thing.Heard);
@@ -122,9 +122,9 @@ public sealed class SyncTests : LevelThingTest
         var registry = Make<MultiPlayerMgr>();
         MultiPlayerMgr.ClearWhenLoadScene();
         var thing = Make<Thing>();
-        thing.SetLevelNumber(7);
+        thing.SetLevelId(7);
         Tell(1);
-        registry.LateJoin.Arrive();
+        registry.LateJoin.OnLevelLoaded();
         Tell(2);
         Assert.Equal(["cmd 2"], thing.Heard);
 
@@ -144,11 +144,11 @@ public sealed class SyncTests : LevelThingTest
         var connection = Connect(true);
         var registry = Make<MultiPlayerMgr>();
         var thing = Make<Thing>();
-        thing.SetLevelNumber(7);
+        thing.SetLevelId(7);
         for (var i = 0; i < Made; i++)
         {
             var number = i;
-            registry.Spawns.Note(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
+            registry.Spawns.Record(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
         }
         using var picture = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(picture);
@@ -157,21 +157,21 @@ public sealed class SyncTests : LevelThingTest
 
         connection.IsHost = false;
         registry.Spawns.Clear();
-        registry.LateJoin.Begin();
-        registry.LateJoin.IsUnknown = false;
+        registry.LateJoin.StartCatchUp();
+        registry.LateJoin.AwaitsSnapshot = false;
         using var told = new MMStream(picture.Written.ToArray(), picture.Written.Length);
         ((ISnapshotPart)registry.Spawns).ReadFrom(told);
         foreach (var isNewcomer in new[] { true, false })
         {
-            registry.LateJoin.IsBeingTold = isNewcomer;
+            registry.LateJoin.AwaitsSnapshotRest = isNewcomer;
             foreach (var more in connection.Sent.OfType<AdditionalSpawns>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
             }
         }
-        registry.LateJoin.Arrive();
+        registry.LateJoin.OnLevelLoaded();
         Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), thing.Heard);
-        Assert.False(registry.LateJoin.IsOld || registry.LateJoin.IsMissing);
+        Assert.False(registry.LateJoin.IsOutdated || registry.LateJoin.IsLevelMissing);
     }
 
     [Fact]
@@ -179,12 +179,12 @@ public sealed class SyncTests : LevelThingTest
     {
         var registry = Make<MultiPlayerMgr>();
         var (first, second) = (Make<Thing>(), Make<Thing>());
-        first.SetLevelNumber(3);
-        second.SetLevelNumber(3);
+        first.SetLevelId(3);
+        second.SetLevelId(3);
         Assert.Same(second, registry.GetSyncMapObject(3));
 
         var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
-        registry.ContinueSpawnIdsFrom(57);
+        registry.SetLastSpawnId(57);
         registry.AddSyncObject(crate, true);
         Assert.Same(crate, registry.GetSyncObject(58));
 

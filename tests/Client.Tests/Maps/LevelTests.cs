@@ -112,7 +112,7 @@ public sealed class LevelTests : GameTest
     public void FightersTakeTurnsAtTheStartPlaces()
     {
         int[][] levels = [.. Enumerable.Range(5, 4).
-            Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.InTurn(fighter, 4, turn)).ToArray())];
+            Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.GetStartPointNumber(fighter, 4, turn)).ToArray())];
         Assert.All(levels, static places => Assert.Equal([1, 2, 3, 4], places.Order()));
         Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Order()));
     }

@@ -11,11 +11,11 @@ public sealed class MapSceneRootTests : GameTest
 
         public LevelPartKind Kind => kind;
 
-        public void SetLevelNumber(int given) => number = given;
+        public void SetLevelId(int given) => number = given;
 
         public void SetLevelRunning(bool running) => enabled = running;
 
-        public void ForgetLevelNumber() => number = 0;
+        public void Unregister() => number = 0;
     }
 
     private readonly EdgeBoxGaming _field;

@@ -79,7 +79,7 @@ public sealed class LevelTransitionTests : GameTest
 
         bool IsLostOutside()
         {
-            fighter.PutHipAt(new Vector3(0, 0, 60));
+            fighter.MoveHipTo(new Vector3(0, 0, 60));
             Host.Step(3);
             return fighter.info.isNotAlive;
         }
@@ -94,7 +94,7 @@ public sealed class LevelTransitionTests : GameTest
         Host.Load("GameLobby");
         GameMgr.ins!.JoinRunning(new LoadMapInfo(Bridges));
         Until(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
-        Assert.All(MultiPlayerMgr.ins!.LooseObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
+        Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
 
     [Fact]

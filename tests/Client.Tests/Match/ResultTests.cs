@@ -26,8 +26,8 @@ public sealed class ResultTests : GameTest
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
         Host.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
-        bots[0].health.TakeDamage(own, PlayerHealth.Deadly);
-        bots[1].health.TakeDamage(null, PlayerHealth.Deadly);
+        bots[0].health.TakeDamage(own, PlayerHealth.DeadlyDamage);
+        bots[1].health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
 
         var report = JsonNode.Parse(Value("reports[1]"))!;
@@ -113,7 +113,7 @@ public sealed class ResultTests : GameTest
         connection.IsHost = false;
         foreach (var info in match.Players.Infos)
         {
-            (info.score, info.death_num, info.PlaceInTally) = (0, 0, 0);
+            (info.score, info.death_num, info.TallyRank) = (0, 0, 0);
         }
         MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
@@ -217,7 +217,7 @@ public sealed class ResultTests : GameTest
         all.ForEach(static fighter =>
         {
             MultiPlayerMgr.ins!.RequestSpawnWeapon(Pistol, fighter.hipRig.position + Vector3.up * 2);
-            fighter.health.TakeDamage(null, PlayerHealth.Deadly);
+            fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         });
         for (var i = 0; i < 80; i++)
         {
@@ -236,7 +236,7 @@ public sealed class ResultTests : GameTest
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         own.info.score = 9;
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
-        match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Host.Step(2);
         Assert.True(last.IsCheered);
         match.SyncGameRoundOver();
@@ -260,7 +260,7 @@ public sealed class ResultTests : GameTest
         Begin(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
-        match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Until(() => match.Levels.Stage == LevelStage.Ready);
         if (isTold)
         {

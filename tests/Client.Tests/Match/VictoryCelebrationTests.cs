@@ -30,10 +30,10 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         var king = Match.Players.InSeat(2)!;
-        king.PutHipAt(new Vector3(0, y, z));
+        king.MoveHipTo(new Vector3(0, y, z));
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
-            victim.health.TakeDamage(king, PlayerHealth.Deadly);
+            victim.health.TakeDamage(king, PlayerHealth.DeadlyDamage);
         }
         Host.Run(1);
         AssertCheered(king);
@@ -58,7 +58,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         var king = Match.Players.InSeat(2)!;
-        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Until(static () => !Match.GameHasStartForMap);
         Until(static () => Match.GameHasStartForMap);
         Until(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
@@ -70,7 +70,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
-        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
         Until(static () => Match.Banner.HasText);
@@ -110,7 +110,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         var hero = Match.characterAllList[0];
-        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
         Assert.True(hero.IsCheered);
     }
@@ -123,7 +123,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var hero = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
-        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.BlackHoles.Hurry(0);
         Host.Run(1);
         Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
@@ -142,8 +142,8 @@ public sealed class VictoryCelebrationTests : GameTest
         {
             foreach (var fighter in Match.characterAllList)
             {
-                fighter.Hold(true);
-                fighter.PutHipAt(new Vector3(0, 0, place));
+                fighter.SetFrozen(true);
+                fighter.MoveHipTo(new Vector3(0, 0, place));
             }
             Match.BlackHoles.Hurry(0);
             // Before the black hole gets anybody.
@@ -166,7 +166,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void NoWarningOfABlackHoleLiesOverTheWinnersName()
     {
         Begin(new(Level: 1, Bots: 1));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         for (var i = 0; i < 20; i++)
         {
             Host.Step();
@@ -214,7 +214,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         var connection = Connect(isHost: true);
-        Snakes.Request(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
+        Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
         Match.Levels.BeginLate();
@@ -288,7 +288,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
         foreach (var victim in Match.characterAllList.Skip(1).ToArray())
         {
-            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.Deadly);
+            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.DeadlyDamage);
         }
         // First everybody sees the last blow.
         Host.Run(0.4f);
@@ -316,7 +316,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var best = Match.Players.InSeat(2)!;
         if (isOut)
         {
-            best.health.TakeDamage(null, PlayerHealth.Deadly);
+            best.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         else
         {
@@ -329,7 +329,7 @@ public sealed class VictoryCelebrationTests : GameTest
         }
         if (!isOut)
         {
-            best.PutHipAt(best.info.ground.point + 8.5f * Vector3.down);
+            best.MoveHipTo(best.info.ground.point + 8.5f * Vector3.down);
         }
         Assert.Equal(isOut, best.info.isNotAlive);
         Match.SyncGameRoundOver();
@@ -347,7 +347,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Begin(new(Level: 1));
         Connect(false);
         var king = Match.Players.InSeat(2)!;
-        king.PutHipAt(new Vector3(0, -10, 17));
+        king.MoveHipTo(new Vector3(0, -10, 17));
         Until(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));

@@ -25,19 +25,19 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Throne);
         var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
-        Until(() => ChangeToBossTicker.ins!.IsFree);
+        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
         // Knocked out of the level, it drops in again.
         ChangeToBossTicker.ins!.GetComponent<Rigidbody>()!.position = new Vector3(0, -11, 20);
         Until(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
-        boss.Hold(false);
-        boss.PutHipAt(ChangeToBossTicker.ins!.transform.position);
+        boss.SetFrozen(false);
+        boss.MoveHipTo(ChangeToBossTicker.ins!.transform.position);
         Until(() => Match.kingShowText!.text == $"{boss.info.base_info_name} is the boss", 1);
-        Assert.False(ChangeToBossTicker.ins!.IsFree);
+        Assert.False(ChangeToBossTicker.ins!.IsHatAvailable);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
 
         foreach (var victim in bossWins ? Match.characterAllList.Where(fighter => fighter != boss).ToArray() : [boss])
         {
-            victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.Deadly);
+            victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.DeadlyDamage);
         }
         Until(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
@@ -56,11 +56,11 @@ public sealed class BossLevelTests : GameTest
         const float BesideTheGround = 8.7f;
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
-        boss.Hold(false);
+        boss.SetFrozen(false);
         // The others are still held at their start positions, which would be in the boss's way.
-        Match.characterAllList.ForEach(static fighter => fighter.PutHipAt(new Vector3(0, 9, 0)));
-        boss.PutHipAt(new Vector3(0, 0, -right * BesideTheGround));
-        ChangeToBossTicker.Crown(boss);
+        Match.characterAllList.ForEach(static fighter => fighter.MoveHipTo(new Vector3(0, 9, 0)));
+        boss.MoveHipTo(new Vector3(0, 0, -right * BesideTheGround));
+        ChangeToBossTicker.MakeBoss(boss);
         for (var i = 0; i < 50; i++)
         {
             boss.playerOpt.input = new MoveInput(right, up, false);
@@ -77,7 +77,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
-        boss.PutHipAt(new Vector3(0, 0, follows ? 0 : 14.5f));
+        boss.MoveHipTo(new Vector3(0, 0, follows ? 0 : 14.5f));
         var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
         movement.Begin();
         movement.Fly(new Vector3(0, 0, prey));
@@ -92,12 +92,12 @@ public sealed class BossLevelTests : GameTest
     public void ABossWhoHasFallenStandsAgainOnlyForAHostWhoWasAlone(bool wasAlone)
     {
         Begin(Throne);
-        Until(() => ChangeToBossTicker.ins!.IsFree);
+        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
         var boss = Match.Players.InSeat(3)!;
-        ChangeToBossTicker.Crown(boss);
+        ChangeToBossTicker.MakeBoss(boss);
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
-        boss.health.TakeDamage(null, PlayerHealth.Deadly);
+        boss.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         if (wasAlone)
         {
             LoseHost(connection);
@@ -123,12 +123,12 @@ public sealed class BossLevelTests : GameTest
     public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, bool hasFriend, float seconds)
     {
         Begin(Throne);
-        Until(() => ChangeToBossTicker.ins!.IsFree);
-        ChangeToBossTicker.Crown(Match.Players.InSeat(3)!);
+        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
+        ChangeToBossTicker.MakeBoss(Match.Players.InSeat(3)!);
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
         {
             victim.IsAI &= !hasFriend;
-            victim.health.TakeDamage(null, PlayerHealth.Deadly);
+            victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
@@ -168,14 +168,14 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Foundry);
         var (bot, mate) = (Match.Players.InSeat(2)!, Match.Players.InSeat(3)!);
-        bot.Hold(false);
+        bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         // Later there are loose weapons, which could push the two apart.
         for (var i = 0; i < 140; i++)
         {
-            bot.PutHipAt(new Vector3(0, -4, 0));
-            mate.PutHipAt(new Vector3(0, -1.5f, away));
+            bot.MoveHipTo(new Vector3(0, -4, 0));
+            mate.MoveHipTo(new Vector3(0, -1.5f, away));
             Host.Step(1, 0.02f);
             mind.Run();
         }
@@ -188,18 +188,18 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Foundry);
         var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
-        Until(() => MapObjectBoss3.ins!.IsLightingUp && bots[0].health.fullHp == 300, 60);
+        Until(() => MapObjectBoss3.ins!.IsUsingBeams && bots[0].health.fullHp == 300, 60);
         // Held fighters would be in the way.
-        PlayerRootScript.self!.PutHipAt(new Vector3(0, -4, 10));
+        PlayerRootScript.self!.MoveHipTo(new Vector3(0, -4, 10));
         float[] places = [-3, 6, -6];
         for (var i = 0; i < bots.Count; i++)
         {
-            bots[i].Hold(false);
-            bots[i].PutHipAt(new Vector3(0, -4, places[i]));
+            bots[i].SetFrozen(false);
+            bots[i].MoveHipTo(new Vector3(0, -4, places[i]));
             bots[i].health.hp = 300;
         }
         var minds = bots.ConvertAll(static bot => AISystem.Create(bot));
-        while (MapObjectBoss3.ins!.IsLightingUp)
+        while (MapObjectBoss3.ins!.IsUsingBeams)
         {
             Host.Step(1, 0.02f);
             minds.ForEach(static mind => mind.Run());
@@ -216,8 +216,8 @@ public sealed class BossLevelTests : GameTest
         Begin(Foundry);
         MapObjectBoss3.ins!.transform.position = new Vector3(0, height, 0);
         var bot = Match.Players.InSeat(2)!;
-        bot.Hold(false);
-        bot.PutHipAt(new Vector3(0, -4, 3));
+        bot.SetFrozen(false);
+        bot.MoveHipTo(new Vector3(0, -4, 3));
         if (weapon > 0)
         {
             MultiPlayerMgr.ins!.RequestSpawnWeapon(weapon, bot.hipRig.position);
@@ -236,7 +236,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Foundry);
         var boss = Match.Players.InSeat(2)!;
-        ChangeToBossTicker.Crown(boss);
+        ChangeToBossTicker.MakeBoss(boss);
         boss.health.hp = 600;
         Until(() => Match.Players.InSeat(1)!.health.fullHp == 300);
         Assert.Equal(0.6f, boss.health.BossHpRate);
@@ -255,7 +255,7 @@ public sealed class BossLevelTests : GameTest
         }
         else
         {
-            Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+            Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         }
         Until(() => Match.kingShowText!.text == "The boss wins", 1);
         Until(() => Match.has_run_game_round_over);
@@ -303,7 +303,7 @@ public sealed class BossLevelTests : GameTest
             {
                 mind.enabled = false;
             }
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
         }
     }
 }

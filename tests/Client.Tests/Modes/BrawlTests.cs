@@ -25,11 +25,11 @@ public sealed class BrawlTests : GameTest
         // Otherwise the rival would repeat its last input.
         rival.playerOpt.input = default;
         // Fighters who are revived beside the player would push them off the edge, and start slow motion again.
-        self.Hold(true);
+        self.SetFrozen(true);
         for (var hearts = 2; hearts >= 0; hearts--)
         {
             Assert.False(Match.has_run_game_round_over);
-            rival.health.TakeDamage(self, PlayerHealth.Deadly);
+            rival.health.TakeDamage(self, PlayerHealth.DeadlyDamage);
             Assert.Equal(hearts > 0, Brawl.ComesBack(rival));
             Host.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
@@ -37,8 +37,8 @@ public sealed class BrawlTests : GameTest
             Host.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
             // The other positions may be at an edge.
-            Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.DrawnCount)
-                .Any(place => Math.Abs(Match.topSceneLevelInfo!.StartPointOf(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
+            Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
+                .Any(place => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
         }
         Assert.True(Match.has_run_game_round_over);
@@ -52,7 +52,7 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
-        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         Until(() =>
         {
@@ -85,7 +85,7 @@ public sealed class BrawlTests : GameTest
 
         // It takes a moment to close, and isn't heard behind the results.
         var winner = Match.characterAllList[0];
-        winner.PutHipAt(DarkCricleObject.ins!.transform.position);
+        winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
         Assert.True(Brawl.ComesBack(winner));
         Until(static () => DarkCricleObject.ins is null, 2);
@@ -98,7 +98,7 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1WildMelee, bots: 3);
         var victim = Match.characterAllList[1];
-        victim.health.TakeDamage(null, PlayerHealth.Deadly);
+        victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Brawl.SyncBlackHoleKillSomeone(victim.info.luuid);
         Host.Run(7);
         Assert.True(victim.info.isNotAlive);
@@ -114,7 +114,7 @@ public sealed class BrawlTests : GameTest
         var rival = Match.characterAllList[1];
         MatchSnapshot.Send(Match);
         rival.health.TakeDamage(null, 40);
-        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points, rival.health.hp));
 
         LoseHost(connection);
@@ -129,7 +129,7 @@ public sealed class BrawlTests : GameTest
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var rival = Match.characterAllList[1];
         var connection = Connect(isHost: true);
-        rival.health.TakeDamage(null, PlayerHealth.Deadly);
+        rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         MatchSnapshot.Send(Match);
         Until(() => !rival.info.isNotAlive, 7);
 
@@ -150,7 +150,7 @@ public sealed class BrawlTests : GameTest
         Brawl.SomeoneFell(self, false);
         MatchSnapshot.Send(Match);
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
-        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
         LoseHost(connection);

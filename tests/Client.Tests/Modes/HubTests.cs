@@ -40,7 +40,7 @@ public sealed class HubTests : GameTest
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
         var gate = GameObject.Find("Play")!.transform.position;
-        Self.PutHipAt(gate + new Vector3(0, 1.2f, -1.6f));
+        Self.MoveHipTo(gate + new Vector3(0, 1.2f, -1.6f));
         Host.input.Press(KeyCode.A);
         Until(() => Heard() == 1, 3);
         Host.input.Release(KeyCode.A);
@@ -57,7 +57,7 @@ public sealed class HubTests : GameTest
         before.health.TakeDamage(null, 50);
         Assert.False(before.info.isNotAlive);
         // Beyond the wall.
-        before.PutHipAt(new Vector3(0, 0, -40));
+        before.MoveHipTo(new Vector3(0, 0, -40));
         Until(() => before.info.isNotAlive, 5);
         Host.Step(2);
         Assert.Equal(0.3f, Time.timeScale);
@@ -66,7 +66,7 @@ public sealed class HubTests : GameTest
         Host.Run(0.5f);
         Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
 
-        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
         Until(() => Time.timeScale == 1, 2);
@@ -76,7 +76,7 @@ public sealed class HubTests : GameTest
     public void ScriptsThatCallThePlayerAgainSeeTheirNewClothes()
     {
         var (self, name) = (Self, Self.gameObject.name);
-        StaticData.type_to_id = Wardrobe.PartsOf([Wardrobe.All.First(static item => item.name == "robot").id]);
+        StaticData.type_to_id = Wardrobe.GetParts([Wardrobe.All.First(static item => item.name == "robot").id]);
         LuaCodeBridge.CreateLoginSceneLocalPlayer();
         Wardrobe.Restore();
         Assert.Equal((self, name, 0), (Self, Self.gameObject.name, Self.Skin!.GetJointVisibleValue()));
@@ -137,7 +137,7 @@ public sealed class HubTests : GameTest
         Host.Run(2);
         var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
         var home = dummy.hipRig.position;
-        dummy.PutHipAt(home + new Vector3(0, 0.3f, 11));
+        dummy.MoveHipTo(home + new Vector3(0, 0.3f, 11));
         Until(() => Math.Abs(dummy.hipRig.position.z - home.z) < 1, 15);
     }
 
@@ -147,8 +147,8 @@ public sealed class HubTests : GameTest
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
         var gate = GameObject.Find("Play")!.transform.position;
-        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.PutHipAt(gate + new Vector3(0, 1.2f, -2));
-        Self.PutHipAt(gate + new Vector3(0, 1.2f, -4));
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(gate + new Vector3(0, 1.2f, -2));
+        Self.MoveHipTo(gate + new Vector3(0, 1.2f, -4));
         Host.input.Press(KeyCode.A);
         Until(() => Heard() == 1, 5);
         Host.input.Release(KeyCode.A);
@@ -161,9 +161,9 @@ public sealed class HubTests : GameTest
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
         var overLight = GameObject.Find("Play")!.transform.position + new Vector3(0, 5.2f, 0);
-        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.PutHipAt(overLight);
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(overLight);
         Host.Run(0.4f);
-        Self.PutHipAt(overLight);
+        Self.MoveHipTo(overLight);
         Until(() => Heard() == 1, 0.5f);
     }
 
@@ -175,7 +175,7 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         Host.Run(2);
-        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, above, beside));
+        Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, above, beside));
         Host.input.Press(way);
         Until(() => Self.hipRig.position.y > 4, 3);
         Host.Run(1.5f);
@@ -188,7 +188,7 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         Host.Run(2);
-        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 3.5f, 0));
+        Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 3.5f, 0));
         Until(() => Self.hipRig.position.y < 2, 2);
         Until(() => Self.hipRig.position.y > 2, 2);
         Host.input.Press(KeyCode.A);
@@ -204,12 +204,12 @@ public sealed class HubTests : GameTest
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
         Host.Run(2);
-        Self.PutHipAt(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
+        Self.MoveHipTo(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
         Host.input.Press(KeyCode.D);
         Until(() => Self.hipRig.velocity.z > 5, 3);
         Host.input.Release(KeyCode.D);
-        Self.PutHipAt(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
-        Self.Hold(true);
+        Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
+        Self.SetFrozen(true);
         Host.Run(3);
         Assert.Equal(0, Heard());
     }
@@ -220,10 +220,10 @@ public sealed class HubTests : GameTest
         Listen("GAME_LOGIN_MAP_EDITOR_EXIT");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
         Host.Run(2);
-        Self.PutHipAt(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
+        Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
         Host.Run(1.5f);
         Assert.Equal(0, Heard());
-        Self.PutHipAt(new Vector3(0, 1.2f, 6));
+        Self.MoveHipTo(new Vector3(0, 1.2f, 6));
         Until(() => Heard() == 1, 0.5f);
     }
 
@@ -279,7 +279,7 @@ public sealed class HubTests : GameTest
     [Fact]
     public void ControlsThatWereArrangedInAHigherWindowAreStillInThePicture()
     {
-        ControlLayout.Save([.. Enumerable.Repeat(new ControlPlace(new Vector2(-188, 952), 1, 1.5f), 6)]);
+        ControlLayout.Save([.. Enumerable.Repeat(new ControlPlacement(new Vector2(-188, 952), 1, 1.5f), 6)]);
         Preferences.SetInt(UIMovementUI.Preference, 1);
         UIMovementUI.Refresh();
         SetMovementUIMgr.ins!.SetPos();

@@ -60,7 +60,7 @@ public sealed class LessonTests : GameTest
         // They give a beginner time.
         Host.Run(1);
         Assert.True(Self.health.hp > 50);
-        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.True(Self.info.isNotAlive);
         Until(() => !Self.info.isNotAlive, 3);
         Assert.Equal("Run to the star", Task);
@@ -79,8 +79,8 @@ public sealed class LessonTests : GameTest
         GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
         var (below, above) = (Self.hipRig.position, other.hipRig.position);
         Host.Run(0.5f);
-        Self.PutHipAt(above with { z = self });
-        other.PutHipAt(below with { z = rival });
+        Self.MoveHipTo(above with { z = self });
+        other.MoveHipTo(below with { z = rival });
         Until(() => Self.health.hp < 100, 20);
     }
 

@@ -33,7 +33,7 @@ public sealed class MapRunnerTests : GameTest
         Host.Run(1);
         var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         var name = bot.info.base_info_name;
-        bot.health.TakeDamage(Self, PlayerHealth.Deadly);
+        bot.health.TakeDamage(Self, PlayerHealth.DeadlyDamage);
         Assert.InRange(Time.timeScale, 0.1f, 0.3f);
         Until(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
@@ -121,7 +121,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
         Host.Run(1);
         Assert.NotEqual(Self.info.myColor, rival.info.myColor);
-        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.Contains(rival.info.base_info_name, match.kingShowText!.text);
         Assert.NotEqual("", rival.info.base_info_name);
         Assert.Empty(Errors);
@@ -137,7 +137,7 @@ public sealed class MapRunnerTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var height = Self.hipRig.position.y;
-        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Until(() => !Self.info.isNotAlive, 2);
         Host.Run(1);
         Assert.Equal(height, Self.hipRig.position.y, 0.3f);
@@ -151,9 +151,9 @@ public sealed class MapRunnerTests : GameTest
         Host.Run(1);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(100, Self.health.hp);
-        var start = GameMgr.ins!.topSceneLevelInfo!.StartPointOf(1)!.Value;
-        Self.PutHipAt(start + new Vector3(0, 5, 5));
-        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        var start = GameMgr.ins!.topSceneLevelInfo!.FindStartPoint(1)!.Value;
+        Self.MoveHipTo(start + new Vector3(0, 5, 5));
+        Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.True(Self.info.isNotAlive);
         Until(() => !Self.info.isNotAlive, 2);
         Assert.InRange((Self.hipRig.position - start).magnitude, 0, 0.5f);
@@ -180,9 +180,9 @@ public sealed class MapRunnerTests : GameTest
         Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
         Assert.Same(fighter, Self);
 
-        Self.PutHipAt(new Vector3(0, 9, 9));
+        Self.MoveHipTo(new Vector3(0, 9, 9));
         GameMgr.ins.ParkourAllPlayerNewGame();
-        Assert.Equal(0, Vector3.Distance(GameMgr.ins.topSceneLevelInfo!.StartPointOf(1)!.Value, Self.hipRig.position), 0.01f);
+        Assert.Equal(0, Vector3.Distance(GameMgr.ins.topSceneLevelInfo!.FindStartPoint(1)!.Value, Self.hipRig.position), 0.01f);
         Assert.Empty(Errors);
     }
 
@@ -193,7 +193,7 @@ public sealed class MapRunnerTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         for (var race = 0; race < 2; race++)
         {
-            Self.Hold(true);
+            Self.SetFrozen(true);
             Host.Run(15.5f);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
             Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCheered);

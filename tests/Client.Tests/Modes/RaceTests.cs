@@ -33,12 +33,12 @@ public sealed class RaceTests : GameTest
         Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
         Host.Run(15.5f);
         var finish = SyncMapObjectParkourFinalPoint.ins!;
-        Self.PutHipAt(finish.transform.position + Vector3.up);
+        Self.MoveHipTo(finish.transform.position + Vector3.up);
         Host.Run(3);
         Assert.True(Race.self_reach_final);
         Assert.InRange(KneeOf(Self) - finish.podium!.position.y, 0.1f, 0.8f);
         var second = Match.characterAllList.First(static fighter => fighter != Self);
-        second.PutHipAt(finish.transform.position + Vector3.up);
+        second.MoveHipTo(finish.transform.position + Vector3.up);
         Host.Run(3);
         Assert.InRange(KneeOf(second) - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
@@ -55,7 +55,7 @@ public sealed class RaceTests : GameTest
         Assert.True(Self.info.isNotAlive);
         Until(() => !Self.info.isNotAlive, 8);
         Host.Run(15.5f);
-        Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Until(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
         Assert.False(IBattleConnection.Live.IsNetwork);
         Assert.Empty(Errors);
@@ -66,7 +66,7 @@ public sealed class RaceTests : GameTest
     {
         Begin(rounds: 2);
         var runners = Match.characterAllList.ToArray();
-        Array.ForEach(runners, static fighter => fighter.Hold(true));
+        Array.ForEach(runners, static fighter => fighter.SetFrozen(true));
         Host.Run(15.5f);
         Arrive(runners[1]);
         Match.Members.Left(runners[1].info.id_in_room);
@@ -120,10 +120,10 @@ public sealed class RaceTests : GameTest
     public void ABadgeShowsHowFarARunnerHasCome(float up, float along, float risen, float share)
     {
         Begin(rounds: 1);
-        var start = Match.topSceneLevelInfo!.StartPointOf(1)!.Value;
+        var start = Match.topSceneLevelInfo!.FindStartPoint(1)!.Value;
         SyncMapObjectParkourFinalPoint.ins!.transform.position = start + new Vector3(0, up, along);
-        Self.Hold(true);
-        Self.PutHipAt(start + new Vector3(0, risen, 0));
+        Self.SetFrozen(true);
+        Self.MoveHipTo(start + new Vector3(0, risen, 0));
         Host.Run(1.5f);
         var track = Object.FindObjectOfType<RaceTrack>()!;
         var badge = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
@@ -136,7 +136,7 @@ public sealed class RaceTests : GameTest
     {
         DevConfig._ParkourMaxRoundTime = 11;
         Begin(rounds: 2);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Host.Run(27);
         Assert.Equal(1, Race.RoundNum);
         Assert.StartsWith("00:01:", UIParkourMode.ins!.txt_time_rev.text);
@@ -152,7 +152,7 @@ public sealed class RaceTests : GameTest
         Match.edgebox_gaming.SetRight(-1000);
         foreach (var z in new[] { 50, 0, -50, -990 })
         {
-            Self.PutHipAt(new Vector3(0, -12, z));
+            Self.MoveHipTo(new Vector3(0, -12, z));
             Until(static () => Self.info.isNotAlive, 3);
             Until(static () => !Self.info.isNotAlive, 8);
             // The camera has moved there in advance, however far it was.
@@ -172,7 +172,7 @@ public sealed class RaceTests : GameTest
     {
         Begin(rounds: 2);
         Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
-        Self.PutHipAt(new Vector3(0, -12, 0));
+        Self.MoveHipTo(new Vector3(0, -12, 0));
         Until(static () => Self.info.isNotAlive, 3);
         Match.Levels.AskForNext(0);
         Until(static () => !Match.GameHasStartForMap);
@@ -238,7 +238,7 @@ public sealed class RaceTests : GameTest
         Until(static () => Self.info.isNotAlive, 1);
         Until(static () => !Self.info.isNotAlive, 4);
         Host.Run(10);
-        Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Until(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCheered);
@@ -326,7 +326,7 @@ public sealed class RaceTests : GameTest
     {
         Begin(rounds: 2);
         Host.Run(15.5f);
-        Match.characterAllList.First(static fighter => fighter != Self).PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Host.Run(3);
         Match.ComeBackTo(new LoadMapInfo(Harbour, number: 7));
         for (var i = 0; i < 20; i++)
@@ -351,7 +351,7 @@ public sealed class RaceTests : GameTest
     private PlayerRootScript BeginAsHost()
     {
         Begin(rounds: 1);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Host.Run(15.5f);
         Connect(isHost: true);
         var other = Match.characterAllList.First(static fighter => fighter != Self);

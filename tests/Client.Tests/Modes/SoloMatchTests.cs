@@ -126,7 +126,7 @@ public sealed class SoloMatchTests : GameTest
     {
         Begin(new(Level: 1, Bots: 3));
         Host.Run(1);
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Until(() => !Match.GameHasStartForMap, 80);
     }
 
@@ -151,7 +151,7 @@ public sealed class SoloMatchTests : GameTest
             Host.Run(1);
             LetWin(king);
             Host.Step(5);
-            king.health.TakeDamage(null, PlayerHealth.Deadly);
+            king.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             Assert.True(king.info.isNotAlive);
             Until(() => Match.GameHasStartForMap);
         }
@@ -188,10 +188,10 @@ public sealed class SoloMatchTests : GameTest
     {
         Begin(new(Level: 1, Bots: 2));
         Host.Run(1);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var bot = Match.characterAllList[1];
         Assert.Equal(10, HarmOf(10));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.Equal(30, HarmOf(10));
         Until(static () => DarkCricleObject.ins is not null, 7);
 
@@ -242,7 +242,7 @@ public sealed class SoloMatchTests : GameTest
     {
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
-            victim.health.TakeDamage(king, PlayerHealth.Deadly);
+            victim.health.TakeDamage(king, PlayerHealth.DeadlyDamage);
         }
     }
 }

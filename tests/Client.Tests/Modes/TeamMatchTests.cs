@@ -27,7 +27,7 @@ public sealed class TeamMatchTests : GameTest
         foreach (var fighter in Match.characterAllList)
         {
             Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
         }
         Host.Run(1);
     }
@@ -36,7 +36,7 @@ public sealed class TeamMatchTests : GameTest
     public void WhoTouchesHisMatesSoulHasHimBack()
     {
         var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
-        mate.PutHipAt(new Vector3(0, 15, 0));
+        mate.MoveHipTo(new Vector3(0, 15, 0));
         Kill(fallen, null);
         var soul = Match.Rules.Souls!.SoulOf(fallen)!;
         Host.Run(4.5f);
@@ -46,12 +46,12 @@ public sealed class TeamMatchTests : GameTest
         Host.input.Release(KeyCode.D);
         Assert.True(soul.position.z < place.z - 2);
 
-        enemy.Hold(false);
-        enemy.PutHipAt(soul.position);
+        enemy.SetFrozen(false);
+        enemy.MoveHipTo(soul.position);
         Host.Run(0.2f);
         Assert.True(fallen.info.isNotAlive);
-        mate.Hold(false);
-        mate.PutHipAt(soul.position);
+        mate.SetFrozen(false);
+        mate.MoveHipTo(soul.position);
         Until(() => !fallen.info.isNotAlive, 1);
         Host.Step(2);
         Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
@@ -61,7 +61,7 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void NobodyIsToldToSteerTheirSoulWhenTheMatchIsOver()
     {
-        InSeat(2).PutHipAt(new Vector3(0, 15, 0));
+        InSeat(2).MoveHipTo(new Vector3(0, 15, 0));
         Kill(InSeat(1), null);
         var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
         Until(() => tip.text.text == Language.Translate("Steer your soul to your teammate"));
@@ -83,7 +83,7 @@ public sealed class TeamMatchTests : GameTest
         Assert.Equal([NameColors.Enemy, NameColors.Worn(InSeat(3)), NameColors.Team],
             Enumerable.Range(2, 3).Select(static seat => NameColors.Of(InSeat(seat))));
 
-        InSeat(3).PutHipAt(new Vector3(0, 15, 0));
+        InSeat(3).MoveHipTo(new Vector3(0, 15, 0));
         Kill(InSeat(4), null);
         Host.Run(4.5f);
         Assert.True(Match.Rules.Souls!.SoulOf(InSeat(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
@@ -184,7 +184,7 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void NoTeamWinsALevelInWhichTheLastOfBothFallAtOnce()
     {
-        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Host.Step(2);
         Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
@@ -195,14 +195,14 @@ public sealed class TeamMatchTests : GameTest
     public void BotsDontShootThroughTheirMates(int between, bool shoots)
     {
         var bot = InSeat(3);
-        bot.Hold(false);
+        bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         for (var i = 0; i < 200; i++)
         {
-            bot.PutHipAt(new Vector3(0, 12, 0));
-            InSeat(between).PutHipAt(new Vector3(0, 12, 3));
-            InSeat(1).PutHipAt(new Vector3(0, 12, 6));
+            bot.MoveHipTo(new Vector3(0, 12, 0));
+            InSeat(between).MoveHipTo(new Vector3(0, 12, 3));
+            InSeat(1).MoveHipTo(new Vector3(0, 12, 6));
             Host.Step(1, 0.02f);
             mind.Run();
         }
@@ -211,7 +211,7 @@ public sealed class TeamMatchTests : GameTest
 
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
-        fighter.health.TakeDamage(killer, PlayerHealth.Deadly);
+        fighter.health.TakeDamage(killer, PlayerHealth.DeadlyDamage);
         Host.Step(2);
     }
 }

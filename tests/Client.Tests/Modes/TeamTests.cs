@@ -25,7 +25,7 @@ public sealed class TeamTests : GameTest
         Assert.Null(AGameMgr.GetTeamMember(rival));
 
         var team = match.gameObject.AddComponent<Team>();
-        second.health.TakeDamage(null, PlayerHealth.Deadly);
+        second.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
         team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
         Assert.Single(match.characterWhoIsNotDeath, second);

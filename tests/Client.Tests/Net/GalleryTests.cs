@@ -38,7 +38,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal(first, Shown());
 
         var before = GameMgr.ins;
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         WaitForMap(before);
         Assert.Equal(first, Shown());
 

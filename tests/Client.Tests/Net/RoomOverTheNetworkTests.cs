@@ -72,7 +72,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Say(new PlayerTakeDamage(2, 1, 70, 30));
         WaitFor(() => mine.health.hp == 70);
-        his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Assert.Equal(100, his.health.hp);
 
         // The other fighter follows the messages of their client.
@@ -102,7 +102,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var back = _other = new ScriptedPlayer(_server, Other);
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
-        his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         Assert.Equal(2, back.Hear<LoadLevel>().Map);
         back.SayLoaded();
@@ -311,7 +311,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
         {
-            SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.IsLedByPose) ?? []];
+            SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.SendsPoseContinuously) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. things.OfType<BombTicker>()];
             // The first bomb has blasted already.
             other.Say(new Poses([.. things.Where(thing => thing != bombs[0]).Select(static thing => new Pose((short)thing.id, new(thing.transform.position), new(Vector3.up)))]));
@@ -353,9 +353,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(picture);
         var (self, things) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
         Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
-        MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().ForgetLevelNumber();
-        self.health.TakeDamage(null, PlayerHealth.Deadly);
-        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsMissing);
+        MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
+        self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsLevelMissing);
 
         Assert.False(self.info.isNotAlive);
         Assert.Equal(things, MultiPlayerMgr.ins.MapObjects.Count);
@@ -396,8 +396,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(reservation)!;
         BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
-        ChangeToBossTicker.Crown(Fighter(1));
-        Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+        ChangeToBossTicker.MakeBoss(Fighter(1));
+        Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         var picture = await TellLatecomer(room);
@@ -431,7 +431,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(reservation)!;
         BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
-        Snakes.Request(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
+        Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
         GameMgr.ins!.BlackHoles.Hurry(0);
         WaitFor(() => DarkCricleObject.ins is not null);
@@ -563,7 +563,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             _other = null;
             other.Dispose();
             WaitFor(() => IBattleConnection.Live.IsHost);
-            Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.Deadly);
+            Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.DeadlyDamage);
         }
         else
         {
@@ -621,7 +621,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _clock.Advance(8);
         other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.LooseObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
+        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.SyncObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
     }
 
     [Fact]
@@ -742,8 +742,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         BattleCameras.ins!.ResetCameraEdge();
         foreach (var fighter in GameMgr.ins.characterAllList)
         {
-            fighter.Hold(true);
-            fighter.PutHipAt(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
+            fighter.SetFrozen(true);
+            fighter.MoveHipTo(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
         }
         PassFirstMoment();
         PassFirstMoment();
@@ -757,7 +757,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!);
         WaitFor(() => GameMgr.ins is { Setup.FightRules: not null });
         // Waiting players can run to the end of the town.
-        Fighter(1).PutHipAt(new Vector3(0, 1, 20));
+        Fighter(1).MoveHipTo(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
         {
             body.velocity = new Vector3(0, 0, 10);
@@ -787,7 +787,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
         using (var scripts = new ScriptHostStandIn())
         {
-            Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+            Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
             Host.Step(2);
             Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
@@ -846,7 +846,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             PassFirstMoment();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
-            match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.Deadly);
+            match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.DeadlyDamage);
             Host.Step(2);
             Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsContested, hero.info.score));
             _other = null;

@@ -32,7 +32,7 @@ public sealed class ControlsTests : FighterTest
 
         void Fall(Action check)
         {
-            _me.PutHipAt(new Vector3(0, 6, 0));
+            _me.MoveHipTo(new Vector3(0, 6, 0));
             Steps(15);
             Seconds(1.5f, check);
         }
@@ -52,7 +52,7 @@ public sealed class ControlsTests : FighterTest
         {
             Box(new Vector3(0, 5.4f, 0), new Vector3(4, 0.3f, 0.3f));
         }
-        _me.PutHipAt(new Vector3(0, 9, 0));
+        _me.MoveHipTo(new Vector3(0, 9, 0));
         Seconds(0.25f);
         var jumpedAt = 0f;
         _me.Jumped += () => jumpedAt = Math.Max(jumpedAt, _me.hipRig.position.y);
@@ -73,7 +73,7 @@ public sealed class ControlsTests : FighterTest
     public void AStickKnowsEightWays(float angle, int x, int y)
     {
         var (up, right) = MathF.SinCos(angle * Mathf.Deg2Rad);
-        Assert.Equal(new StickReading(x, y), StickReading.Of(new Vector2(right, up), angle, 30, 30, canRise: true));
+        Assert.Equal(new StickReading(x, y), StickReading.FromPull(new Vector2(right, up), angle, 30, 30, canRise: true));
     }
 
     [Theory]
@@ -144,7 +144,7 @@ public sealed class ControlsTests : FighterTest
         other.SetHasControl();
         Seconds(0.1f);
         var ahead = other.playerOpt.aim;
-        Assert.Equal(KeyAim.Of(other), ahead);
+        Assert.Equal(KeyAim.GetAim(other), ahead);
         Host.input.MoveMouse(new Vector2(300, 500));
         Seconds(0.1f);
         Assert.NotEqual(ahead, other.playerOpt.aim);

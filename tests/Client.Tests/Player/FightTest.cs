@@ -12,9 +12,9 @@ public abstract class FightTest : FighterTest
         Other.info.luuid = -1;
         Me.syncPlayer.id = 1;
         Other.syncPlayer.id = 2;
-        Me.playerOpt.aim = Aiming.At(0);
+        Me.playerOpt.aim = Aiming.FromAngle(0);
         Me.isLookRightNow = true;
-        Other.aimTargetTransform!.rotation = Aiming.At(180);
+        Other.aimTargetTransform!.rotation = Aiming.FromAngle(180);
         Seconds(1);
     }
 

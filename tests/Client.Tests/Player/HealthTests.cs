@@ -108,7 +108,7 @@ public sealed class HealthTests : FightTest
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
         Tell(-1);
-        Other.PutHipAt(new Vector3(0, Abyss, -1));
+        Other.MoveHipTo(new Vector3(0, Abyss, -1));
         Other.health.TakeDamage(null, 2000);
         LevelRespawn.Bring(match, Other, new Vector3(0, 2, -5));
         Steps(50, () => Tell(-1, Abyss));
@@ -135,9 +135,9 @@ public sealed class HealthTests : FightTest
     public void ALevelBeginsForEverybodyWhereTheirOwnMachineHasPutThem()
     {
         Connect(isHost: true);
-        Other.Hold(true);
+        Other.SetFrozen(true);
         Tell(-20);
-        Other.Hold(false);
+        Other.SetFrozen(false);
         Steps(50, () => Tell(-20));
         Assert.Equal(-20, Other.hipRig.position.z, 1f);
     }

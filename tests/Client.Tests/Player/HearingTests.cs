@@ -15,8 +15,8 @@ public sealed class HearingTests : FightTest
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
-        Me.PutHipAt(new Vector3(0, 2, 100));
-        Other.PutHipAt(new Vector3(0, 2, 85));
+        Me.MoveHipTo(new Vector3(0, 2, 100));
+        Other.MoveHipTo(new Vector3(0, 2, 85));
         Seconds(2);
         var steady = Steady(0.1f);
         var (left, right) = (0f, 0f);
@@ -155,10 +155,10 @@ public sealed class HearingTests : FightTest
         var board = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate().GetComponent<L1_5_Blocks>()!;
         if (comesLate)
         {
-            lateJoin.Begin();
+            lateJoin.StartCatchUp();
         }
-        lateJoin.WhenLoaded(_ => board.SyncMapCustomCmd(1));
-        lateJoin.Arrive();
+        lateJoin.RunWhenLoaded(_ => board.SyncMapCustomCmd(1));
+        lateJoin.OnLevelLoaded();
         Seconds(0.5f);
         Assert.Equal(comesLate, loudest == 0);
     }

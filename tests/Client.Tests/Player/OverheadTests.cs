@@ -82,13 +82,13 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void NamesAndWordsStandClearOfEachOtherHoweverFastTheirFightersFly()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var fighters = Array.ConvertAll([0, 1], z =>
         {
             var fighter = Fighter(new Vector3(0, 90, z));
             fighter.info.base_info_name = "Pip";
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
             Seconds(0.1f);
             return fighter;
         });
@@ -106,7 +106,7 @@ public sealed class OverheadTests : FighterTest
                 Assert.True(texts[i].transform.position.y - texts[i - 1].transform.position.y > texts[i].Measure().height * 0.99f);
             }
             height--;
-            Array.ForEach(fighters, fighter => fighter.PutHipAt(fighter.hip.transform.position with { y = height }));
+            Array.ForEach(fighters, fighter => fighter.MoveHipTo(fighter.hip.transform.position with { y = height }));
         });
     }
 
@@ -130,7 +130,7 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void AFaceNeverCoversANameNorEitherOfThemAScore()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var eye = Eye();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
@@ -138,12 +138,12 @@ public sealed class OverheadTests : FighterTest
         var score = Display(screen, new Vector2(0, 0.8f));
         var fighter = Fighter(Vector3.zero);
         fighter.info.base_info_name = "Pip";
-        fighter.Hold(true);
+        fighter.SetFrozen(true);
         Seconds(0.1f);
         var name = fighter.MiscSet!.HeadName!.myTextName!;
         for (var height = -8f; height < 9; height += 0.25f)
         {
-            fighter.PutHipAt(new Vector3(0, height, 0));
+            fighter.MoveHipTo(new Vector3(0, height, 0));
             fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
             Seconds(0.7f);
             var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
@@ -167,12 +167,12 @@ public sealed class OverheadTests : FighterTest
         (PlayerRootScript.self, own.info.id_in_room, rival.info.id_in_room) = (own, 1, 2);
         foreach (var fighter in (ReadOnlySpan<PlayerRootScript>)[own, rival])
         {
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
             fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
         }
         Seconds(0.5f);
         Assert.Equal([0.15f, 1], Opacities());
-        own.PutHipAt(new Vector3(0, 0, 6));
+        own.MoveHipTo(new Vector3(0, 0, 6));
         Seconds(0.5f);
         Assert.Equal([1, 1], Opacities());
 
@@ -182,14 +182,14 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void NamesMoveCalmlyWhileTheirFightersJump()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         Eye();
         var fighters = Array.ConvertAll([0, 1], z =>
         {
             var fighter = Fighter(new Vector3(0, 0, z));
             fighter.info.base_info_name = "Pip";
-            fighter.Hold(true);
+            fighter.SetFrozen(true);
             return fighter;
         });
         Seconds(0.5f);
@@ -217,7 +217,7 @@ public sealed class OverheadTests : FighterTest
 
         void Jump(float height)
         {
-            fighters[0].PutHipAt(new Vector3(0, height, 0));
+            fighters[0].MoveHipTo(new Vector3(0, height, 0));
             Steps(1);
         }
 
@@ -246,15 +246,15 @@ public sealed class OverheadTests : FighterTest
     [Fact]
     public void ANameThatComesBackIsAtItsHeadAtOnce()
     {
-        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var winner = Fighter(Vector3.zero);
         winner.info.base_info_name = "Pip";
         Seconds(0.1f);
-        winner.MiscSet!.IsSilent = true;
-        winner.PutHipAt(new Vector3(0, 0, 20));
+        winner.MiscSet!.ShowsOnlyCrown = true;
+        winner.MoveHipTo(new Vector3(0, 0, 20));
         Steps(1);
-        winner.MiscSet.IsSilent = false;
+        winner.MiscSet.ShowsOnlyCrown = false;
         Assert.Equal(20, winner.MiscSet.HeadName!.transform.position.z, 1f);
     }
 

@@ -12,7 +12,7 @@ public sealed class OwnControlsTests : FighterTest
     {
         var text = ControlLayout.Write([new(new Vector2(-420.04f, 135.56f), 1, 0.8f)]);
         Assert.Equal("""[{"pos":"(-420.0, 135.6)","alpha":1,"size":0.800000011920929}]""", text);
-        Assert.Equal(new ControlPlace(new Vector2(-420, 135.6f), 1, 0.8f), Assert.Single(ControlLayout.Read(text)));
+        Assert.Equal(new ControlPlacement(new Vector2(-420, 135.6f), 1, 0.8f), Assert.Single(ControlLayout.Read(text)));
     }
 
     [Theory]
@@ -20,7 +20,7 @@ public sealed class OwnControlsTests : FighterTest
     [InlineData("""[{"pos":"7, x","size":"big"}]""", 7, 0, 1, 0)]
     [InlineData("[3]", 0, 0, 1, 1)]
     public void AnEntryMayLackAnything(string text, float x, float y, float alpha, float size) =>
-        Assert.Equal(new ControlPlace(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
+        Assert.Equal(new ControlPlacement(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
 
     [Theory]
     [InlineData("")]

@@ -27,7 +27,7 @@ public sealed class PunchTests : FightTest
         Me.Jump(false, false);
         Seconds(0.2f);
         var way = Other.rigTorso.position - Me.rigTorso.position;
-        Me.playerOpt.aim = Aiming.Towards(-way.z, way.y);
+        Me.playerOpt.aim = Aiming.FromDirection(-way.z, way.y);
         Steps(1);
         Punch();
         Steps(3);
@@ -43,7 +43,7 @@ public sealed class PunchTests : FightTest
     public void WhoeverKicksOutOfAJumpLandsOnTheirFeet(float aim)
     {
         Other.gameObject.SetActive(false);
-        Me.playerOpt.aim = Aiming.At(aim);
+        Me.playerOpt.aim = Aiming.FromAngle(aim);
         var upright = 0f;
         Me.info.Landed += _ => upright = Me.hipRig.transform.up.y;
         Me.Jump(false, false);
@@ -72,7 +72,7 @@ public sealed class PunchTests : FightTest
         Box(new Vector3(0, 2.4f, 0), new Vector3(2, 0.3f, 20));
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other, Fighter(new Vector3(0, 2.6f, -4))]);
         Me.SetHasControl();
-        Me.PutHipAt(new Vector3(0, 3.5f, 0));
+        Me.MoveHipTo(new Vector3(0, 3.5f, 0));
         Seconds(1);
         Assert.InRange(Me.aggress.aim.y, -0.3f, 0.3f);
     }
@@ -82,7 +82,7 @@ public sealed class PunchTests : FightTest
     {
         // Out of reach.
         Other.gameObject.SetActive(false);
-        Me.playerOpt.aim = Aiming.At(55);
+        Me.playerOpt.aim = Aiming.FromAngle(55);
         var speed = 0f;
         Punch();
         Steps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
@@ -93,10 +93,10 @@ public sealed class PunchTests : FightTest
     [Fact]
     public void WhoComesIntoALevelPunches()
     {
-        Me.Hold(true);
-        Me.PutHipAt(Me.hipRig.position + new Vector3(0, 4, 0));
+        Me.SetFrozen(true);
+        Me.MoveHipTo(Me.hipRig.position + new Vector3(0, 4, 0));
         Seconds(1);
-        Me.Hold(false);
+        Me.SetFrozen(false);
         Seconds(0.35f);
         var speed = 0f;
         Punch();
@@ -133,7 +133,7 @@ public sealed class PunchTests : FightTest
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
-        Other.PutHipAt(Me.hipRig.position + new Vector3(0, 0, -distance));
+        Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -distance));
         Punch();
         Host.Step(10, 0.015f);
         var before = Me.audioSource!.voiceCount;
@@ -149,7 +149,7 @@ public sealed class PunchTests : FightTest
     {
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
-        Other.PutHipAt(Me.hipRig.position + new Vector3(0, 0, -5));
+        Other.MoveHipTo(Me.hipRig.position + new Vector3(0, 0, -5));
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Punch();
         Host.Step(5, 0.015f);
@@ -178,9 +178,9 @@ public sealed class PunchTests : FightTest
         Me.playerDefence.DoBlockStart();
         for (var time = 0f; time < 3.8f; time += pause)
         {
-            Other.PutHipAt(Me.hipRig.position + Vector3.back);
+            Other.MoveHipTo(Me.hipRig.position + Vector3.back);
             Other.syncPlayer.SyncNewPlayerStstus(
-                new PlayerStatus(new(Other.syncPlayer.Mean), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
+                new PlayerStatus(new(Other.syncPlayer.MeanPosition), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
             Assert.Equal(0, Other.aggress.sinceAttack);
             Seconds(pause);
         }
@@ -198,7 +198,7 @@ public sealed class PunchTests : FightTest
         PlayerRootScript[] victims = [Me, Fighter(new Vector3(0, 0.1f, 5))];
         Array.ForEach(victims, static victim => victim.playerDefence.DoBlockStart());
         Other.aggress.Attack();
-        Seconds(0.2f, () => Array.ForEach(victims, victim => victim.PutHipAt(Other.aggress.attachedArmed!.transform.position)));
+        Seconds(0.2f, () => Array.ForEach(victims, victim => victim.MoveHipTo(Other.aggress.attachedArmed!.transform.position)));
         Assert.All(victims, static victim => Assert.Equal(70, victim.playerDefence.hp));
     }
 
@@ -233,7 +233,7 @@ public sealed class PunchTests : FightTest
     [InlineData(0.1f, 0.04f, true)]
     [InlineData(0.1f, 0.06f, false)]
     public void WhoPunchedFirstIsntHurt(float sinceMine, float sinceHis, bool isCounter) =>
-        Assert.Equal(isCounter, PlayerStampingHit.IsCounter(sinceMine, sinceHis));
+        Assert.Equal(isCounter, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
     /// <summary>Or the host would win most exchanges of blows.</summary>
     [Theory]
@@ -242,7 +242,7 @@ public sealed class PunchTests : FightTest
     public void AnotherMachinesPunchBeganBeforeItsNewsCame(int steps, int mine, int his)
     {
         Connect(isHost: true);
-        Other.PutHipAt(Other.hipRig.position + new Vector3(0, 0, -0.4f));
+        Other.MoveHipTo(Other.hipRig.position + new Vector3(0, 0, -0.4f));
         Seconds(1);
         Punch();
         Steps(steps);

@@ -60,7 +60,7 @@ public sealed class SkinTests : FighterTest
     [Fact]
     public void NobodyIsSeenWithoutAFace()
     {
-        _wearer.Hold(true);
+        _wearer.SetFrozen(true);
         for (var turn = 0; turn < 360; turn += 15)
         {
             _wearer.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.rotation = Quaternion.Euler(0, turn, 0);
@@ -167,7 +167,7 @@ public sealed class SkinTests : FighterTest
     public void ABotDoesNotWearThePlayersSuit()
     {
         const int Skeleton = 204;
-        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").First(static name => Wardrobe.TasteOf(name).Contains(Skeleton));
+        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").First(static name => Wardrobe.ChooseBotSkins(name).Contains(Skeleton));
         StaticData.s_SkinIds = [Skeleton];
         try
         {
@@ -188,7 +188,7 @@ public sealed class SkinTests : FighterTest
         foreach (var name in ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names)
         {
             string[] alike = [.. Enumerable.Repeat(name, RoomReservation.MaxSeats)];
-            Assert.Distinct(alike.SelectMany((_, i) => Wardrobe.TasteOf(alike.Take(i + 1))));
+            Assert.Distinct(alike.SelectMany((_, i) => Wardrobe.ChooseBotSkins(alike.Take(i + 1))));
         }
     }
 
@@ -251,7 +251,7 @@ public sealed class SkinTests : FighterTest
     public void AFigureWearsASuitBelowItsCape()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
-        new Outfit(Wardrobe.PartsOf([202, 301]), 0).Show(id);
+        new Outfit(Wardrobe.GetParts([202, 301]), 0).Show(id);
         Assert.Equal(2, WPlayerMgr.GetPlayerBase(id)!.GetComponentsInChildren<SkinPartTorso>().Length);
         WPlayerMgr.ReleasePlayer(id);
     }

@@ -127,7 +127,7 @@ public sealed class StandingTests : FighterTest
         var up = 0;
         for (var i = 0; i < 40; i++)
         {
-            fighter.PutHipAt(new Vector3(0, 1.1f, 1.5f));
+            fighter.MoveHipTo(new Vector3(0, 1.1f, 1.5f));
             Seconds(0.6f);
             fighter.playerOpt.input = s_right;
             while (fighter.hipRig.position.z > -0.4f + 0.01f * i)
@@ -201,7 +201,7 @@ public sealed class StandingTests : FighterTest
         fighter.playerOpt.input = new MoveInput(0, 0, true);
         fighter.playerOpt.input = default;
         Seconds(0.4f);
-        fighter.PutHipAt(fighter.hipRig.position with { z = past });
+        fighter.MoveHipTo(fighter.hipRig.position with { z = past });
         Seconds(1.7f);
         Assert.True(HeadHeight(fighter) < 9);
     }

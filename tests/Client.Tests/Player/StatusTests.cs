@@ -97,16 +97,16 @@ public sealed class StatusTests : FightTest
         {
             if (i % gap == 0)
             {
-                Tell(Other, Me.syncPlayer.Mean + way, MotivationStatus.GoLSide);
+                Tell(Other, Me.syncPlayer.MeanPosition + way, MotivationStatus.GoLSide);
             }
-            var before = Other.syncPlayer.Mean.z;
+            var before = Other.syncPlayer.MeanPosition.z;
             Steps(1);
-            steps.Add(Other.syncPlayer.Mean.z - before);
+            steps.Add(Other.syncPlayer.MeanPosition.z - before);
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
         Assert.All(steps[25..^1].Zip(steps[26..]), static two => Assert.InRange(two.Second - two.First, -0.03f, 0.03f));
 
-        Tell(Other, Other.syncPlayer.Mean, MotivationStatus.Nothing);
+        Tell(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
         Steps(1);
         Assert.Equal(0, Other.info.stepStatus);
     }
@@ -120,7 +120,7 @@ public sealed class StatusTests : FightTest
         copy.info.luuid = -1;
         Seconds(1);
         Connect(isHost: true);
-        var way = copy.syncPlayer.Mean - guest.syncPlayer.Mean;
+        var way = copy.syncPlayer.MeanPosition - guest.syncPlayer.MeanPosition;
         var (farthest, farthestHere) = (0f, 0f);
         for (var i = 0; i < 75; i++)
         {
@@ -128,10 +128,10 @@ public sealed class StatusTests : FightTest
             guest.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
             if (i % 4 == 0)
             {
-                Tell(copy, guest.syncPlayer.Mean + way, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+                Tell(copy, guest.syncPlayer.MeanPosition + way, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
             }
             Steps(1);
-            (farthest, farthestHere) = (Math.Min(farthest, guest.syncPlayer.Mean.z + way.z), Math.Min(farthestHere, copy.syncPlayer.Mean.z));
+            (farthest, farthestHere) = (Math.Min(farthest, guest.syncPlayer.MeanPosition.z + way.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
         }
         Assert.InRange(farthest - farthestHere, 0, 0.12f);
     }
@@ -141,14 +141,14 @@ public sealed class StatusTests : FightTest
     {
         Connect(isHost: false);
         Other.flyAble = true;
-        var place = Other.syncPlayer.Mean;
+        var place = Other.syncPlayer.MeanPosition;
         for (var i = 0; i < 50; i++)
         {
             place.y += 0.16f;
             Tell(Other, place, MotivationStatus.Nothing);
             Steps(1);
         }
-        Assert.InRange(place.y - Other.syncPlayer.Mean.y, 0, 0.35f);
+        Assert.InRange(place.y - Other.syncPlayer.MeanPosition.y, 0, 0.35f);
     }
 
     private static void Tell(PlayerRootScript copy, Vector3 place, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(

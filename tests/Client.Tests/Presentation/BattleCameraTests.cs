@@ -38,14 +38,14 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(1);
         var self = PlayerRootScript.self!;
         AssertSeen(self, 0.05f);
-        self.Hold(true);
-        self.PutHipAt(new Vector3(0, 0, 24));
+        self.SetFrozen(true);
+        self.MoveHipTo(new Vector3(0, 0, 24));
         Host.Run(5);
         var (last, lastSpeed) = (View.transform.position.z, 0f);
         // The fighter is carried from one end to the other at a runner's speed.
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
         {
-            self.PutHipAt(new Vector3(0, 0, z));
+            self.MoveHipTo(new Vector3(0, 0, z));
             Host.Step(1, Time.fixedDeltaTime);
             AssertSeenWhole(self);
             var speed = View.transform.position.z - last;
@@ -63,7 +63,7 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Race);
         var self = PlayerRootScript.self!;
-        self.Hold(true);
+        self.SetFrozen(true);
         var (z, last) = (30f, 0f);
         for (var step = 0; step < 250; step++)
         {
@@ -76,7 +76,7 @@ public sealed class BattleCameraTests : GameTest
                 Host.input.Release(KeyCode.D);
             }
             z -= step % 40 < 8 ? 0.08f : 0.12f;
-            self.PutHipAt(new Vector3(0, 3, z));
+            self.MoveHipTo(new Vector3(0, 3, z));
             Host.Step(1, Time.fixedDeltaTime);
             if (step > 100)
             {
@@ -96,14 +96,14 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(1);
         if (isWatching)
         {
-            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         }
         var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
         var (way, begin) = (0.21f, float.NaN);
         for (var z = 0f; z < 12; z += 0.3f)
         {
-            Match.characterAllList.ForEach(fighter => fighter.PutHipAt(new Vector3(0, 3, z)));
+            Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
             Host.Step(1, 1 / 30f);
             Host.engine.interpolation.Blend(Time.blend);
             var beside = layer.position.z - way * View.transform.position.z;
@@ -147,10 +147,10 @@ public sealed class BattleCameraTests : GameTest
     public void TheViewComesNearerInEachPicture()
     {
         Begin(Ordinary);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
-        Match.characterAllList[^1].PutHipAt(new Vector3(0, 3, 19));
+        Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
+        Match.characterAllList[^1].MoveHipTo(new Vector3(0, 3, 19));
         Host.Run(3);
-        Match.characterAllList.ForEach(static fighter => fighter.PutHipAt(new Vector3(0, 3, 0)));
+        Match.characterAllList.ForEach(static fighter => fighter.MoveHipTo(new Vector3(0, 3, 0)));
         Host.Run(0.5f);
         for (var i = 0; i < 20; i++)
         {
@@ -175,8 +175,8 @@ public sealed class BattleCameraTests : GameTest
         var places = new Queue<float>(rivals);
         foreach (var fighter in Match.characterAllList)
         {
-            fighter.Hold(true);
-            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : places.Dequeue()));
+            fighter.SetFrozen(true);
+            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : places.Dequeue()));
         }
         Host.Run(4);
         var left = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter)).OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
@@ -190,7 +190,7 @@ public sealed class BattleCameraTests : GameTest
         Begin(Wide);
         Host.Run(1);
         Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter))
-            .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.Deadly));
+            .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Until(static () => !Match.GameHasStartForMap);
         Until(static () => Match.GameHasStartForMap, 20);
         Assert.All(Match.characterAllList, AssertSeenWhole);
@@ -203,8 +203,8 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(1);
         foreach (var rival in Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter)))
         {
-            rival.PutHipAt(new Vector3(0, -12, 18));
-            rival.health.TakeDamage(null, PlayerHealth.Deadly);
+            rival.MoveHipTo(new Vector3(0, -12, 18));
+            rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         var size = View.orthographicSize;
         Until(static () => !Match.GameHasStartForMap);
@@ -226,12 +226,12 @@ public sealed class BattleCameraTests : GameTest
         var places = new Queue<float>([-40, 40]);
         foreach (var fighter in Match.characterAllList)
         {
-            fighter.Hold(true);
-            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : places.Dequeue()));
+            fighter.SetFrozen(true);
+            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : places.Dequeue()));
         }
         Host.Run(4);
         var before = View.transform.position.z;
-        PlayerRootScript.self!.PutHipAt(new Vector3(0, 3, 1));
+        PlayerRootScript.self!.MoveHipTo(new Vector3(0, 3, 1));
         Host.Run(4);
         Assert.InRange(View.transform.position.z - before, -3, 3);
     }
@@ -247,9 +247,9 @@ public sealed class BattleCameraTests : GameTest
         var self = PlayerRootScript.self!;
         foreach (var end in new[] { 29, -29, 29 })
         {
-            Match.characterAllList.ForEach(fighter => fighter.PutHipAt(new Vector3(0, 0, end)));
+            Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 0, end)));
             Host.Run(1);
-            self.health.TakeDamage(null, PlayerHealth.Deadly);
+            self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             Until(() => !self.info.isNotAlive, 8);
             Host.Step(1, Time.fixedDeltaTime);
             AssertSeen(self, 0.05f);
@@ -314,13 +314,13 @@ public sealed class BattleCameraTests : GameTest
     public void WhoOnlyWatchesARaceSeesSomebodyWhoRuns()
     {
         Begin(Ordinary);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var spectated = new SpectatedRunner();
         foreach (var runner in Match.characterAllList.Take(2))
         {
             for (var z = 0f; z < 15; z += 0.1f)
             {
-                runner.PutHipAt(new Vector3(0, 3, z));
+                runner.MoveHipTo(new Vector3(0, 3, z));
                 Host.Step();
                 spectated.Look();
             }
@@ -345,12 +345,12 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Wide);
         Host.Run(1);
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(4);
         AssertWatched(Seat(2));
         Host.Run(5);
         AssertWatched(Seat(3));
-        Seat(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(2);
         AssertWatched(Seat(4));
 
@@ -362,7 +362,7 @@ public sealed class BattleCameraTests : GameTest
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
-        Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
@@ -376,10 +376,10 @@ public sealed class BattleCameraTests : GameTest
         var places = new Queue<float>([0, -20, 20, 0]);
         foreach (var fighter in Match.characterAllList)
         {
-            fighter.Hold(true);
-            fighter.PutHipAt(new Vector3(0, 3, places.Dequeue()));
+            fighter.SetFrozen(true);
+            fighter.MoveHipTo(new Vector3(0, 3, places.Dequeue()));
         }
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(6);
         AssertWatched(Seat(2));
         for (var i = 0; i < 120; i++)
@@ -398,9 +398,9 @@ public sealed class BattleCameraTests : GameTest
         Begin(Wide);
         Host.Run(1);
         // So far away that the camera has to zoom out.
-        Seat(4).Hold(true);
-        Seat(4).PutHipAt(new Vector3(0, 3, -30));
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(4).SetFrozen(true);
+        Seat(4).MoveHipTo(new Vector3(0, 3, -30));
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(4);
         AssertWatched(Seat(2));
         var before = View.transform.position.z;
@@ -410,12 +410,12 @@ public sealed class BattleCameraTests : GameTest
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
         Host.Run(3);
         AssertWatched(Seat(3));
-        Seat(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(3);
         AssertWatched(Seat(4));
 
         // After the last death there is nobody left to watch.
-        Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
         Assert.Empty(Errors);
@@ -440,7 +440,7 @@ public sealed class BattleCameraTests : GameTest
 
         void Watch()
         {
-            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
             Host.Step();
         }

@@ -75,11 +75,11 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void WhoeverArrangesTheControlsAgainFindsThemWhereTheyArePut()
     {
-        ControlPlace[] places = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlace(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
-        ControlLayout.Save(places);
+        ControlPlacement[] placements = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlacement(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
+        ControlLayout.Save(placements);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelControls', Layer.Top)");
         Host.Run(1);
-        Assert.Equal(places, MovementUIMgr.ins!.Icons.Select(static icon => icon.Place));
+        Assert.Equal(placements, MovementUIMgr.ins!.Icons.Select(static icon => icon.Placement));
     }
 
     [Fact]

@@ -131,7 +131,8 @@ public sealed class HoldingTests : WeaponTest
             // Others see it turn as evenly.
             Assert.InRange(Vector3.Angle(Way(copy), seen), 0, 4);
             seen = Way(copy);
-            copy.syncPlayer.SyncNewPlayerStstus(connection.Sent.OfType<LocalPlayerStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
+            copy.syncPlayer.SyncNewPlayerStstus(
+                connection.Sent.OfType<LocalPlayerStatus>().Last().Status with { Position = new(copy.syncPlayer.MeanPosition) });
         });
 
         static Vector3 Way(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;
@@ -208,7 +209,7 @@ public sealed class HoldingTests : WeaponTest
     public void WhoeverTakesAWeaponFarFromTheMiddleStaysThere()
     {
         var fighter = Player(Vector3.zero);
-        fighter.PutHipAt(new Vector3(0, 1, -12));
+        fighter.MoveHipTo(new Vector3(0, 1, -12));
         Seconds(1);
         fighter.aggress.AssignArmer(1);
         // The next frame may come before the next physics step.
@@ -443,7 +444,7 @@ public sealed class HoldingTests : WeaponTest
         var (attacker, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -1.7f), 1, 3));
         MultiPlayerMgr.ins!.AddSyncPlayer(attacker.syncPlayer);
         Aim(attacker, 0);
-        target.aimTargetTransform!.rotation = Aiming.At(180);
+        target.aimTargetTransform!.rotation = Aiming.FromAngle(180);
         Seconds(1);
         attacker.aggress.Attack();
         Seconds(0.2f);

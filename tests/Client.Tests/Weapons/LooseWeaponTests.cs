@@ -50,7 +50,7 @@ public sealed class LooseWeaponTests : WeaponTest
     {
         var weapon = new GameObject("weapon");
         var part = new GameObject("part") { transform = { parent = weapon.transform, localScale = Vector3.one * 2 } }.transform;
-        weapon.AddComponent<WeaponGrowth>().Begin();
+        weapon.AddComponent<WeaponGrowth>().StartGrowing();
         Assert.True(part.localScale.x < 0.2f);
         Seconds(1);
         Assert.Equal(2, part.localScale.x);
@@ -78,7 +78,7 @@ public sealed class LooseWeaponTests : WeaponTest
         Spawn(11, new Vector3(0, 0.6f, 0.1f));
         Spawn(11, new Vector3(0, 1.1f, -0.1f));
         Seconds(1.5f);
-        fighter.PutHipAt(new Vector3(0, 2.2f, 0));
+        fighter.MoveHipTo(new Vector3(0, 2.2f, 0));
         Seconds(0.8f);
         Seconds(2, () => Assert.True(HeadHeight(fighter) > 1.3f));
     }

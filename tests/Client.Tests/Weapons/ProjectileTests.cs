@@ -69,12 +69,12 @@ public sealed class ProjectileTests : WeaponTest
         shooter.IsAI = isBot;
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([behind, host]);
         Connect(isHost: true);
-        host.PutHipAt(new Vector3(0, 25, 0));
+        host.MoveHipTo(new Vector3(0, 25, 0));
         Steps(27, Fall);
-        behind.PutHipAt(host.hipRig.position + new Vector3(0, -0.9f, -4));
+        behind.MoveHipTo(host.hipRig.position + new Vector3(0, -0.9f, -4));
         Steps(3, Fall);
         var place = host.hipRig.position + new Vector3(0, 0.6f, 4);
-        shooter.PutHipAt(place + Vector3.forward);
+        shooter.MoveHipTo(place + Vector3.forward);
         Shoot(Bullet, shooter, place, Vector3.back);
         Steps(6, Fall);
 
@@ -213,8 +213,8 @@ public sealed class ProjectileTests : WeaponTest
     {
         Box(new Vector3(0, 50, 0), Vector3.one);
         Box(new Vector3(0, 50, 20), Vector3.one);
-        using var outer = PhysicsCommon.FindAround(new Vector3(0, 50, 0), 2, Physics.AllLayers);
-        using var inner = PhysicsCommon.FindAround(new Vector3(0, 50, 20), 2, Physics.AllLayers);
+        using var outer = PhysicsCommon.FindNearby(new Vector3(0, 50, 0), 2, Physics.AllLayers);
+        using var inner = PhysicsCommon.FindNearby(new Vector3(0, 50, 20), 2, Physics.AllLayers);
         Assert.Equal((0, 20), (outer.Hits[0].transform!.position.z, inner.Hits[0].transform!.position.z));
     }
 

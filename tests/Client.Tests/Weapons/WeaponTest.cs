@@ -32,7 +32,7 @@ public abstract class WeaponTest : FighterTest
 
     protected void Aim(PlayerRootScript fighter, float degrees)
     {
-        fighter.playerOpt.aim = Aiming.At(degrees);
+        fighter.playerOpt.aim = Aiming.FromAngle(degrees);
         fighter.isLookRightNow = MathF.Cos(degrees * Mathf.Deg2Rad) >= 0;
     }
 }

@@ -60,11 +60,11 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         }
         var way = boss.transform.position - Hip;
         Arms.AimAt(boss.transform.position);
-        if (boss.BombAt(Hip) is { } bomb)
+        if (boss.FindBombNear(Hip) is { } bomb)
         {
             Movement.Walk(Hip.z > bomb ? 1 : -1);
         }
-        else if (boss.IsLightingUp)
+        else if (boss.IsUsingBeams)
         {
             Movement.GoTo(Hip + new Vector3(0, 0, way.z + PlaceInShelter));
         }

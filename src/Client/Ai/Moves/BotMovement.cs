@@ -79,7 +79,7 @@ public sealed class BotMovement
             _stick = _ledgeAvoidance.KeepOffEdge(_stick, _knowsWay);
         }
         // Before they touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
-        if (!_jumps && _knowsWay && _stance.IsUpright && BotPerception.Machine is not { IsLightingUp: true } && IsMet())
+        if (!_jumps && _knowsWay && _stance.IsUpright && BotPerception.Machine is not { IsUsingBeams: true } && IsMet())
         {
             Jump();
         }

@@ -52,7 +52,7 @@ internal sealed class TimedHazards
         }
         foreach (var beam in _beams)
         {
-            if (beam != null && count < spans.Length && beam.ShinesWithin(Foresight) && HeightOf(beam.transform, z) is { } height)
+            if (beam != null && count < spans.Length && beam.IsOnWithin(Foresight) && HeightOf(beam.transform, z) is { } height)
             {
                 spans[count] = new Span(TopBelow(height, spans[..count]), height, SpanKind.Deadly);
                 count++;

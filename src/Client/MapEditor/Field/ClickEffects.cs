@@ -12,7 +12,7 @@ internal sealed class ClickEffects
     private readonly List<GameObject> _idle = [];
     private int _lastHeard;
 
-    public ClickEffects() => RecyleClickEffectAfterTime.GiveBack = _idle.Add;
+    public ClickEffects() => RecyleClickEffectAfterTime.Release = _idle.Add;
 
     public void Play(Vector3 place)
     {

@@ -51,7 +51,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
                 open |= side;
             }
         }
-        return (DecrateType)GridCell.VariantWith(open);
+        return (DecrateType)GridCell.GetVariant(open);
     }
 
     public void Refresh(MapObjectBase piece)

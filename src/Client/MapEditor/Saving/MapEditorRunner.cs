@@ -24,7 +24,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
         {
             ThemeBackground.Show(background, MapEditorConfig.CurrentSelectTheme);
-            background.CarryAlong(view.transform);
+            background.FollowCamera(view.transform);
         }
         if (ConfigLoader.ins?.GetConfig<ConfigMapEditor>() is { } config)
         {

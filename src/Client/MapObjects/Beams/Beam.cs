@@ -8,44 +8,44 @@ namespace Client.MapObjects;
 /// </summary>
 internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
 {
-    public const int Deadly = 2000;
+    public const int DeadlyDamage = 2000;
 
-    private const float Endless = 1000;
-    private static readonly Vector3 s_outOfSight = new(-5, -3000, -3000);
+    private const float MaxDrawnLength = 1000;
+    private static readonly Vector3 s_hiddenPosition = new(-5, -3000, -3000);
 
     public static ParticleSystem? FindSparks(Component emitter) =>
         emitter.GetComponentInChildren<MapRayLineParticle>(true) is { } found ? found.GetComponent<ParticleSystem>() : null;
 
     /// <summary>The depth of the sparks; smaller is nearer to the viewer.</summary>
-    public float SparksOnTerrain { get; init; } = -4;
+    public float TerrainSparksDepth { get; init; } = -4;
 
-    public float SparksOnThings { get; init; } = -5;
+    public float ObjectSparksDepth { get; init; } = -5;
 
     /// <summary>The length at which it is drawn, whatever it hits; 0 to end it at the hit.</summary>
     public float FixedLength { get; init; }
 
     /// <summary>Called with the character that it hits.</summary>
-    public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(Deadly);
+    public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(DeadlyDamage);
 
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
-        var (start, way) = (emitter.position + PhysicsCommon.ThroughALeg, emitter.up * direction);
-        if (Physics.Raycast(start, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.LegOffset, emitter.up * direction);
+        if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);
             // The light goes on behind the victim.
-            Physics.Raycast(start, way, out hit, reach, mask & ~CharacterLayers.Mask);
+            Physics.Raycast(start, beamDirection, out hit, reach, mask & ~CharacterLayers.Mask);
         }
         if (hit.collider == null)
         {
-            Draw(direction, MathF.Min(reach, Endless));
-            PutSparks(s_outOfSight);
+            Draw(direction, MathF.Min(reach, MaxDrawnLength));
+            MoveSparks(s_hiddenPosition);
             return;
         }
         Draw(direction, FixedLength > 0 ? FixedLength : hit.distance);
-        var depth = SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer) ? SparksOnTerrain : SparksOnThings;
-        PutSparks(new Vector3(depth, hit.point.y, hit.point.z));
+        var depth = SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer) ? TerrainSparksDepth : ObjectSparksDepth;
+        MoveSparks(new Vector3(depth, hit.point.y, hit.point.z));
     }
 
     private void Draw(int direction, float length)
@@ -60,11 +60,11 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);
     }
 
-    private void PutSparks(Vector3 place)
+    private void MoveSparks(Vector3 position)
     {
         if (sparks != null)
         {
-            sparks.transform.position = place;
+            sparks.transform.position = position;
         }
     }
 }

@@ -26,7 +26,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     public float RotationDelayTime = 1;
 
     private MapRayLine? _child;
-    private ParticleSystem? _part;
+    private ParticleSystem? _sparks;
     private Beam? _beam;
 
     public enum ShowMode
@@ -44,7 +44,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     }
 
     /// <summary>Whether it is on now or will be within so many seconds.</summary>
-    public bool ShinesWithin(float seconds) =>
+    public bool IsOnWithin(float seconds) =>
         ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
 
     protected float timeBlink { get; private set; }
@@ -58,11 +58,11 @@ public abstract class BlinkingBeam : SyncableMapObject
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
         _child = GetComponentInChildren<MapRayLine>(true);
-        _part = Beam.FindSparks(this);
-        _beam = new Beam(transform, _child == null ? null : _child.transform, _part);
-        if (_part != null)
+        _sparks = Beam.FindSparks(this);
+        _beam = new Beam(transform, _child == null ? null : _child.transform, _sparks);
+        if (_sparks != null)
         {
-            _part.Play();
+            _sparks.Play();
         }
         if (!ShowModeShowFirst && showMode == ShowMode.Blink)
         {
@@ -73,13 +73,13 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd is not (Hide or Show) || _child == null || _part == null)
+        if (cmd is not (Hide or Show) || _child == null || _sparks == null)
         {
             return;
         }
         ShowLine = cmd == Show;
         _child.gameObject.SetActive(ShowLine);
-        _part.gameObject.SetActive(ShowLine);
+        _sparks.gameObject.SetActive(ShowLine);
         if (ShowLine)
         {
             timeBlink = 0;

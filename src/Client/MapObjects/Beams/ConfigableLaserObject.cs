@@ -16,7 +16,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
     protected override void OnStart()
     {
         _clincherCmd = transform.parent?.GetComponent<ClincherCmd>();
-        LetJawsMove(false);
+        SetJawsMoving(false);
         _particleSystem = particleObject == null ? null : particleObject.GetComponentInChildren<ParticleSystem>(true);
         if (_particleSystem != null)
         {
@@ -46,12 +46,12 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         }
         else
         {
-            LetJawsMove(cmd == Show);
+            SetJawsMoving(cmd == Show);
             _particlePlay &= cmd != Show;
         }
     }
 
-    private void LetJawsMove(bool move)
+    private void SetJawsMoving(bool move)
     {
         if (_clincherCmd != null)
         {

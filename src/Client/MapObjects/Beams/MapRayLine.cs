@@ -37,7 +37,7 @@ public sealed class MapRayLine : ScriptBehaviour
     {
         if (isUseCollider && Victim.Find(touched, out var victim))
         {
-            victim.Hurt(Beam.Deadly);
+            victim.Hurt(Beam.DeadlyDamage);
         }
     }
 }

@@ -9,8 +9,8 @@ namespace Client.MapObjects;
 public sealed class RayMapObject : SyncableMapObject
 {
     private const float Reach = 30;
-    private const float TimeToFall = 2;
-    private const float TimeToRight = 3;
+    private const float FallDelay = 2;
+    private const float RightingDelay = 3;
 
     public RayLineDirection direction = RayLineDirection.Down;
 
@@ -24,9 +24,9 @@ public sealed class RayMapObject : SyncableMapObject
     private bool _hasFallen;
     private bool _autoResetRotation;
     private float _time;
-    private float _t;
+    private float _rightingProgress;
 
-    public override bool IsLedByPose => _hasFallen && (IsHost || HasPose);
+    public override bool SendsPoseContinuously => _hasFallen && (IsHost || HasPose);
 
     protected override void OnAwake()
     {
@@ -49,7 +49,7 @@ public sealed class RayMapObject : SyncableMapObject
             sparks.Play();
         }
         var line = GetComponentInChildren<MapRayLine>();
-        _beam = new Beam(transform, line == null ? null : line.transform, sparks) { SparksOnTerrain = 20, SparksOnThings = 20 };
+        _beam = new Beam(transform, line == null ? null : line.transform, sparks) { TerrainSparksDepth = 20, ObjectSparksDepth = 20 };
     }
 
     protected override void OnUpdate()
@@ -59,10 +59,10 @@ public sealed class RayMapObject : SyncableMapObject
             return;
         }
         _time += Time.deltaTime;
-        _t = _time > TimeToRight ? _t + Time.deltaTime * speed : 0;
-        if (_t > 0)
+        _rightingProgress = _time > RightingDelay ? _rightingProgress + Time.deltaTime * speed : 0;
+        if (_rightingProgress > 0)
         {
-            transform.localRotation = Quaternion.Euler(0, 0, Mathf.LerpAngle(transform.eulerAngles.z, 0, _t));
+            transform.localRotation = Quaternion.Euler(0, 0, Mathf.LerpAngle(transform.eulerAngles.z, 0, _rightingProgress));
         }
     }
 
@@ -107,7 +107,7 @@ public sealed class RayMapObject : SyncableMapObject
 
     private IEnumerator Run()
     {
-        yield return new WaitForSecondsRealtime(TimeToFall);
+        yield return new WaitForSecondsRealtime(FallDelay);
         _hasFallen = true;
         if (_body != null)
         {

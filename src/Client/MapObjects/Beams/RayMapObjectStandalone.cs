@@ -32,7 +32,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         var line = GetComponentInChildren<MapRayLine>();
         _beam = new Beam(transform, line == null ? null : line.transform, sparks)
         {
-            SparksOnTerrain = -5,
+            TerrainSparksDepth = -5,
             FixedLength = ignoreDistance ? DrawnLength : 0,
             Hit = Kill,
         };
@@ -59,7 +59,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
     {
         if (!IMatch.IsWaiting)
         {
-            victim.Hurt(Beam.Deadly);
+            victim.Hurt(Beam.DeadlyDamage);
         }
     }
 }

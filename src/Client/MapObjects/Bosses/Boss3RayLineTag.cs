@@ -14,7 +14,7 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
     public int damage = 150;
     public LayerMask RayLineMaskForDistance = 1;
 
-    private readonly List<PlayerRootScript> _hasHit = [];
+    private readonly List<PlayerRootScript> _hitFighters = [];
     private Beam? _beam;
     private float _angle;
 
@@ -28,16 +28,16 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
 
     public void Reset()
     {
-        _hasHit.Clear();
+        _hitFighters.Clear();
         _angle = 0;
         transform.localRotation = Quaternion.identity;
     }
 
     private void Hurt(Victim victim)
     {
-        if (!_hasHit.Contains(victim.Fighter))
+        if (!_hitFighters.Contains(victim.Fighter))
         {
-            _hasHit.Add(victim.Fighter);
+            _hitFighters.Add(victim.Fighter);
             victim.Hurt(damage);
         }
     }

@@ -13,18 +13,18 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     /// <summary>Seconds after the level's start.</summary>
     public float delayShowTime = 5;
 
-    private Rigidbody _rig = null!;
+    private Rigidbody _body = null!;
     private Collider _collider = null!;
     private GameObject _hat = null!;
     private Vector3? _start;
 
     /// <summary>Whether the hat lies in the level and can be taken.</summary>
-    public bool IsFree => _hat.activeSelf;
+    public bool IsHatAvailable => _hat.activeSelf;
 
-    private static bool IsTaken => IMatch.Live?.BossController.Alive() is not null;
+    private static bool HasBoss => IMatch.Live?.BossController.Alive() is not null;
 
     /// <summary>Makes a fighter the boss; the previous one stops being it.</summary>
-    public static void Crown(PlayerRootScript fighter)
+    public static void MakeBoss(PlayerRootScript fighter)
     {
         if (!fighter.flyAble)
         {
@@ -39,7 +39,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         {
             if (Find(room, boss.Id) is { } fighter)
             {
-                Crown(fighter);
+                MakeBoss(fighter);
             }
         });
         on.On<PlayerBecamePlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
@@ -56,8 +56,8 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     protected override void OnAwake()
     {
-        (mSyncMapObjectType, method) = (SyncMapObjectType.Lerp_Linear, RotationMethod.Lerping);
-        _rig = GetComponent<Rigidbody>()!;
+        (mSyncMapObjectType, method) = (SyncMapObjectType.Lerp_Linear, RotationMethod.Smooth);
+        _body = GetComponent<Rigidbody>()!;
         _collider = GetComponent<Collider>()!;
         _hat = transform.GetChild(0).gameObject;
         Show(false);
@@ -66,8 +66,8 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     protected override void OnUpdate()
     {
         _start ??= transform.position;
-        var isThere = CurrentTime > delayShowTime && !IsTaken;
-        if (isThere != IsFree)
+        var isThere = CurrentTime > delayShowTime && !HasBoss;
+        if (isThere != IsHatAvailable)
         {
             Show(isThere);
         }
@@ -75,13 +75,13 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!IsFree || IsTaken || !IsHost)
+        if (!IsHatAvailable || HasBoss || !IsHost)
         {
             return;
         }
         if (collision.collider.GetComponent<EdgeBox>() != null)
         {
-            DropIn();
+            ResetHat();
             return;
         }
         if (collision.transform.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } first)
@@ -89,7 +89,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
             return;
         }
         IBattleConnection.Live.Send(new PlayerBecameBoss(first.syncPlayer.id));
-        Crown(first);
+        MakeBoss(first);
         foreach (var other in IBattleConnection.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)
@@ -101,15 +101,15 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     }
 
     /// <summary>Puts the hat back to its start after somebody has knocked it out of the level: without it nobody could become the boss.</summary>
-    private void DropIn()
+    private void ResetHat()
     {
-        (_rig.velocity, _rig.angularVelocity) = (Vector3.zero, Vector3.zero);
-        _rig.position = _start ?? transform.position;
+        (_body.velocity, _body.angularVelocity) = (Vector3.zero, Vector3.zero);
+        _body.position = _start ?? transform.position;
     }
 
     private void Show(bool isThere)
     {
         _hat.SetActive(isThere);
-        (_collider.enabled, _rig.useGravity) = (isThere, isThere);
+        (_collider.enabled, _body.useGravity) = (isThere, isThere);
     }
 }

@@ -13,24 +13,24 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 {
-    private const int Sweeps = 4;
-    private const int Bombs = 5;
+    private const int SweepCommand = 4;
+    private const int BombCommand = 5;
 
     /// <summary>Seconds before its first attack, in which players can find their feet.</summary>
-    private const float Truce = 3;
-    private const float Rest = 1;
+    private const float FirstAttackDelay = 3;
+    private const float AttackCooldown = 1;
 
-    private const float AttackTime = 6.08f;
-    private const float BombTime = 2.4f;
-    private const float BombEnd = 3.8f;
-    private const float SweepTime = 1.5f;
-    private const int MostSweeps = 3;
-    private const float LightTime = 1.76f;
-    private const float LightEnd = 4.8f;
-    private const float AttackLifetime = 4;
+    private const float AttackDuration = 6.08f;
+    private const float BombDelay = 2.4f;
+    private const float BombAttackDuration = 3.8f;
+    private const float SweepInterval = 1.5f;
+    private const int MaxSweeps = 3;
+    private const float BeamStart = 1.76f;
+    private const float BeamEnd = 4.8f;
+    private const float AttackObjectLifetime = 4;
 
     /// <summary>The distance within which one should flee from a bomb.</summary>
-    private const float Near = 1.5f;
+    private const float BombDangerDistance = 1.5f;
 
     private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];
 
@@ -46,8 +46,8 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private Status _lastAttack;
     private float _time;
     private int _sweeps;
-    private bool _hasBombed;
-    private bool _hasBegun;
+    private bool _hasThrownBombs;
+    private bool _hasStarted;
     private Boss3BoomBlastObject[] _bombs = [];
 
     /// <summary>Raised when the current level's boss has died, with the id of the player who has killed it.</summary>
@@ -68,17 +68,17 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
     /// <summary>Its hit points: the fewer players fight it, the more.</summary>
-    public static int HealthFor(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
+    public static int GetMaxHealth(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
 
     /// <summary>Whether its beams are on or about to come. They don't reach the place right below it.</summary>
-    public bool IsLightingUp => _status == Status.RayLine && _time < LightEnd;
+    public bool IsUsingBeams => _status == Status.RayLine && _time < BeamEnd;
 
     /// <summary>The z coordinate of a bomb that will hurt somebody at this place; null if there is none.</summary>
-    public float? BombAt(Vector3 place)
+    public float? FindBombNear(Vector3 position)
     {
         foreach (var bomb in _bombs)
         {
-            if (bomb != null && !bomb.gameObject.activeInHierarchy && Vector3.Distance(bomb.transform.position, place) < Near)
+            if (bomb != null && !bomb.gameObject.activeInHierarchy && Vector3.Distance(bomb.transform.position, position) < BombDangerDistance)
             {
                 return bomb.transform.position.z;
             }
@@ -86,7 +86,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         return null;
     }
 
-    internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetFull(health.Max));
+    internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetMaxHealth(health.Max));
 
     /// <summary>Switches the beams off when the level stops.</summary>
     public override void SetLevelRunning(bool running)
@@ -111,9 +111,9 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         if (health.Alive() is { } points && ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
             points.curBloodBars = config._4VNPCBossBloodBars;
-            points.hp = points.max_hp = HealthFor(IMatch.Live?.characterAllList.Count ?? 0, config._4VNPCBossHp);
+            points.hp = points.max_hp = GetMaxHealth(IMatch.Live?.characterAllList.Count ?? 0, config._4VNPCBossHp);
         }
-        SetFull(health.Alive()?.max_hp ?? 0);
+        SetMaxHealth(health.Alive()?.max_hp ?? 0);
         if (IsHost)
         {
             IBattleConnection.Live.Send(new BossMaxHealth(health.Alive()?.max_hp ?? 0));
@@ -126,7 +126,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         {
             IMatch.Live?.characterAllList.ForEach(static fighter =>
             {
-                fighter.health.SetUsual();
+                fighter.health.ResetMaxHealth();
                 if (fighter.info.specialSkinid == 1)
                 {
                     Costumes.TakeOff(fighter);
@@ -139,32 +139,32 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     protected override void OnUpdate()
     {
-        if (CurrentTime <= Truce || IsDead)
+        if (CurrentTime <= FirstAttackDelay || IsDead)
         {
             return;
         }
-        if (!_hasBegun)
+        if (!_hasStarted)
         {
-            _hasBegun = true;
-            ArmPlayers();
+            _hasStarted = true;
+            PreparePlayers();
         }
         _time += Time.deltaTime;
         switch (_status)
         {
-            case Status.Idle when _time > Rest:
-                SendMapCustomCmd((int)NextAttack());
+            case Status.Idle when _time > AttackCooldown:
+                SendMapCustomCmd((int)ChooseAttack());
                 break;
-            case Status.Sweep when _sweeps < MostSweeps && _time > (_sweeps + 1) * SweepTime:
-                SendMapCustomCmd(Sweeps);
+            case Status.Sweep when _sweeps < MaxSweeps && _time > (_sweeps + 1) * SweepInterval:
+                SendMapCustomCmd(SweepCommand);
                 break;
-            case Status.Boom when !_hasBombed && _time >= BombTime:
-                SendMapCustomCmd(Bombs);
+            case Status.Boom when !_hasThrownBombs && _time >= BombDelay:
+                SendMapCustomCmd(BombCommand);
                 break;
-            case Status.Boom when _time > BombEnd:
-            case Status.Sweep or Status.RayLine when _time > AttackTime:
+            case Status.Boom when _time > BombAttackDuration:
+            case Status.Sweep or Status.RayLine when _time > AttackDuration:
                 SendMapCustomCmd((int)Status.Idle);
                 break;
-            case Status.RayLine when _time is >= LightTime and <= LightEnd:
+            case Status.RayLine when _time is >= BeamStart and <= BeamEnd:
                 lines.Run();
                 break;
             case Status.RayLine:
@@ -180,13 +180,13 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
             case >= (int)Status.Idle and <= (int)Status.Sweep when !IsDead:
                 Enter((Status)cmd);
                 break;
-            case Sweeps:
+            case SweepCommand:
                 _sweeps++;
-                Throw("BulletSweep");
+                SpawnAttack("BulletSweep");
                 break;
-            case Bombs:
-                _hasBombed = true;
-                _bombs = Throw("BoomRoot")?.GetComponentsInChildren<Boss3BoomBlastObject>(true) ?? [];
+            case BombCommand:
+                _hasThrownBombs = true;
+                _bombs = SpawnAttack("BoomRoot")?.GetComponentsInChildren<Boss3BoomBlastObject>(true) ?? [];
                 break;
         }
     }
@@ -202,7 +202,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         Guard.CallAll(Died, uuid);
     }
 
-    private Status NextAttack()
+    private Status ChooseAttack()
     {
         var next = (Status)Random.Range(1, 3);
         return _lastAttack = next >= _lastAttack ? next + 1 : next;
@@ -210,7 +210,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     private void Enter(Status status)
     {
-        (_status, _time, _sweeps, _hasBombed) = (status, 0, 0, false);
+        (_status, _time, _sweeps, _hasThrownBombs) = (status, 0, 0, false);
         lines.Reset();
         ani.Play(s_animations[(int)status]);
         if (status == Status.RayLine)
@@ -219,7 +219,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         }
     }
 
-    private void SetFull(int points)
+    private void SetMaxHealth(int points)
     {
         if (health != null && points > 0)
         {
@@ -229,7 +229,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     }
 
     /// <summary>Gives the players more hit points for this fight, and puts on their festival costumes.</summary>
-    private static void ArmPlayers()
+    private static void PreparePlayers()
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
@@ -238,7 +238,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
                 // Latecomers already know everybody's hit points, and a boss with a hat may have more than these.
                 if (fighter.health.fullHp < config._4VNPCNoneBossHp)
                 {
-                    fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
+                    fighter.health.SetMaxHealth(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
                 }
                 if (fighter.info.specialSkinid == 1)
                 {
@@ -248,7 +248,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         }
     }
 
-    private static GameObject? Throw(string attack)
+    private static GameObject? SpawnAttack(string attack)
     {
         if (OldResLoader.ins?.Load($"Templates/Game/Boss/Boss3/{attack}") is not { } template)
         {
@@ -257,7 +257,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         var made = Instantiate(template);
         made.SetActive(true);
         made.FetchComponent<DestroyWhenSceneChanged>();
-        made.FetchComponent<DestroyAfterTime>().time = AttackLifetime;
+        made.FetchComponent<DestroyAfterTime>().time = AttackObjectLifetime;
         return made;
     }
 }

@@ -15,14 +15,14 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The strength that a hit must exceed to break it.</summary>
     public const float LimitForce = 15;
 
-    private const float PowerF = 300.1f;
-    private const float HeavyEnough = 311.1f;
-    private const float ForceOfSpeed = 0.1001f;
-    private const float MultiplierOfBodies = 11.1f;
-    private const float SnowReach = 2.01f;
+    private const float ImpulseFactor = 300.1f;
+    private const float MinBodyMass = 311.1f;
+    private const float ForcePerSpeed = 0.1001f;
+    private const float BodyHitMultiplier = 11.1f;
+    private const float SnowRadius = 2.01f;
 
     /// <summary>Seconds for which a blast still throws pieces that break out: other clients see it before the host's message that the wall breaks.</summary>
-    private const float Aftermath = 1;
+    private const float BlastMemorySeconds = 1;
 
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
     public float looseMass = 12;
@@ -34,7 +34,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private MeshRenderer? _mesh;
 
     /// <summary>The last blast that has reached it, and when.</summary>
-    private (BlastForce Blast, double Time)? _felt;
+    private (BlastForce Blast, double Time)? _lastBlast;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>
     [NotCopied] public PlayerRootScript? who;
@@ -51,7 +51,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public void Init(int id) => this._id = id;
 
     /// <summary>Remembers a blast that has reached the piece: it can't fly while it hangs, but may break out in a moment.</summary>
-    public void ApplyBlast(in BlastForce blast) => _felt = (blast, Time.fixedTime);
+    public void ApplyBlast(in BlastForce blast) => _lastBlast = (blast, Time.fixedTime);
 
     /// <summary>Breaks the piece if a hit is strong enough. Its strength is the length of the force times the multiplier.</summary>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
@@ -70,7 +70,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
     /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would hang there.</summary>
-    public void ClearAway()
+    public void HideBrokenPieces()
     {
         foreach (var body in _all)
         {
@@ -81,7 +81,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
     }
 
-    public void SetLevelNumber(int number)
+    public void SetLevelId(int number)
     {
         SpawnId = number;
         MultiPlayerMgr.ins?.AddDestroyPiece(this, number);
@@ -89,7 +89,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     public void SetLevelRunning(bool running) { }
 
-    public void ForgetLevelNumber() { }
+    public void Unregister() { }
 
     protected override void Awake() => _attachedRig = GetComponent<Rigidbody>();
 
@@ -115,9 +115,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             gameObject.SetActive(false);
         }
-        else if (body.mass > HeavyEnough)
+        else if (body.mass > MinBodyMass)
         {
-            CheckBrokenable(collision.relativeVelocity * ForceOfSpeed, MultiplierOfBodies, false);
+            CheckBrokenable(collision.relativeVelocity * ForcePerSpeed, BodyHitMultiplier, false);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         var middle = _mesh.bounds.center;
         var reach = force.magnitude / LimitForce * multiplier;
-        LetGo(_attachedRig, Vector3.zero);
+        Detach(_attachedRig, Vector3.zero);
         foreach (var body in _all)
         {
             if (body == null || ReferenceEquals(body, _attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
@@ -140,12 +140,12 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
             var distance = Vector3.Distance(middle, other.bounds.center);
             if (distance < reach)
             {
-                LetGo(body, force * ((1 - distance / reach) * PowerF));
+                Detach(body, force * ((1 - distance / reach) * ImpulseFactor));
             }
         }
         foreach (var snow in group.GetComponentsInChildren<PhysicalBrokenSnownPiece>())
         {
-            if (reach + SnowReach > Vector3.Distance(middle, snow.transform.position))
+            if (reach + SnowRadius > Vector3.Distance(middle, snow.transform.position))
             {
                 snow.Broken();
             }
@@ -156,14 +156,14 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     }
 
     // One blast hits many pieces of a wall, but each piece flies only once.
-    private void LetGo(Rigidbody body, Vector3 impulse)
+    private void Detach(Rigidbody body, Vector3 impulse)
     {
         if (body.isKinematic)
         {
             body.isKinematic = false;
             body.AddForce(impulse / body.mass, ForceMode.VelocityChange);
             body.mass = looseMass;
-            if (body.GetComponent<PhysicalBrokenClip>()?._felt is var (blast, time) && Time.fixedTime - time < Aftermath)
+            if (body.GetComponent<PhysicalBrokenClip>()?._lastBlast is var (blast, time) && Time.fixedTime - time < BlastMemorySeconds)
             {
                 blast.Throw(body);
             }

@@ -23,29 +23,29 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
 
         foreach (var piece in map.objects)
         {
-            Place(piece);
+            PlacePiece(piece);
         }
         foreach (var cell in map.terrain)
         {
-            foreach (var collider in Place(cell)?.GetComponentsInChildren<Collider>() ?? [])
+            foreach (var collider in PlacePiece(cell)?.GetComponentsInChildren<Collider>() ?? [])
             {
                 collider.enabled = false;
             }
         }
         foreach (var box in map.colliders)
         {
-            foreach (var renderer in Place(box, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
+            foreach (var renderer in PlacePiece(box, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
             {
                 renderer.enabled = false;
             }
         }
-        _layers.HoldGround();
+        _layers.FixGroundLayers();
         SeamColliders.Close(this);
         return true;
     }
 
     /// <summary>Creates a piece; null if it has no template. Unknown pieces have been removed before.</summary>
-    private GameObject? Place(Serializable.MapObject piece, bool withVariant = true)
+    private GameObject? PlacePiece(Serializable.MapObject piece, bool withVariant = true)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || MapLoader.ins?.LoadMapObjectV1(component.prefab_name) is not { } template)
         {

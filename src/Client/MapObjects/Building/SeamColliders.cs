@@ -7,14 +7,14 @@ namespace Client.MapObjects;
 internal static class SeamColliders
 {
     /// <summary>The largest gap between two pieces that count as adjoining.</summary>
-    private const float Gap = 0.05f;
+    private const float MaxGap = 0.05f;
 
     /// <summary>How far the filling reaches into each of them.</summary>
     private const float Reach = 0.35f;
 
     /// <summary>How far the filling lies below the surface, so that only legs that sink in touch it.</summary>
-    private const float Cover = 0.02f;
-    private const float LeastHeight = 0.2f;
+    private const float SurfaceDepth = 0.02f;
+    private const float MinHeight = 0.2f;
 
     /// <summary>Call it when all pieces of the level have been placed.</summary>
     public static void Close(Component level)
@@ -25,13 +25,14 @@ internal static class SeamColliders
         {
             foreach (var (_, next) in ground)
             {
-                if (next.min.z > box.max.z + Gap)
+                if (next.min.z > box.max.z + MaxGap)
                 {
                     break;
                 }
                 var low = new Vector3(Math.Max(box.min.x, next.min.x), Math.Max(box.min.y, next.min.y), Math.Max(box.min.z, next.min.z - Reach));
-                var high = new Vector3(Math.Min(box.max.x, next.max.x), Math.Min(box.max.y, next.max.y) - Cover, Math.Min(next.max.z, box.max.z + Reach));
-                if (next.min.z > box.max.z - Gap && high.x > low.x && high.y > low.y + LeastHeight)
+                var high = new Vector3(
+                    Math.Min(box.max.x, next.max.x), Math.Min(box.max.y, next.max.y) - SurfaceDepth, Math.Min(next.max.z, box.max.z + Reach));
+                if (next.min.z > box.max.z - MaxGap && high.x > low.x && high.y > low.y + MinHeight)
                 {
                     Fill(new Bounds((low + high) / 2, high - low), shape.transform);
                 }
@@ -44,12 +45,12 @@ internal static class SeamColliders
         shape.gameObject.isStatic && !shape.isTrigger && shape.transform.rotation == Quaternion.identity;
 
     /// <summary>Adds the filling as an object of its own, so that it doesn't do what the piece does to characters that touch it.</summary>
-    private static void Fill(Bounds place, Transform piece)
+    private static void Fill(Bounds seam, Transform piece)
     {
         var filling = new GameObject("seam") { layer = piece.gameObject.layer }.AddComponent<BoxCollider>();
         filling.transform.SetParent(piece, false);
         var scale = piece.lossyScale;
-        filling.center = piece.InverseTransformPoint(place.center);
-        filling.size = new Vector3(place.size.x / scale.x, place.size.y / scale.y, place.size.z / scale.z);
+        filling.center = piece.InverseTransformPoint(seam.center);
+        filling.size = new Vector3(seam.size.x / scale.x, seam.size.y / scale.y, seam.size.z / scale.z);
     }
 }

@@ -13,11 +13,11 @@ public static class ThemeBackground
     {
         var sprite = background == null ? null : background.GetComponent<SpriteRenderer>();
         var loader = MapLoader.ins;
-        if (background == null || sprite == null || loader == null || loader.LoadEdotorImageThemeBgV1(theme) is not { } picture)
+        if (background == null || sprite == null || loader == null || loader.LoadEdotorImageThemeBgV1(theme) is not { } image)
         {
             return;
         }
-        sprite.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        sprite.sprite = Sprite.Create(image, new Rect(0, 0, image.width, image.height), new Vector2(0.5f, 0.5f));
         background.SetScale(true);
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {

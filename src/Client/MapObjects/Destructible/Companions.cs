@@ -14,7 +14,7 @@ public sealed class MapObjectOfDestructibleOfAddForce : MapObjectOfDestructibleO
 
     protected override bool IsOnce => false;
 
-    protected override void React(MapObjectOfDestructible target)
+    protected override void Apply(MapObjectOfDestructible target)
     {
         if (target.mRigidbody != null)
         {
@@ -34,7 +34,7 @@ public sealed class MapObjectOfDestructibleOfSetRigidbody : MapObjectOfDestructi
     public bool useGravity = true;
     public bool isKinematic;
 
-    protected override void React(MapObjectOfDestructible target)
+    protected override void Apply(MapObjectOfDestructible target)
     {
         if (target.mRigidbody != null)
         {
@@ -49,5 +49,5 @@ public sealed class MapObjectOfDestructibleOfSetSyncMapObjectType : MapObjectOfD
 {
     public int mSyncMapObjectTypeValue = (int)(SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear);
 
-    protected override void React(MapObjectOfDestructible target) => target.mSyncMapObjectType = (SyncMapObjectType)mSyncMapObjectTypeValue;
+    protected override void Apply(MapObjectOfDestructible target) => target.mSyncMapObjectType = (SyncMapObjectType)mSyncMapObjectTypeValue;
 }

@@ -20,8 +20,8 @@ public class MapObjectDestructible : HittableMapObject
     public float delayDestroyThisGameObjectTime = 10;
 
     /// <summary>The time from which its seconds count.</summary>
-    private double _markValue = double.PositiveInfinity;
-    private double _removal = double.PositiveInfinity;
+    private double _startTime = double.PositiveInfinity;
+    private double _removalTime = double.PositiveInfinity;
 
     /// <summary>Raised once, when it breaks.</summary>
     private Action<MapObjectDestructible>? _destroyEvent;
@@ -53,8 +53,8 @@ public class MapObjectDestructible : HittableMapObject
         {
             BattleSound.PlayAt(transform.position, onDestroyAudioClip);
         }
-        _markValue = float.PositiveInfinity;
-        _removal = Time.fixedTime + delayDestroyThisGameObjectTime;
+        _startTime = float.PositiveInfinity;
+        _removalTime = Time.fixedTime + delayDestroyThisGameObjectTime;
         if (isBroadcastDestroyEvent)
         {
             var listeners = _destroyEvent;
@@ -68,7 +68,7 @@ public class MapObjectDestructible : HittableMapObject
         mSyncMapObjectType = SyncMapObjectType.Cmd;
         if (eDestroyWay == DestroyWay.Time)
         {
-            _markValue = Time.fixedTime;
+            _startTime = Time.fixedTime;
         }
     }
 
@@ -87,12 +87,12 @@ public class MapObjectDestructible : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime > _markValue + value)
+        if (Time.fixedTime > _startTime + value)
         {
-            _markValue = float.PositiveInfinity;
+            _startTime = float.PositiveInfinity;
             Calculate(value, null, default, transform.forward);
         }
-        if (Time.fixedTime > _removal)
+        if (Time.fixedTime > _removalTime)
         {
             Destroy(gameObject);
         }

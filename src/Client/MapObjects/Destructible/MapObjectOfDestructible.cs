@@ -58,7 +58,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     /// <summary>Only broken objects get poses: from the first one, a latecomer, who has missed some hits, learns that it is broken.</summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {
-        if (!IsHost && !IsLedByPose && !_isDestroyed)
+        if (!IsHost && !SendsPoseContinuously && !_isDestroyed)
         {
             Break();
         }
@@ -77,7 +77,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         {
             criterion.value -= criterion.eCalculateWay == CalculateWay.HP ? cmd : 1;
         }
-        if (isPerfectMatch ? Array.TrueForAll(mCalculateDatas, IsMet) : Array.Exists(mCalculateDatas, IsMet))
+        if (isPerfectMatch ? Array.TrueForAll(mCalculateDatas, IsFulfilled) : Array.Exists(mCalculateDatas, IsFulfilled))
         {
             Break();
         }
@@ -93,5 +93,5 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         Guard.CallAll(destroyEvent, this);
     }
 
-    private static bool IsMet(CalculateData criterion) => criterion.value < 1;
+    private static bool IsFulfilled(CalculateData criterion) => criterion.value < 1;
 }

@@ -13,14 +13,14 @@ public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructi
     /// <summary>Minimum and maximum range.</summary>
     public float[] clampRanges = [0, 1.8f];
 
-    protected override void React(MapObjectOfDestructible target)
+    protected override void Apply(MapObjectOfDestructible target)
     {
         if (target.targetRaycastHit.collider == null)
         {
             return;
         }
         var range = Mathf.Clamp(target.damage / damageForRangeFactor, clampRanges[0], clampRanges[1]);
-        using var near = PhysicsCommon.FindAround(target.targetRaycastHit.point, range, searchLayerMask);
+        using var near = PhysicsCommon.FindNearby(target.targetRaycastHit.point, range, searchLayerMask);
         foreach (var hit in near.Hits)
         {
             if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbour)

@@ -8,7 +8,7 @@ public abstract class MapObjectOfDestructibleOfSetPropertyBase : ScriptBehaviour
 
     protected virtual bool IsOnce => true;
 
-    protected abstract void React(MapObjectOfDestructible target);
+    protected abstract void Apply(MapObjectOfDestructible target);
 
     protected override void Awake()
     {
@@ -28,6 +28,6 @@ public abstract class MapObjectOfDestructibleOfSetPropertyBase : ScriptBehaviour
         {
             target.destroyEvent -= OnDestroyHandler;
         }
-        React(target);
+        Apply(target);
     }
 }

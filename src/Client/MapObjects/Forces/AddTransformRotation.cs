@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Turns steadily in the plane of the level.</summary>
 public sealed class AddTransformRotation : ScriptBehaviour
 {
-    private const float HostPause = 3;
+    private const float HostStartDelay = 3;
 
     /// <summary>Degrees a second.</summary>
     public float speed;
@@ -13,27 +13,27 @@ public sealed class AddTransformRotation : ScriptBehaviour
     /// <summary>Only the host turns it, from three seconds after it has started there or become the host.</summary>
     public bool NeedHost;
 
-    private float _wait;
-    private float _ro;
+    private float _remainingDelay;
+    private float _angle;
 
-    protected override void Start() => Begin();
+    protected override void Start() => Restart();
 
     protected override void FixedUpdate()
     {
         if (NeedHost && !IBattleConnection.Live.IsHost)
         {
-            Begin();
+            Restart();
         }
-        else if (_wait > 0)
+        else if (_remainingDelay > 0)
         {
-            _wait -= Time.fixedDeltaTime;
+            _remainingDelay -= Time.fixedDeltaTime;
         }
         else
         {
-            _ro = (_ro + Time.fixedDeltaTime * speed) % 360;
-            transform.rotation = LevelPlane.Turned(_ro);
+            _angle = (_angle + Time.fixedDeltaTime * speed) % 360;
+            transform.rotation = LevelPlane.GetRotation(_angle);
         }
     }
 
-    private void Begin() => (_wait, _ro) = (NeedHost ? HostPause : 0, transform.eulerAngles.z);
+    private void Restart() => (_remainingDelay, _angle) = (NeedHost ? HostStartDelay : 0, transform.eulerAngles.z);
 }

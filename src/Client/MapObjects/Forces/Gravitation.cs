@@ -5,11 +5,11 @@ namespace Client.MapObjects;
 /// <summary>Pulls what is near towards itself, characters by their torso. A negative force pushes away.</summary>
 public sealed class Gravitation : ScriptBehaviour
 {
-    private readonly HashSet<Rigidbody> _near = [];
-    private double _searchUnitMarkTime = double.NegativeInfinity;
-    private double _addForceUnitMarkTime = double.NegativeInfinity;
+    private readonly HashSet<Rigidbody> _nearBodies = [];
+    private double _lastSearchTime = double.NegativeInfinity;
+    private double _lastForceTime = double.NegativeInfinity;
 
-    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
+    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
     public float searchUnitFrequency = 0.5f;
     public float addForceFrequency = 0.1666f;
 
@@ -37,15 +37,15 @@ public sealed class Gravitation : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime > _searchUnitMarkTime + searchUnitFrequency)
+        if (Time.fixedTime > _lastSearchTime + searchUnitFrequency)
         {
-            _searchUnitMarkTime = Time.fixedTime;
+            _lastSearchTime = Time.fixedTime;
             Search();
         }
-        if (Time.fixedTime > _addForceUnitMarkTime + addForceFrequency)
+        if (Time.fixedTime > _lastForceTime + addForceFrequency)
         {
-            _addForceUnitMarkTime = Time.fixedTime;
-            foreach (var body in _near)
+            _lastForceTime = Time.fixedTime;
+            foreach (var body in _nearBodies)
             {
                 if (body != null)
                 {
@@ -57,22 +57,22 @@ public sealed class Gravitation : ScriptBehaviour
 
     private void Search()
     {
-        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
+        using var near = PhysicsCommon.FindNearby(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
         // If nothing is found, it goes on pulling what it found before.
         if (!near.Hits.IsEmpty)
         {
-            _near.Clear();
+            _nearBodies.Clear();
         }
         foreach (var hit in near.Hits)
         {
-            if (BodyToPull(hit.transform!) is { } body)
+            if (FindPulledBody(hit.transform!) is { } body)
             {
-                _near.Add(body);
+                _nearBodies.Add(body);
             }
         }
     }
 
-    private static Rigidbody? BodyToPull(Transform hit)
+    private static Rigidbody? FindPulledBody(Transform hit)
     {
         if (!CharacterLayers.Contains(hit.gameObject.layer))
         {
@@ -84,11 +84,11 @@ public sealed class Gravitation : ScriptBehaviour
 
     private void Pull(Rigidbody body)
     {
-        var way = transform.position - body.transform.position;
-        way.x = 0;
-        if (Array.FindLast(mRangeAndForces, band => way.sqrMagnitude < band.range * band.range) is { } band)
+        var offset = transform.position - body.transform.position;
+        offset.x = 0;
+        if (Array.FindLast(mRangeAndForces, band => offset.sqrMagnitude < band.range * band.range) is { } band)
         {
-            body.AddForce(way.normalized * band.force, ForceMode.VelocityChange);
+            body.AddForce(offset.normalized * band.force, ForceMode.VelocityChange);
         }
     }
 }

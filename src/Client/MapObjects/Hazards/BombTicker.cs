@@ -12,7 +12,7 @@ namespace Client.MapObjects;
 public class BombTicker : HittableMapObject
 {
     private const int Blast = 1;
-    private const int Burn = 2;
+    private const int IgniteCommand = 2;
 
     /// <summary>Hit points.</summary>
     public int CuttentHP;
@@ -27,8 +27,8 @@ public class BombTicker : HittableMapObject
     public GameObject? effectGameObject;
 
     private bool _canStart;
-    private bool _hasSendBucket;
-    private bool _hasSend;
+    private bool _hasSentBucket;
+    private bool _hasSentExplosion;
     private float _currentWaitTime;
     private Animator? _bucketAnimator;
 
@@ -52,26 +52,26 @@ public class BombTicker : HittableMapObject
     protected override void FixedUpdate()
     {
         // The other clients drop commands for a level that doesn't run there yet, and would keep the bomb for ever.
-        if (!IsActive || !_canStart || _hasSend || !IsLit)
+        if (!IsActive || !_canStart || _hasSentExplosion || !IsLit)
         {
             return;
         }
         _currentWaitTime += Time.fixedDeltaTime;
-        if (!_hasSendBucket)
+        if (!_hasSentBucket)
         {
-            _hasSendBucket = true;
-            SendMapCustomCmd(Burn);
+            _hasSentBucket = true;
+            SendMapCustomCmd(IgniteCommand);
         }
         if (_currentWaitTime >= waitForExpolsionTime)
         {
-            _hasSend = IsHost;
+            _hasSentExplosion = IsHost;
             SendMapCustomCmd(Blast);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd == Burn)
+        if (cmd == IgniteCommand)
         {
             // Should this client become the host, it has to know that the fuse burns.
             CuttentHP = Math.Min(CuttentHP, 0);
@@ -87,7 +87,7 @@ public class BombTicker : HittableMapObject
             {
                 OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
             }
-            ForgetLevelNumber();
+            Unregister();
             Destroy(gameObject);
         }
     }

@@ -6,13 +6,13 @@ public sealed class BombTickerExtra : BombTicker
     /// <summary>Seconds.</summary>
     public float delayTime = 5;
 
-    private double _delayMarkTime;
+    private double _delayStart;
 
-    protected override bool IsLit => base.IsLit || Time.fixedTime > _delayMarkTime + delayTime;
+    protected override bool IsLit => base.IsLit || Time.fixedTime > _delayStart + delayTime;
 
     protected override void OnStart()
     {
         base.OnStart();
-        _delayMarkTime = Time.fixedTime;
+        _delayStart = Time.fixedTime;
     }
 }

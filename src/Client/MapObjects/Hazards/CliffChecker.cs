@@ -18,13 +18,13 @@ public sealed class CliffChecker : ScriptBehaviour
 
     protected override void Awake() => _walker = transform.parent?.GetComponent<IWalksOnLedges>();
 
-    protected override void OnTriggerEnter(Collider other) => Tell(true);
+    protected override void OnTriggerEnter(Collider other) => ReportGround(true);
 
-    protected override void OnTriggerStay(Collider other) => Tell(true);
+    protected override void OnTriggerStay(Collider other) => ReportGround(true);
 
-    protected override void OnTriggerExit(Collider other) => Tell(false);
+    protected override void OnTriggerExit(Collider other) => ReportGround(false);
 
-    private void Tell(bool hasGround)
+    private void ReportGround(bool hasGround)
     {
         if (_walker is null)
         {

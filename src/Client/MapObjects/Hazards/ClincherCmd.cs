@@ -3,13 +3,13 @@ namespace Client.MapObjects;
 /// <summary>One of a pair of jaws: it snaps towards the closed position at 0 degrees, opens again, and rests open.</summary>
 public sealed class ClincherCmd : SwingingArm
 {
-    private const int TurnBack = 1;
-    private const int Open = 2;
+    private const int ClosedCommand = 1;
+    private const int OpenedCommand = 2;
 
     /// <summary>False holds it still.</summary>
     [NotCopied] public bool canHandle = true;
 
-    private bool _hasFinishedFirst;
+    private bool _hasOpenedOnce;
     private bool _isOpening;
 
     /// <summary>1 for a jaw that closes from above 0 degrees, -1 from below.</summary>
@@ -25,25 +25,25 @@ public sealed class ClincherCmd : SwingingArm
     {
         switch (cmd)
         {
-            case TurnBack:
+            case ClosedCommand:
                 _isOpening = true;
-                PutAt(_side * minAngel);
+                SetAngle(_side * minAngel);
                 break;
-            case Open:
+            case OpenedCommand:
                 _isOpening = false;
-                _hasFinishedFirst = true;
+                _hasOpenedOnce = true;
                 CurrentTime = 0;
-                PutAt(_side * maxAngel);
+                SetAngle(_side * maxAngel);
                 break;
         }
     }
 
     protected override void Step()
     {
-        if (canHandle && CurrentTime > (_hasFinishedFirst ? upStopTime : startMoveAfterTime)
+        if (canHandle && CurrentTime > (_hasOpenedOnce ? upStopTime : startMoveAfterTime)
             && TurnTowards(_side * (_isOpening ? maxAngel : minAngel)))
         {
-            SendMapCustomCmd(_isOpening ? Open : TurnBack);
+            SendMapCustomCmd(_isOpening ? OpenedCommand : ClosedCommand);
         }
     }
 }

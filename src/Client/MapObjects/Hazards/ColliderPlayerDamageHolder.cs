@@ -29,7 +29,7 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
         if (Victim.Find(collision.gameObject, out var victim))
         {
             victim.HurtWithSparks(damage, transform.position, transform.forward);
-            BattleSound.PlayAny(PlayerRootScript.self, clips, place: transform.position);
+            BattleSound.PlayRandom(PlayerRootScript.self, clips, position: transform.position);
         }
         OneShotEffect.Show(hit_effect, transform.position, transform.rotation);
         Destroy(gameObject);

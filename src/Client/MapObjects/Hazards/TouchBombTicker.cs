@@ -33,7 +33,7 @@ public sealed class TouchBombTicker : SyncableMapObject
         {
             GetComponent<BlastObject>()?.Blast(false);
             OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
-            ForgetLevelNumber();
+            Unregister();
             Destroy(gameObject);
         }
     }

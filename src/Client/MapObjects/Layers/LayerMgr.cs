@@ -55,8 +55,8 @@ public abstract class LayerMgr
         {
             if (layers[i] is var layer && layer != null)
             {
-                var place = layer.position;
-                layer.position = new Vector3(DepthOf(i + 1), place.y, place.z);
+                var position = layer.position;
+                layer.position = new Vector3(GetDepth(i + 1), position.y, position.z);
             }
         }
     }
@@ -74,7 +74,7 @@ public abstract class LayerMgr
     }
 
     /// <summary>Larger is farther from the viewer. All ground layers lie in the plane of the fighters.</summary>
-    private static float DepthOf(int number) => number switch
+    private static float GetDepth(int number) => number switch
     {
         <= 20 => 4100 - 100 * number,
         <= 40 => 0,

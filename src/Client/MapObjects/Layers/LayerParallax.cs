@@ -6,19 +6,19 @@ namespace Client.MapObjects;
 public sealed class LayerParallax : ScriptBehaviour
 {
     private LayerMgr? _layers;
-    private Vector3 _seenAt;
+    private Vector3 _lastEye;
 
-    protected override void Start() => (_layers, _seenAt) = (GetComponent<EditorSerializeObjectsRoot>()?.Layers, Eye);
+    protected override void Start() => (_layers, _lastEye) = (GetComponent<EditorSerializeObjectsRoot>()?.Layers, Eye);
 
     protected override void LateUpdate()
     {
         var now = Eye;
-        if (now != _seenAt)
+        if (now != _lastEye)
         {
-            _layers?.OnCameraMove(now - _seenAt);
-            _seenAt = now;
+            _layers?.OnCameraMove(now - _lastEye);
+            _lastEye = now;
         }
     }
 
-    private Vector3 Eye => Camera.main is { } camera ? camera.transform.drawnPosition : _seenAt;
+    private Vector3 Eye => Camera.main is { } camera ? camera.transform.drawnPosition : _lastEye;
 }

@@ -9,7 +9,7 @@ public sealed class RuntimeLayerMgr(Component root) : LayerMgr
     protected override Transform? parent => root.transform;
 
     /// <summary>Stops layers with colliders near the fighters from following the camera, since these must be in the same place on all clients.</summary>
-    public void HoldGround()
+    public void FixGroundLayers()
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)
         {

@@ -6,8 +6,8 @@ namespace Client.MapObjects;
 /// <summary>Hangs still until a character touches it, and falls a while later. Each client lets its own fall.</summary>
 public abstract class FallingBlock : SyncableMapObject
 {
-    private const float LookAgain = 0.5f;
-    private const float Still = 0.3f;
+    private const float LandingCheckInterval = 0.5f;
+    private const float MaxRestSpeed = 0.3f;
 
     /// <summary>Played at the touch.</summary>
     public AudioClip? clip;
@@ -29,7 +29,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.LetFall(this, collision);
+        EdgeBox.DropOnTouch(this, collision);
         if (IsHost && !_hasHit && Victim.Find(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
@@ -41,7 +41,7 @@ public abstract class FallingBlock : SyncableMapObject
         if (cmd == 1)
         {
             _hasHit = true;
-            TemporarySurface.Tell(gameObject, true);
+            TemporarySurface.SetVanishing(gameObject, true);
             BattleSound.PlayAt(transform.position, clip);
             bits.Alive()?.SetActive(true);
             StartCoroutine(Fall());
@@ -54,11 +54,11 @@ public abstract class FallingBlock : SyncableMapObject
         SetFalling(true);
         do
         {
-            yield return new WaitForSeconds(LookAgain);
+            yield return new WaitForSeconds(LandingCheckInterval);
         }
-        while (_body != null && _body.velocity.magnitude > Still);
+        while (_body != null && _body.velocity.magnitude > MaxRestSpeed);
         // Once it lies still, one can stand on it for good.
-        TemporarySurface.Tell(gameObject, false);
+        TemporarySurface.SetVanishing(gameObject, false);
     }
 
     private void SetFalling(bool falls)

@@ -4,8 +4,8 @@ namespace Client.MapObjects;
 public sealed class L7_16_Blocks : SyncableMapObject
 {
     private const float Interval = 3;
-    private const int GoUp = 1;
-    private const int GoDown = 2;
+    private const int UpCommand = 1;
+    private const int DownCommand = 2;
 
     /// <summary>Both relative to its start position.</summary>
     public Vector3 upPos;
@@ -25,11 +25,11 @@ public sealed class L7_16_Blocks : SyncableMapObject
         if (CurrentTime > Interval)
         {
             CurrentTime = 0;
-            SendMapCustomCmd(_isUp ? GoUp : GoDown);
+            SendMapCustomCmd(_isUp ? UpCommand : DownCommand);
         }
     }
 
-    protected override void OnSyncMapCustomCmd(int cmd) => _isUp = cmd == GoDown || cmd != GoUp && _isUp;
+    protected override void OnSyncMapCustomCmd(int cmd) => _isUp = cmd == DownCommand || cmd != UpCommand && _isUp;
 
     protected override void FixedUpdate()
     {

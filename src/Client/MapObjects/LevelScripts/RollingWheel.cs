@@ -25,8 +25,8 @@ public abstract class RollingWheel : SyncableMapObject
         transform.isSmoothed = IsHost;
         if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
         {
-            var way = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;
-            transform.position += way * (moveSpeed * Time.fixedDeltaTime);
+            var heading = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;
+            transform.position += heading * (moveSpeed * Time.fixedDeltaTime);
             Turn(Time.fixedDeltaTime);
         }
     }

@@ -21,7 +21,7 @@ public sealed class MapObjectMove : SyncableMapObject
     public Vector3 localOffsetDirectionVector3;
     public Vector3 worldDirectionVector3;
 
-    private double _startMarkTime;
+    private double _startTime;
 
     public enum MoveDirectionType
     {
@@ -33,10 +33,10 @@ public sealed class MapObjectMove : SyncableMapObject
         Up,
     }
 
-    private Vector3 Direction => isLocalOrWorld ? LocalDirection() + localOffsetDirectionVector3 : worldDirectionVector3;
+    private Vector3 Direction => isLocalOrWorld ? GetLocalDirection() + localOffsetDirectionVector3 : worldDirectionVector3;
 
     /// <summary>Sets the speed, or the force if it is pushed.</summary>
-    public void SetPace(float pace)
+    public void SetSpeed(float pace)
     {
         if (isLogicOrPhysics)
         {
@@ -51,13 +51,13 @@ public sealed class MapObjectMove : SyncableMapObject
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
-        _startMarkTime = Time.fixedTime;
+        _startTime = Time.fixedTime;
     }
 
     // In physics steps, so that it evenly carries along what stands on it.
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime <= _startMarkTime + startTime || Time.fixedTime >= _startMarkTime + duration)
+        if (Time.fixedTime <= _startTime + startTime || Time.fixedTime >= _startTime + duration)
         {
             return;
         }
@@ -71,7 +71,7 @@ public sealed class MapObjectMove : SyncableMapObject
         }
     }
 
-    private Vector3 LocalDirection() => eLocalMoveDirectionType switch
+    private Vector3 GetLocalDirection() => eLocalMoveDirectionType switch
     {
         MoveDirectionType.Back => -transform.forward,
         MoveDirectionType.Down => -transform.up,

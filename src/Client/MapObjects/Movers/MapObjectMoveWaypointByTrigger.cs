@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
     /// <summary>The narrowest gap that fighters can still leave, bent as they are there.</summary>
-    private const float Gap = 1.2f;
+    private const float MinGap = 1.2f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[64];
 
@@ -18,24 +18,24 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Seconds in which fighters may still get on or off before it decides.</summary>
     public float delayJudgeTriggerCountTime = 0.3f;
 
-    private Collider[] _parts = [];
+    private Collider[] _colliders = [];
     private int _currentIndex = -1;
-    private bool _isCanMove;
-    private bool _isJudgeTrigger;
-    private double _delayJudgeTriggerCountMarkTime;
+    private bool _canMove;
+    private bool _checksTrigger;
+    private double _triggerCheckStart;
     private int _triggerCount;
 
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        _parts = GetComponentsInChildren<Collider>();
+        _colliders = GetComponentsInChildren<Collider>();
     }
 
     protected override void OnUpdate()
     {
-        if (_isJudgeTrigger && IsHost && Time.time > _delayJudgeTriggerCountMarkTime + delayJudgeTriggerCountTime)
+        if (_checksTrigger && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
         {
-            _isJudgeTrigger = false;
+            _checksTrigger = false;
             SendMapCustomCmd(_triggerCount > 0 ? 1 : 0);
         }
     }
@@ -45,7 +45,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         if (cmd >= 0 && cmd < waypointTransforms.Length && cmd < speeds.Length && waypointTransforms[cmd] != null)
         {
             _currentIndex = cmd;
-            _isCanMove = true;
+            _canMove = true;
         }
     }
 
@@ -53,17 +53,17 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     {
         // Only the host moves it in physics steps; the other clients move it in each frame.
         transform.isSmoothed = IsHost;
-        if (!_isCanMove || !IsActive || !IsHost)
+        if (!_canMove || !IsActive || !IsHost)
         {
             return;
         }
         var goal = waypointTransforms[_currentIndex]!.position;
-        if (WouldPin((goal - transform.position).normalized))
+        if (WouldCrushFighter((goal - transform.position).normalized))
         {
             return;
         }
         transform.position = Vector3.MoveTowards(transform.position, goal, speeds[_currentIndex] * Time.fixedDeltaTime);
-        _isCanMove = transform.position != goal;
+        _canMove = transform.position != goal;
     }
 
     protected override void OnTriggerEnter(Collider other) => SetData(other.gameObject, 1);
@@ -71,17 +71,17 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
 
     /// <summary>Whether it would press a fighter against something solid. It waits then: pressed flat, they would never get away.</summary>
-    private bool WouldPin(Vector3 way)
+    private bool WouldCrushFighter(Vector3 moveDirection)
     {
-        foreach (var part in _parts)
+        foreach (var part in _colliders)
         {
             var box = part.bounds;
             var count = part.isTrigger
-                ? 0 : Physics.BoxCastNonAlloc(box.center, box.extents, way, s_hits, maxDistance: Gap, layerMask: CharacterLayers.Mask);
+                ? 0 : Physics.BoxCastNonAlloc(box.center, box.extents, moveDirection, s_hits, maxDistance: MinGap, layerMask: CharacterLayers.Mask);
             foreach (var hit in s_hits.AsSpan(0, count))
             {
-                var place = hit.transform!.position;
-                if (Vector3.Dot(place - box.center, way) > 0 && Physics.Raycast(place, way, Gap - hit.distance, TerrainMask)
+                var position = hit.transform!.position;
+                if (Vector3.Dot(position - box.center, moveDirection) > 0 && Physics.Raycast(position, moveDirection, MinGap - hit.distance, TerrainMask)
                     && Victim.Find(hit.transform.gameObject, out var victim) && !victim.IsWeapon && !victim.Fighter.info.isNotAlive)
                 {
                     return true;
@@ -99,10 +99,10 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             return;
         }
         _triggerCount += addition;
-        if (!_isJudgeTrigger)
+        if (!_checksTrigger)
         {
-            _isJudgeTrigger = true;
-            _delayJudgeTriggerCountMarkTime = Time.time;
+            _checksTrigger = true;
+            _triggerCheckStart = Time.time;
         }
     }
 }

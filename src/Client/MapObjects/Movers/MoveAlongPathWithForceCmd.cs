@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// <summary>Is launched when a character touches it. Each client launches its own with the same speed.</summary>
 public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 {
-    private const int TouchLaunch = 1;
+    private const int LaunchCommand = 1;
 
     /// <summary>Real seconds between the command and the launch, for each launch.</summary>
     public float[] times = [];
@@ -21,7 +21,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        _hasHit |= cmd == TouchLaunch;
+        _hasHit |= cmd == LaunchCommand;
         if (cmd >= 0 && cmd < times.Length && cmd < force.Length)
         {
             StartCoroutine(Run(cmd));
@@ -32,7 +32,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     {
         if (!_hasHit && IsHost && Victim.Find(collision.gameObject, out _))
         {
-            SendMapCustomCmd(TouchLaunch);
+            SendMapCustomCmd(LaunchCommand);
         }
     }
 

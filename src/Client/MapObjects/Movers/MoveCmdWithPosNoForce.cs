@@ -6,14 +6,14 @@ public sealed class MoveCmdWithPosNoForce : RingMover
     /// <summary>The part of the way between two stops that it covers in one physics step.</summary>
     public float speed = 1;
 
-    protected override float Nearness => 0.05f;
+    protected override float ArrivalDistance => 0.05f;
 
     protected override void MoveTowards(Vector3 from, Vector3 to) =>
         transform.position = Vector3.Lerp(from, to, time / Time.fixedDeltaTime * speed);
 
-    protected override void PlaceAt(Vector3 start, bool isLate)
+    protected override void MoveTo(Vector3 start, bool isLate)
     {
-        if (isLate || Vector3.Distance(transform.position, start) >= Nearness)
+        if (isLate || Vector3.Distance(transform.position, start) >= ArrivalDistance)
         {
             transform.position = start;
         }

@@ -9,10 +9,10 @@ namespace Client.MapObjects;
 public sealed class MoveCmdWithPosition : RingMover
 {
     /// <summary>How much each of the host's poses corrects the speed, from 0 to 1.</summary>
-    private const float Obedience = 0.3f;
+    private const float PoseCorrectionFactor = 0.3f;
 
     /// <summary>The part of the distance to the host's pose that is to be closed in a second.</summary>
-    private const float Haste = 4;
+    private const float CatchUpRate = 4;
 
     /// <summary>The acceleration towards each stop.</summary>
     public float[] forceMultiplier = [];
@@ -23,10 +23,10 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>Whether it goes round again. If not, it ends at the last stop but one, since the last is only where it starts.</summary>
     public bool loop = true;
 
-    private Rigidbody? _rig;
+    private Rigidbody? _body;
     private (Vector3 Position, double ReceivedAt)? _pose;
 
-    protected override float Nearness => 0.3f;
+    protected override float ArrivalDistance => 0.3f;
 
     protected override bool HasEnded => !loop && currentIndex + 1 >= positions.Length;
 
@@ -44,11 +44,11 @@ public sealed class MoveCmdWithPosition : RingMover
         {
             return;
         }
-        if (_rig != null && !_rig.isKinematic && _pose is var (last, heard))
+        if (_body != null && !_body.isKinematic && _pose is var (last, receivedAt))
         {
             // If poses were lost, more time has passed than between two of them.
-            var speed = (position - last) / Math.Max(PoseBatch.Pause, (float)(Time.time - heard));
-            _rig.velocity = Vector3.Lerp(_rig.velocity, speed + (position - transform.position) * Haste, Obedience);
+            var speed = (position - last) / Math.Max(PoseBatch.Pause, (float)(Time.time - receivedAt));
+            _body.velocity = Vector3.Lerp(_body.velocity, speed + (position - transform.position) * CatchUpRate, PoseCorrectionFactor);
         }
         _pose = (position, Time.time);
     }
@@ -56,28 +56,28 @@ public sealed class MoveCmdWithPosition : RingMover
     protected override void OnAwake()
     {
         base.OnAwake();
-        _rig = GetComponent<Rigidbody>();
+        _body = GetComponent<Rigidbody>();
     }
 
     protected override void MoveTowards(Vector3 from, Vector3 to)
     {
-        if (_rig == null || currentIndex >= forceMultiplier.Length)
+        if (_body == null || currentIndex >= forceMultiplier.Length)
         {
             return;
         }
         var strength = currentIndex < curves.Length && curves[currentIndex] is { } curve ? curve.Evaluate(time / times[currentIndex]) : 1;
-        _rig.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
+        _body.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
     }
 
-    protected override void PlaceAt(Vector3 start, bool isLate)
+    protected override void MoveTo(Vector3 start, bool isLate)
     {
-        if (_rig == null || !isLate && (_rig.isKinematic || Vector3.Distance(transform.position, start) < Nearness))
+        if (_body == null || !isLate && (_body.isKinematic || Vector3.Distance(transform.position, start) < ArrivalDistance))
         {
             return;
         }
         // Being kinematic for a moment also stops it.
-        _rig.isKinematic = true;
+        _body.isKinematic = true;
         transform.position = start;
-        _rig.isKinematic = false;
+        _body.isKinematic = false;
     }
 }

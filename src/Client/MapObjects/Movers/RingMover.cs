@@ -20,14 +20,14 @@ public abstract class RingMover : SyncableMapObject
     private int Count => Math.Min(times.Length, positions.Length);
 
     /// <summary>The distance at which a stop counts as reached.</summary>
-    protected abstract float Nearness { get; }
+    protected abstract float ArrivalDistance { get; }
 
     protected virtual bool HasEnded => false;
 
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
     /// <summary>Puts it at the start of its way if it isn't there.</summary>
-    protected abstract void PlaceAt(Vector3 start, bool isLate);
+    protected abstract void MoveTo(Vector3 start, bool isLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
@@ -35,7 +35,7 @@ public abstract class RingMover : SyncableMapObject
     {
         if (cmd >= 0 && cmd < Count)
         {
-            PlaceAt(Stop(cmd - 1), cmd != 0 && currentIndex < 0);
+            MoveTo(Stop(cmd - 1), cmd != 0 && currentIndex < 0);
             currentIndex = cmd;
             time = 0;
         }
@@ -62,7 +62,7 @@ public abstract class RingMover : SyncableMapObject
         }
         time += Time.fixedDeltaTime;
         var goal = Stop(currentIndex);
-        if (Vector3.Distance(transform.position, goal) >= Nearness)
+        if (Vector3.Distance(transform.position, goal) >= ArrivalDistance)
         {
             MoveTowards(Stop(currentIndex - 1), goal);
         }

@@ -3,9 +3,9 @@ namespace Client.MapObjects;
 /// <summary>A flipper: it rests at both ends.</summary>
 public sealed class RotateCmdWithAngle : SwingingArm
 {
-    private const int AtMin = 1;
-    private const int AtMax = 2;
-    private const int Begin = 3;
+    private const int MinReachedCommand = 1;
+    private const int MaxReachedCommand = 2;
+    private const int StartCommand = 3;
 
     private bool _canMove;
     private bool _isRising;
@@ -15,13 +15,13 @@ public sealed class RotateCmdWithAngle : SwingingArm
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd is AtMin or AtMax)
+        if (cmd is MinReachedCommand or MaxReachedCommand)
         {
-            _isRising = cmd == AtMin;
+            _isRising = cmd == MinReachedCommand;
             _waitTime = 0;
-            PutAt(_isRising ? minAngel : maxAngel);
+            SetAngle(_isRising ? minAngel : maxAngel);
         }
-        _canMove |= cmd is AtMin or AtMax or Begin;
+        _canMove |= cmd is MinReachedCommand or MaxReachedCommand or StartCommand;
     }
 
     protected override void Step()
@@ -29,11 +29,11 @@ public sealed class RotateCmdWithAngle : SwingingArm
         _waitTime += Time.fixedDeltaTime;
         if (!_canMove && CurrentTime > startMoveAfterTime)
         {
-            SendMapCustomCmd(Begin);
+            SendMapCustomCmd(StartCommand);
         }
         if (_canMove && _waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
         {
-            SendMapCustomCmd(_isRising ? AtMax : AtMin);
+            SendMapCustomCmd(_isRising ? MaxReachedCommand : MinReachedCommand);
         }
     }
 }

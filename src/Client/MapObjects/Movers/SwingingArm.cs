@@ -7,7 +7,7 @@ namespace Client.MapObjects;
 public abstract class SwingingArm : SyncableMapObject
 {
     /// <summary>How many degrees it turns in a second for each unit of the turn speed.</summary>
-    private const float DegreesPerSpeed = 60;
+    private const float DegreesPerSpeedUnit = 60;
 
     /// <summary>Seconds until it begins.</summary>
     public float startMoveAfterTime = 2;
@@ -37,13 +37,13 @@ public abstract class SwingingArm : SyncableMapObject
     /// <summary>True once the angle is reached.</summary>
     protected bool TurnTowards(float degrees)
     {
-        PutAt(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeed * Time.fixedDeltaTime));
+        SetAngle(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeedUnit * Time.fixedDeltaTime));
         return ro == degrees;
     }
 
-    protected void PutAt(float degrees)
+    protected void SetAngle(float degrees)
     {
         ro = degrees;
-        transform.localRotation = LevelPlane.Turned(degrees);
+        transform.localRotation = LevelPlane.GetRotation(degrees);
     }
 }

@@ -13,13 +13,13 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     public Transform? podium;
 
     /// <summary>If a map has several, the last one counts.</summary>
-    public override void SetLevelNumber(int number)
+    public override void SetLevelId(int number)
     {
         if (ins != this)
         {
             Destroy(ins);
         }
-        base.SetLevelNumber(number);
+        base.SetLevelId(number);
     }
 
     protected override void OnAwake()

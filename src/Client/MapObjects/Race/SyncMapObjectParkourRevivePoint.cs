@@ -13,22 +13,22 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     public static event Action? Reached;
 
     /// <summary>The part that lights up.</summary>
-    private GameObject? _part;
+    private GameObject? _light;
 
     /// <summary>The checkpoint with this id, or null.</summary>
     public static SyncMapObjectParkourRevivePoint? Find(int id) => s_all.Find(point => point.id == id);
 
     public void SetActive(bool active)
     {
-        if (_part == null)
+        if (_light == null)
         {
             return;
         }
-        if (active && !_part.activeSelf && GetComponent<AudioSource>() is { } sound)
+        if (active && !_light.activeSelf && GetComponent<AudioSource>() is { } sound)
         {
             sound.Play();
         }
-        _part.SetActive(active);
+        _light.SetActive(active);
     }
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -36,7 +36,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     protected override void OnStart()
     {
         s_all.Add(this);
-        _part = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        _light = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetActive(false);
     }
 
@@ -62,13 +62,13 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
             }
             if (PlayerRootScript.IsSelf(fighter))
             {
-                LightUp(info.parkour_revive_point_id);
+                Activate(info.parkour_revive_point_id);
             }
             info.parkour_revive_point_id = id;
         }
     }
 
-    private void LightUp(int previous)
+    private void Activate(int previous)
     {
         if (Find(previous) is { } old && !ReferenceEquals(old, this))
         {

@@ -5,10 +5,10 @@ namespace Client.MapObjects;
 /// <summary>A bird that sits on the level, flies off when somebody bumps into it, and comes back. Each client has its own.</summary>
 public sealed class BirdFoolish : ScriptBehaviour
 {
-    private const float Middle = 3;
+    private const float MiddleZ = 3;
 
     /// <summary>How far above or below its feet the ground may be on which it sits.</summary>
-    private const float Perch = 0.3f;
+    private const float PerchTolerance = 0.3f;
 
     public enum Status
     {
@@ -32,7 +32,7 @@ public sealed class BirdFoolish : ScriptBehaviour
     /// <summary>It can only be bumped while this is as high as the bird.</summary>
     public Transform? tar;
 
-    private Status _s = Status.Idle;
+    private Status _status = Status.Idle;
     private Vector3 _home;
     private BoxCollider? _collider;
 
@@ -43,20 +43,20 @@ public sealed class BirdFoolish : ScriptBehaviour
     {
         _home = transform.position;
         _collider = GetComponent<BoxCollider>();
-        _s = Status.In;
+        _status = Status.In;
     }
 
     protected override void Update()
     {
-        if (_s == Status.Out)
+        if (_status == Status.Out)
         {
             transform.position = Vector3.MoveTowards(transform.position, target, FlyOutSpeed * Time.deltaTime);
         }
         if (_collider != null)
         {
-            _collider.isTrigger = !(_s == Status.In && tar != null && MathF.Abs(tar.position.y - _home.y) < 1);
+            _collider.isTrigger = !(_status == Status.In && tar != null && MathF.Abs(tar.position.y - _home.y) < 1);
         }
-        if (_s == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
+        if (_status == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
         {
             Land();
         }
@@ -64,9 +64,9 @@ public sealed class BirdFoolish : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (_s is not (Status.Die or Status.Out) && CharacterLayers.Contains(collision.transform.root.gameObject.layer))
+        if (_status is not (Status.Die or Status.Out) && CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
-            _s = Status.Out;
+            _status = Status.Out;
             (target.y, target.z) = (PositionOutY, Random.Range(PositionOutZ_MIN, PositionOutZ_MAX));
             Play("bird_flygo", target.z <= transform.position.z);
         }
@@ -74,16 +74,17 @@ public sealed class BirdFoolish : ScriptBehaviour
 
     private void Land()
     {
-        _s = Status.In;
+        _status = Status.In;
         var fromRight = Random.value < 0.5f;
         Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
-        var place = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
+        var position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(MiddleZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, MiddleZ));
         // On uneven levels there may be nothing to sit on.
-        transform.position = CanSit(place) || !CanSit(_home) ? place : _home;
+        transform.position = CanLand(position) || !CanLand(_home) ? position : _home;
     }
 
     /// <summary>Whether there is ground at a place. Characters aren't ground, and don't hide it.</summary>
-    private static bool CanSit(Vector3 place) => Physics.Raycast(place + Vector3.up * Perch, Vector3.down, 2 * Perch, SyncableMapObject.TerrainMask);
+    private static bool CanLand(Vector3 position) =>
+        Physics.Raycast(position + Vector3.up * PerchTolerance, Vector3.down, 2 * PerchTolerance, SyncableMapObject.TerrainMask);
 
     private void Play(string flight, bool toTheRight)
     {

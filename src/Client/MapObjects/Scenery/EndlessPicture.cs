@@ -6,12 +6,12 @@ namespace Client.MapObjects;
 public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
-    private const float UsualSize = 10;
+    private const float DefaultViewSize = 10;
 
     /// <summary>The most copies beside it, enough for the widest level. Without a limit, a tiny picture would need endlessly many.</summary>
-    private const int MostBeside = 60;
+    private const int MaxCopies = 60;
 
-    private readonly List<SpriteRenderer> _more = [];
+    private readonly List<SpriteRenderer> _copies = [];
     private SpriteRenderer _picture = null!;
     private Vector3? _home;
 
@@ -31,7 +31,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         }
         var home = _home ??= transform.localPosition;
         Vector2 size = sprite.bounds.size;
-        var growth = Math.Max(1, camera.orthographicSize / UsualSize);
+        var growth = Math.Max(1, camera.orthographicSize / DefaultViewSize);
         var up = growsWithView ? (transform.parent!.position.y + home.y) * (growth - 1) : size.y / 2 * (1 - growth);
         transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
         transform.localPosition = home + new Vector3(0, up, 0);
@@ -43,10 +43,10 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
 
         var width = size.x * transform.lossyScale.x;
         var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect + Math.Abs(camera.beyond.x);
-        while (width > 0 && _more.Count < MostBeside && (_more.Count / 2 + 0.5f) * width < reach)
+        while (width > 0 && _copies.Count < MaxCopies && (_copies.Count / 2 + 0.5f) * width < reach)
         {
-            AddBeside(_more.Count / 2 + 1, size.x);
-            AddBeside(-(_more.Count / 2 + 1), size.x);
+            AddCopy(_copies.Count / 2 + 1, size.x);
+            AddCopy(-(_copies.Count / 2 + 1), size.x);
         }
     }
 
@@ -60,13 +60,13 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         }
     }
 
-    private void AddBeside(int place, float width)
+    private void AddCopy(int index, float width)
     {
         var copy = new GameObject("More").AddComponent<SpriteRenderer>();
         copy.transform.SetParent(transform, false);
-        copy.transform.localPosition = new Vector3(place * width, 0, 0);
-        (copy.sprite, copy.color, copy.flipX) = (_picture.sprite, _picture.color, place % 2 != 0);
+        copy.transform.localPosition = new Vector3(index * width, 0, 0);
+        (copy.sprite, copy.color, copy.flipX) = (_picture.sprite, _picture.color, index % 2 != 0);
         (copy.sortingOrder, copy.sortingLayerID) = (_picture.sortingOrder, _picture.sortingLayerID);
-        _more.Add(copy);
+        _copies.Add(copy);
     }
 }

@@ -9,12 +9,12 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 {
-    private const float FlinchTime = 0.48f;
-    private const float DeathTime = 1.2f;
+    private const float FlinchDuration = 0.48f;
+    private const float DeathDuration = 1.2f;
 
     /// <summary>Units in a sixtieth of a second; if it moves less than this, something is in its way.</summary>
-    private const float LeastStep = 0.01f;
-    private const float Abyss = -40;
+    private const float MinStep = 0.01f;
+    private const float FallHeight = -40;
 
     /// <summary>Units in a sixtieth of a second; when it turns round, only the sign changes.</summary>
     public Vector3 Dir = new(0, 0, 0.02f);
@@ -23,12 +23,12 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     private Vector3 _lastPos;
 
     /// <summary>The duration of its last step in sixtieths of a second: far less than 1 in slow motion.</summary>
-    private float _lastTime;
-    private float _flinch;
-    private float _dying;
+    private float _lastStepDuration;
+    private float _remainingFlinch;
+    private float _sinceDeath;
     private bool _canMove;
     private bool _isDead;
-    private bool _isToLeft;
+    private bool _facesLeft;
 
     public bool LeftMove { private get; set; }
 
@@ -48,47 +48,47 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     {
         if (_isDead)
         {
-            _dying += Time.deltaTime;
-            if (_dying > DeathTime)
+            _sinceDeath += Time.deltaTime;
+            if (_sinceDeath > DeathDuration)
             {
                 Destroy(gameObject);
             }
             return;
         }
-        if (_flinch > 0)
+        if (_remainingFlinch > 0)
         {
-            _flinch -= Time.deltaTime;
-            if (_flinch <= 0)
+            _remainingFlinch -= Time.deltaTime;
+            if (_remainingFlinch <= 0)
             {
-                Show(_isToLeft);
+                Show(_facesLeft);
             }
             return;
         }
-        var way = transform.position - _lastPos;
+        var movement = transform.position - _lastPos;
         _lastPos = transform.position;
         if (!IsHost)
         {
-            if (Math.Abs(way.z) > LeastStep / 2 && way.z > 0 != _isToLeft)
+            if (Math.Abs(movement.z) > MinStep / 2 && movement.z > 0 != _facesLeft)
             {
-                Show(way.z > 0);
+                Show(movement.z > 0);
             }
             return;
         }
         // Some levels reach deeper.
-        if (transform.position.y < Math.Min(Abyss, IMatch.Live?.edgebox_gaming.Edges?.Down ?? Abyss))
+        if (transform.position.y < Math.Min(FallHeight, IMatch.Live?.edgebox_gaming.Edges?.Down ?? FallHeight))
         {
             Destroy(gameObject);
         }
         else if (_canMove)
         {
-            var isStuck = way.magnitude < LeastStep * _lastTime;
+            var isStuck = movement.magnitude < MinStep * _lastStepDuration;
             if (isStuck || !(Dir.z > 0 ? LeftMove : RightMove))
             {
                 Dir.z = -Dir.z;
                 Show(Dir.z > 0);
             }
-            _lastTime = Time.deltaTime * 60;
-            transform.position += Dir * _lastTime;
+            _lastStepDuration = Time.deltaTime * 60;
+            transform.position += Dir * _lastStepDuration;
         }
     }
 
@@ -96,7 +96,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     {
         if (!_isDead)
         {
-            _flinch = FlinchTime;
+            _remainingFlinch = FlinchDuration;
             animator.Play("hit");
         }
     }
@@ -115,7 +115,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 
     private void Show(bool isToLeft)
     {
-        _isToLeft = isToLeft;
+        _facesLeft = isToLeft;
         animator.Play(isToLeft ? "runRight" : "runLeft");
     }
 }

@@ -11,26 +11,26 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
 {
-    private const float Awakening = 0.5f;
+    private const float WakeUpDelay = 0.5f;
 
     /// <summary>Seconds without a bite after which it gives up its prey.</summary>
-    private const float Patience = 10;
+    private const float PreyTimeout = 10;
     private const float Sight = 10;
-    private const float LookPause = 0.1f;
-    private const float BitePause = 0.4f;
-    private const int Bite = 5;
+    private const float SearchInterval = 0.1f;
+    private const float BiteInterval = 0.4f;
+    private const int BiteDamage = 5;
 
     /// <summary>Seconds between two messages of the host.</summary>
-    private const float WordPause = 1;
+    private const float StateInterval = 1;
 
     /// <summary>If it is farther from its position on the host, it is put there. On a slow connection it may be this much ahead.</summary>
-    private const float Astray = 3;
+    private const float MaxPositionError = 3;
 
     /// <summary>From the middle of its lowest part down to the ground, as it wriggles.</summary>
-    private const float Lying = 0.8f;
+    private const float LyingDistance = 0.8f;
 
     /// <summary>The height below which nobody sees it any more.</summary>
-    private const float Abyss = -25;
+    private const float FallHeight = -25;
 
     /// <summary>The leading body.</summary>
     public Rigidbody head = null!;
@@ -52,61 +52,61 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private PlayerRootScript? _prey;
     private float _age;
     private float _sinceBite;
-    private double _looksAgain;
-    private double _tellsAgain;
-    private float _phase;
-    private float _pace;
+    private double _nextSearch;
+    private double _nextStateMessage;
+    private float _wrigglePhase;
+    private float _wriggleSpeed;
 
     // The first bite comes at once.
-    private float _hunger = 1;
+    private float _secondsInReach = 1;
 
     [NotCopied] public int id { get; private set; }
 
     /// <summary>The direction from its tail to its head.</summary>
-    public Vector3 Way => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
+    public Vector3 Direction => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
 
     /// <summary>Whether something holds it up. Nobody can jump off a snake that falls with them.</summary>
     internal bool IsLying => Array.Exists(_bodies, static part =>
-        Physics.Raycast(part.position, Vector3.down, out var hit, Lying, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
+        Physics.Raycast(part.position, Vector3.down, out var hit, LyingDistance, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
         && !CharacterLayers.Contains(hit.transform!.root.gameObject.layer));
 
     /// <param name="owner">The fighter who has thrown it; it neither bites them nor collides with them.</param>
-    public void Begin(int number, PlayerRootScript? owner)
+    public void Initialize(int number, PlayerRootScript? owner)
     {
         (id, _owner) = (number, owner);
         if (owner != null)
         {
-            PassThrough(owner.GetComponentsInChildren<Collider>());
+            IgnoreCollisions(owner.GetComponentsInChildren<Collider>());
         }
     }
 
     /// <summary>Takes over the prey and position that the host has sent.</summary>
     /// <param name="target">The id of its prey; 0 for nobody. If that fighter isn't here, or is out already, its prey stays the same.</param>
-    /// <param name="place">The position of its head on the host; zero if the host hasn't sent any.</param>
-    internal void ApplyHostState(int target, Vector3 place)
+    /// <param name="position">The position of its head on the host; zero if the host hasn't sent any.</param>
+    internal void ApplyHostState(int target, Vector3 position)
     {
         var prey = IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == target);
         if (prey != null || target == 0)
         {
-            Hunt(prey);
+            SetPrey(prey);
         }
-        var gap = place - head.position;
-        if (place != Vector3.zero && gap.magnitude > Astray)
+        var gap = position - head.position;
+        if (position != Vector3.zero && gap.magnitude > MaxPositionError)
         {
             Array.ForEach(_bodies, body => body.position += gap);
         }
     }
 
-    private void Hunt(PlayerRootScript? prey) => (_prey, _sinceBite) = (prey, 0);
+    private void SetPrey(PlayerRootScript? prey) => (_prey, _sinceBite) = (prey, 0);
 
     protected override void Awake()
     {
         _bodies = GetComponentsInChildren<Rigidbody>();
-        _phase = Random.Range(0, 10);
-        _pace = Random.Range(0.25f, 2);
+        _wrigglePhase = Random.Range(0, 10);
+        _wriggleSpeed = Random.Range(0.25f, 2);
         strength *= Random.Range(0.9f, 1.1f);
         // Otherwise it would lie on the lower edge, out of sight, and fighters who fall out of the level would land on it and survive.
-        PassThrough(FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!));
+        IgnoreCollisions(FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!));
     }
 
     protected override void FixedUpdate()
@@ -114,16 +114,16 @@ public sealed class SnakeRobotController : ScriptBehaviour
         var dt = Time.deltaTime;
         _age += dt;
         _sinceBite += dt;
-        if (_sinceBite > Patience)
+        if (_sinceBite > PreyTimeout)
         {
-            Hunt(null);
+            SetPrey(null);
         }
-        if (_age < Awakening)
+        if (_age < WakeUpDelay)
         {
             return;
         }
         // Some levels reach deeper.
-        if (head.position.y < Math.Min(Abyss, IMatch.Live?.edgebox_gaming.Edges?.Down ?? Abyss))
+        if (head.position.y < Math.Min(FallHeight, IMatch.Live?.edgebox_gaming.Edges?.Down ?? FallHeight))
         {
             Destroy(gameObject);
             return;
@@ -135,15 +135,15 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
         else
         {
-            Roam(dt);
+            UpdateMovement(dt);
         }
-        if (IBattleConnection.Live.IsHost && Time.time >= _tellsAgain)
+        if (IBattleConnection.Live.IsHost && Time.time >= _nextStateMessage)
         {
-            Tell();
+            SendState();
         }
     }
 
-    private void PassThrough(IEnumerable<Collider> others)
+    private void IgnoreCollisions(IEnumerable<Collider> others)
     {
         var parts = GetComponentsInChildren<Collider>();
         foreach (var other in others)
@@ -152,9 +152,9 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
     }
 
-    private void Tell()
+    private void SendState()
     {
-        _tellsAgain = Time.time + WordPause;
+        _nextStateMessage = Time.time + StateInterval;
         IBattleConnection.Live.Send(new SnakeTarget(id, _prey.Alive() is { info.isNotAlive: false } prey ? prey.syncPlayer.id : 0, new(head.position)));
     }
 
@@ -165,52 +165,53 @@ public sealed class SnakeRobotController : ScriptBehaviour
     {
         for (var i = 0; i < _bodies.Length; i++)
         {
-            _bodies[i].AddForce(Vector3.up * (((float)Math.Cos(_pace * (Time.time + _phase) * -15 + i) - 0.3f) * dt * 3000), ForceMode.Acceleration);
+            _bodies[i].AddForce(
+                Vector3.up * (((float)Math.Cos(_wriggleSpeed * (Time.time + _wrigglePhase) * -15 + i) - 0.3f) * dt * 3000), ForceMode.Acceleration);
         }
     }
 
     private void Chase(PlayerRootScript prey, float dt)
     {
-        var way = prey.hipRig.position - head.position;
-        way.x = 0;
-        head.AddForce(new Vector3(0, way.y > 0 ? 0.5f : 0, Math.Sign(way.z)) * (strength * dt), ForceMode.Acceleration);
-        if (way.magnitude >= reach)
+        var offset = prey.hipRig.position - head.position;
+        offset.x = 0;
+        head.AddForce(new Vector3(0, offset.y > 0 ? 0.5f : 0, Math.Sign(offset.z)) * (strength * dt), ForceMode.Acceleration);
+        if (offset.magnitude >= reach)
         {
-            _hunger = Math.Max(0, _hunger - dt);
+            _secondsInReach = Math.Max(0, _secondsInReach - dt);
             return;
         }
-        prey.hipRig.AddForce((-way.normalized * pull + Vector3.down * press) * (dt * 30_000), ForceMode.Acceleration);
-        _hunger += dt;
-        if (_hunger > BitePause)
+        prey.hipRig.AddForce((-offset.normalized * pull + Vector3.down * press) * (dt * 30_000), ForceMode.Acceleration);
+        _secondsInReach += dt;
+        if (_secondsInReach > BiteInterval)
         {
-            _hunger = _sinceBite = 0;
+            _secondsInReach = _sinceBite = 0;
             if (prey.playerDefence.isDefence)
             {
-                prey.playerDefence.Catch(Bite, prey.hipRig.GetComponent<RigidbodiesBodyUnit>()!, head.position, way);
+                prey.playerDefence.BlockHit(BiteDamage, prey.hipRig.GetComponent<RigidbodiesBodyUnit>()!, head.position, offset);
             }
             else
             {
-                prey.health.TakeDamage(_owner, Bite);
+                prey.health.TakeDamage(_owner, BiteDamage);
             }
             BattleSound.PlayOn(prey, biteSound);
         }
     }
 
-    private void Roam(float dt)
+    private void UpdateMovement(float dt)
     {
-        var time = Time.time + _phase;
-        head.AddForce(Vector3.forward * ((float)Math.Cos(time * _pace) * dt * 4000)
+        var time = Time.time + _wrigglePhase;
+        head.AddForce(Vector3.forward * ((float)Math.Cos(time * _wriggleSpeed) * dt * 4000)
             + Vector3.up * (((float)Math.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
-        if (!IBattleConnection.Live.IsHost || Time.time < _looksAgain)
+        if (!IBattleConnection.Live.IsHost || Time.time < _nextSearch)
         {
             return;
         }
-        _looksAgain = Time.time + LookPause;
+        _nextSearch = Time.time + SearchInterval;
         IEnumerable<PlayerRootScript> all = IMatch.Live is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
         if (all.LastOrDefault(IsPrey) is { } near)
         {
-            Hunt(near);
-            Tell();
+            SetPrey(near);
+            SendState();
         }
     }
 }

@@ -5,14 +5,14 @@ public sealed class SnakeSpawnPoint : SyncableMapObject
 {
     public float startSpawnAfterSecond = 3;
 
-    private bool _isSpawn;
+    private bool _hasSpawned;
 
     protected override void OnUpdate()
     {
-        if (!_isSpawn && CurrentTime >= startSpawnAfterSecond)
+        if (!_hasSpawned && CurrentTime >= startSpawnAfterSecond)
         {
-            _isSpawn = true;
-            Snakes.Request(SnakeSpawnType.Normal, transform.position, Vector3.forward);
+            _hasSpawned = true;
+            Snakes.Spawn(SnakeSpawnType.Normal, transform.position, Vector3.forward);
         }
     }
 }

@@ -18,9 +18,9 @@ public enum SnakeSpawnType
 public static class Snakes
 {
     /// <summary>The most snakes in a level: nobody could survive more.</summary>
-    private const int Most = 12;
+    private const int MaxSnakes = 12;
 
-    public static void Request(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
+    public static void Spawn(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
     {
         if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } room)
         {
@@ -41,7 +41,7 @@ public static class Snakes
 
     private static void Follow(MultiPlayerMgr room, SpawnSnake snake)
     {
-        if (!room.LateJoin.IsOld && Find(snake.Id) is null)
+        if (!room.LateJoin.IsOutdated && Find(snake.Id) is null)
         {
             room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
             Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
@@ -58,19 +58,20 @@ public static class Snakes
             SnakeSpawnType.Small => "SmallSnake",
             _ => null,
         };
-        if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= Most
+        if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= MaxSnakes
             || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
         {
             Debug.LogWarning($"Snake not spawned: unknown kind {snake.Kind} or snake limit reached.");
             return;
         }
-        var way = (Vector3)snake.Rotation.Value;
-        var turn = way == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(way);
+        var facing = (Vector3)snake.Rotation.Value;
+        var turn = facing == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(facing);
         var made = Object.Instantiate(template, snake.Position.Value, turn);
         made.SetActive(true);
         made.FetchComponent<DestroyWhenSceneChanged>();
         var controller = made.GetComponent<SnakeRobotController>()!;
-        controller.Begin(snake.Id, owner);
-        MultiPlayerMgr.ins?.Spawns.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Way) });
+        controller.Initialize(snake.Id, owner);
+        MultiPlayerMgr.ins?.Spawns.Record(
+            made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Direction) });
     }
 }

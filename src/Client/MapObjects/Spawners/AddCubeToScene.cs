@@ -11,15 +11,15 @@ public sealed class AddCubeToScene : SyncableMapObject
     /// <summary>Seconds.</summary>
     public float TimeInterval = 10;
 
-    private (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] _places = [];
+    private (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] _poses = [];
     private MapSceneRoot? _level;
 
-    protected internal override bool CanCatchUp => false;
+    protected internal override bool ReplaysLastCommand => false;
 
     // Not earlier: it gets its position only after it has been created.
     protected override void OnStart()
     {
-        _places = Array.ConvertAll(GameObjects, thing => (thing.transform.position, thing.transform.rotation, thing.transform.localScale));
+        _poses = Array.ConvertAll(GameObjects, source => (source.transform.position, source.transform.rotation, source.transform.localScale));
         _level = transform.root.GetComponent<MapSceneRoot>();
     }
 
@@ -29,7 +29,7 @@ public sealed class AddCubeToScene : SyncableMapObject
         {
             CurrentTime = 0;
         }
-        else if (CurrentTime > TimeInterval && IsHost && _level.Alive() is not { IsBusy: true })
+        else if (CurrentTime > TimeInterval && IsHost && _level.Alive() is not { HasSpawnedThisFrame: true })
         {
             SendMapCustomCmd(1);
         }
@@ -42,10 +42,10 @@ public sealed class AddCubeToScene : SyncableMapObject
         {
             if (GameObjects[i] != null)
             {
-                var copy = Instantiate(GameObjects[i], _places[i].Position, _places[i].Rotation, transform);
-                copy.transform.localScale = _places[i].Scale;
+                var copy = Instantiate(GameObjects[i], _poses[i].Position, _poses[i].Rotation, transform);
+                copy.transform.localScale = _poses[i].Scale;
                 copy.SetActive(true);
-                _level.Alive()?.Keep(copy);
+                _level.Alive()?.Track(copy);
             }
         }
     }

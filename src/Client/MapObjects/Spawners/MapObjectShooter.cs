@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Fires projectiles along its forward axis.</summary>
 public sealed class MapObjectShooter : SyncableMapObject
 {
-    private const float Warning = 0.8f;
+    private const float WarningSeconds = 0.8f;
 
     /// <summary>The number of the projectile's template.</summary>
     public int asset_id = 1;
@@ -19,7 +19,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     /// <summary>Shown before each shot, so that one can get out of its way.</summary>
     public GameObject? warning;
 
-    private float _sinceTime;
+    private float _sinceShot;
 
     public override void SetLevelRunning(bool running)
     {
@@ -36,11 +36,11 @@ public sealed class MapObjectShooter : SyncableMapObject
         {
             return;
         }
-        _sinceTime += Time.deltaTime;
-        warning.Alive()?.SetActive(_sinceTime > per_time - Warning);
-        if (_sinceTime > per_time)
+        _sinceShot += Time.deltaTime;
+        warning.Alive()?.SetActive(_sinceShot > per_time - WarningSeconds);
+        if (_sinceShot > per_time)
         {
-            _sinceTime = 0;
+            _sinceShot = 0;
             SendMapCustomCmd(1);
             MultiPlayerMgr.ins?.RequestSpawnObject(asset_id, transform.position, transform.forward);
         }
@@ -50,7 +50,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     {
         if (cmd == 1)
         {
-            _sinceTime = 0;
+            _sinceShot = 0;
             // Whoever comes late has missed the start.
             CurrentTime = Math.Max(CurrentTime, start_time);
         }

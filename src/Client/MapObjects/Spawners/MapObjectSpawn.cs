@@ -10,7 +10,7 @@ namespace Client.MapObjects;
 /// </summary>
 public class MapObjectSpawn : SyncableMapObject
 {
-    private const float NoForce = 0.01f;
+    private const float MinForce = 0.01f;
     private const int EntryBits = 16;
 
     public bool isLoop = true;
@@ -23,7 +23,7 @@ public class MapObjectSpawn : SyncableMapObject
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
     private MapSceneRoot? _maps;
-    private int _order;
+    private int _command;
 
     public enum SpawnObjectType
     {
@@ -60,7 +60,7 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected int currentSpawnIndex { get; set; }
 
-    protected internal override bool CanCatchUp => false;
+    protected internal override bool ReplaysLastCommand => false;
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
@@ -78,11 +78,11 @@ public class MapObjectSpawn : SyncableMapObject
         {
             maps.SpawnId = number;
         }
-        _order = cmd;
-        Make(index);
+        _command = cmd;
+        SpawnEntry(index);
     }
 
-    protected virtual void Make(int index)
+    protected virtual void SpawnEntry(int index)
     {
         currentSpawnIndex = index;
         var entry = mSpawnDatas[index];
@@ -110,31 +110,31 @@ public class MapObjectSpawn : SyncableMapObject
         return _maps;
     }
 
-    private void Spawn(SpawnData entry, Transform place, GameObject template)
+    private void Spawn(SpawnData entry, Transform spawnPoint, GameObject template)
     {
         var made = Instantiate(template, transform.parent);
-        made.transform.position = place.position;
-        made.transform.localRotation = place.localRotation;
-        made.transform.localScale = place.localScale;
+        made.transform.position = spawnPoint.position;
+        made.transform.localRotation = spawnPoint.localRotation;
+        made.transform.localScale = spawnPoint.localScale;
         var parts = made.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
         foreach (var part in parts)
         {
             if (GetMaps() is { } maps)
             {
-                part.SetLevelNumber(maps.NextSpawnId());
+                part.SetLevelId(maps.NextSpawnId());
             }
             part.SetLevelRunning(true);
             if (entry.dynamicModifyModuleType == 1 && part is MapObjectMove mover)
             {
-                mover.SetPace(entry.speedOfMapObjectMove);
+                mover.SetSpeed(entry.speedOfMapObjectMove);
             }
         }
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
-        GetMaps()?.Keep(made);
-        var order = new MapCommand(id, _order);
-        MultiPlayerMgr.ins?.Spawns.Note(made, () => order);
-        if (entry.spawnForce > NoForce)
+        GetMaps()?.Track(made);
+        var order = new MapCommand(id, _command);
+        MultiPlayerMgr.ins?.Spawns.Record(made, () => order);
+        if (entry.spawnForce > MinForce)
         {
             Push(entry, made);
         }

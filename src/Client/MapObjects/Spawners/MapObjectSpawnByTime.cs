@@ -21,7 +21,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     {
         if (!_isCanUpdate || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
             || Time.time <= _currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime
-            || GetMaps() is { IsBusy: true })
+            || GetMaps() is { HasSpawnedThisFrame: true })
         {
             return;
         }
@@ -29,9 +29,9 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     }
 
     /// <summary>All clients count along, since each may become the host.</summary>
-    protected override void Make(int index)
+    protected override void SpawnEntry(int index)
     {
-        base.Make(index);
+        base.SpawnEntry(index);
         _currentSpawnMarkTime = Time.time;
         currentSpawnIndex = isLoop ? (index + 1) % mSpawnDatas.Length : index + 1;
     }

@@ -23,22 +23,22 @@ public sealed class MapObjectActive : StepSequence
 
     protected override int StepCount => mObjectActiveData_1s.Length;
 
-    protected override float DoStep(int index)
+    protected override float ExecuteStep(int index)
     {
-        ForEach(index, static (thing, isActive) => thing.SetActive(isActive));
-        ForEach((index + 1) % StepCount, static (thing, isActive) => TemporarySurface.Tell(thing, !isActive));
+        ForEachObject(index, static (obj, isActive) => obj.SetActive(isActive));
+        ForEachObject((index + 1) % StepCount, static (obj, isActive) => TemporarySurface.SetVanishing(obj, !isActive));
         return mObjectActiveData_1s[index].time;
     }
 
-    private void ForEach(int step, Action<GameObject, bool> act)
+    private void ForEachObject(int step, Action<GameObject, bool> act)
     {
         foreach (var group in mObjectActiveData_1s[step].mObjectActiveData_0s)
         {
-            foreach (var thing in group.mGameObjects)
+            foreach (var obj in group.mGameObjects)
             {
-                if (thing != null)
+                if (obj != null)
                 {
-                    act(thing, group.isActive);
+                    act(obj, group.isActive);
                 }
             }
         }

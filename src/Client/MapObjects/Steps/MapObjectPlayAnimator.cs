@@ -35,9 +35,9 @@ public sealed class MapObjectPlayAnimator : StepSequence
 
     protected override int StepCount => mObjectPlayAnimatorData_1s.Length;
 
-    protected override bool CanRun => isActiveAndEnabled;
+    protected override bool CanStart => isActiveAndEnabled;
 
-    protected override float DoStep(int index)
+    protected override float ExecuteStep(int index)
     {
         var step = mObjectPlayAnimatorData_1s[index];
         foreach (var change in step.mObjectPlayAnimatorData_0s)

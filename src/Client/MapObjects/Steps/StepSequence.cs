@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Runs steps one after the other, each for its own time. The host's command is the index of the step.</summary>
 public abstract class StepSequence : SyncableMapObject
 {
-    private const float NoTime = 0.01f;
+    private const float MinWaitTime = 0.01f;
 
     /// <summary>Seconds until the first step.</summary>
     public float startTime;
@@ -14,29 +14,29 @@ public abstract class StepSequence : SyncableMapObject
     public bool isLoop = true;
 
     private int _currentIndex = -1;
-    private Coroutine? _step;
+    private Coroutine? _running;
 
     protected abstract int StepCount { get; }
 
-    protected virtual bool CanRun => true;
+    protected virtual bool CanStart => true;
 
     /// <summary>Does the step and returns its duration in seconds.</summary>
-    protected abstract float DoStep(int index);
+    protected abstract float ExecuteStep(int index);
 
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;
-        StartCoroutine(Begin());
+        StartCoroutine(StartFirstStep());
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         _currentIndex = cmd;
-        _step?.Stop();
-        _step = CanRun ? StartCoroutine(RunStep()) : null;
+        _running?.Stop();
+        _running = CanStart ? StartCoroutine(RunStep()) : null;
     }
 
-    private IEnumerator Begin()
+    private IEnumerator StartFirstStep()
     {
         if (startTime > 0)
         {
@@ -59,9 +59,9 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield break;
         }
-        var time = DoStep(_currentIndex);
+        var time = ExecuteStep(_currentIndex);
         // Steps without a duration take one frame, or a loop of them would hang the game.
-        yield return time > NoTime ? new WaitForSeconds(time) : null;
+        yield return time > MinWaitTime ? new WaitForSeconds(time) : null;
         // The host's next command stops this coroutine. If the host leaves, this client may take over and send it.
         while (!IsHost)
         {

@@ -5,12 +5,12 @@ public sealed class TemporarySurface : ScriptBehaviour
 {
     public bool IsAboutToVanish { get; private set; }
 
-    public static void Tell(GameObject thing, bool goesSoon)
+    public static void SetVanishing(GameObject surface, bool isVanishing)
     {
-        var mark = thing.GetComponent<TemporarySurface>();
-        if (mark != null || goesSoon)
+        var mark = surface.GetComponent<TemporarySurface>();
+        if (mark != null || isVanishing)
         {
-            (mark ?? thing.AddComponent<TemporarySurface>()).IsAboutToVanish = goesSoon;
+            (mark ?? surface.AddComponent<TemporarySurface>()).IsAboutToVanish = isVanishing;
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Client.MapObjects;
 public sealed class Mounted : ScriptBehaviour
 {
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
-    private const float Touch = 0.01f;
+    private const float TouchTolerance = 0.01f;
 
     /// <summary>How far it moves. It ignores only colliders that it would overlap there.</summary>
     public Vector3 way;
@@ -28,7 +28,7 @@ public sealed class Mounted : ScriptBehaviour
         foreach (var board in GetComponentsInChildren<BoxCollider>())
         {
             var at = board.transform;
-            var half = Vector3.Scale(board.size, at.lossyScale) / 2 - Touch * Vector3.one;
+            var half = Vector3.Scale(board.size, at.lossyScale) / 2 - TouchTolerance * Vector3.one;
             foreach (var other in Physics.OverlapBox(at.TransformPoint(board.center) + way, half, at.rotation, ~CharacterLayers.Mask))
             {
                 if (other.attachedRigidbody is null or { isKinematic: true } && other.transform != support)

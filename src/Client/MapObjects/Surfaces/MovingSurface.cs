@@ -17,7 +17,7 @@ public abstract class MovingSurface : ScriptBehaviour
     private static readonly List<Rigidbody> s_bodies = [];
 
     /// <summary>The acceleration for a contact; the normal points out of the surface.</summary>
-    protected abstract Vector3 PushAt(Vector3 normal);
+    protected abstract Vector3 GetAcceleration(Vector3 normal);
 
     protected override void OnCollisionStay(Collision collision)
     {
@@ -26,7 +26,7 @@ public abstract class MovingSurface : ScriptBehaviour
             return;
         }
         // The contact's normal points from the other body to this surface.
-        var push = PushAt(-collision.GetContact(0).normal);
+        var push = GetAcceleration(-collision.GetContact(0).normal);
         if (push == Vector3.zero)
         {
             return;

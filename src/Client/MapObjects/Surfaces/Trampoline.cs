@@ -5,11 +5,11 @@ namespace Client.MapObjects;
 /// <summary>Throws up whatever lands on it. A character flies as a whole, however it lands.</summary>
 public sealed class Trampoline : ScriptBehaviour
 {
-    private const float Rest = 0.25f;
+    private const float BounceCooldown = 0.25f;
 
     /// <summary>The speed at which characters leave it, then that of all other objects.</summary>
     public float characterSpeed = 34;
-    public float thingSpeed = 15;
+    public float objectSpeed = 15;
 
     /// <summary>Heard when a character is thrown up.</summary>
     public AudioClip[] clips = [];
@@ -19,37 +19,37 @@ public sealed class Trampoline : ScriptBehaviour
 
     private static readonly List<Rigidbody> s_bodies = [];
 
-    private readonly Dictionary<Transform, double> _thrown = [];
-    private Vector3 _clothAt;
+    private readonly Dictionary<Transform, double> _lastBounces = [];
+    private Vector3 _clothPosition;
     private float _dip;
 
-    protected override void Start() => _clothAt = cloth == null ? default : cloth.localPosition;
+    protected override void Start() => _clothPosition = cloth == null ? default : cloth.localPosition;
 
     protected override void OnCollisionEnter(Collision collision)
     {
         var root = collision.transform.root;
         var character = root.GetComponent<PlayerRootScript>();
         var isCharacter = character != null;
-        var thing = isCharacter ? root : collision.transform;
+        var target = isCharacter ? root : collision.transform;
         // The contact's normal points from the other body to this surface.
         if (collision.rigidbody == null || collision.contactCount == 0 || collision.GetContact(0).normal.y > -0.5f
-            || _thrown.TryGetValue(thing, out var last) && Time.time < last + Rest)
+            || _lastBounces.TryGetValue(target, out var last) && Time.time < last + BounceCooldown)
         {
             return;
         }
-        _thrown[thing] = Time.time;
+        _lastBounces[target] = Time.time;
         _dip = 1;
-        thing.GetComponentsInChildren(false, s_bodies);
+        target.GetComponentsInChildren(false, s_bodies);
         foreach (var body in s_bodies)
         {
             var speed = body.velocity;
-            body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : thingSpeed, speed.z);
+            body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : objectSpeed, speed.z);
         }
         s_bodies.Clear();
         if (character != null)
         {
-            character.physics.posture.LeaveGround();
-            BattleSound.PlayDeed(character, clips);
+            character.physics.posture.OnLeftGround();
+            BattleSound.PlayActionSound(character, clips);
         }
     }
 
@@ -58,7 +58,7 @@ public sealed class Trampoline : ScriptBehaviour
         if (_dip > 0 && cloth != null)
         {
             _dip = MathF.Max(0, _dip - Time.deltaTime * 3);
-            cloth.localPosition = _clothAt + new Vector3(0, -0.25f * _dip * MathF.Cos(_dip * 9), 0);
+            cloth.localPosition = _clothPosition + new Vector3(0, -0.25f * _dip * MathF.Cos(_dip * 9), 0);
         }
     }
 }

@@ -3,9 +3,9 @@ namespace Client.MapObjects;
 /// <summary>A conveyor belt: the top runs one way, the underside the other, the ends around.</summary>
 public sealed class TranslatePlane : MovingSurface
 {
-    protected override Vector3 PushAt(Vector3 normal)
+    protected override Vector3 GetAcceleration(Vector3 normal)
     {
-        var (up, along) = (transform.up, LevelPlane.Along(transform));
+        var (up, along) = (transform.up, LevelPlane.GetLevelAxis(transform));
         var push = Vector3.Angle(up, normal) switch
         {
             > 170 => -along,

@@ -7,36 +7,36 @@ namespace Client.MapObjects;
 public sealed class Knocks : ScriptBehaviour
 {
     /// <summary>The least sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>
-    private const float Softest = 6;
-    private const float Loudest = 20;
+    private const float MinSpeedChange = 6;
+    private const float MaxSpeedChange = 20;
 
     /// <summary>And at least this part of the speed: the host's poses don't come quite evenly, so the speed of flying objects always seems to change.</summary>
-    private const float LeastPart = 0.5f;
+    private const float MinSpeedChangeRatio = 0.5f;
 
     /// <summary>Seconds without a sound after a knock, while the object topples over.</summary>
-    private const float Rest = 0.15f;
+    private const float SoundCooldown = 0.15f;
 
     /// <summary>Seconds after a knock until the next is as loud as ever: a ball may dance on a trampoline for minutes.</summary>
-    private const float Recovery = 2;
+    private const float VolumeRecoveryTime = 2;
 
     /// <summary>The distance from an edge box's middle within which there is no sound: objects fall out there, and nothing visible stops them.</summary>
-    private const float EdgeSize = 3;
+    private const float EdgeMargin = 3;
 
     public AudioClip? clip;
 
     private Rigidbody? _body;
-    private Vector3 _speed;
-    private Vector3? _place;
-    private double _heardAt = double.NegativeInfinity;
+    private Vector3 _lastVelocity;
+    private Vector3? _lastPosition;
+    private double _lastSoundTime = double.NegativeInfinity;
 
     /// <summary>Takes a position that the host has sent.</summary>
-    internal void Follow(Vector3 place)
+    internal void Follow(Vector3 position)
     {
-        if (_place is { } last)
+        if (_lastPosition is { } last)
         {
-            Feel((place - last) / PoseBatch.Pause, place);
+            CheckKnock((position - last) / PoseBatch.Pause, position);
         }
-        _place = place;
+        _lastPosition = position;
     }
 
     protected override void Awake() => _body = GetComponent<Rigidbody>();
@@ -45,22 +45,22 @@ public sealed class Knocks : ScriptBehaviour
     {
         if (_body.Alive() is { isKinematic: false } body)
         {
-            Feel(body.velocity, transform.position);
+            CheckKnock(body.velocity, transform.position);
         }
     }
 
-    private static bool IsAtEdge(Vector3 place) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Contains(place, EdgeSize);
+    private static bool IsAtEdge(Vector3 position) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Contains(position, EdgeMargin);
 
-    private void Feel(Vector3 speed, Vector3 place)
+    private void CheckKnock(Vector3 speed, Vector3 position)
     {
-        var change = (speed - _speed).magnitude;
-        var least = Math.Max(Softest, LeastPart * Math.Max(speed.magnitude, _speed.magnitude));
-        _speed = speed;
-        var quiet = (float)(Time.time - _heardAt);
-        if (change >= least && quiet >= Rest && !IsAtEdge(place))
+        var change = (speed - _lastVelocity).magnitude;
+        var least = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(speed.magnitude, _lastVelocity.magnitude));
+        _lastVelocity = speed;
+        var quiet = (float)(Time.time - _lastSoundTime);
+        if (change >= least && quiet >= SoundCooldown && !IsAtEdge(position))
         {
-            _heardAt = Time.time;
-            BattleSound.PlayAt(place, clip, Mathf.Clamp01(change / Loudest) * Mathf.Clamp01(quiet / Recovery));
+            _lastSoundTime = Time.time;
+            BattleSound.PlayAt(position, clip, Mathf.Clamp01(change / MaxSpeedChange) * Mathf.Clamp01(quiet / VolumeRecoveryTime));
         }
     }
 }

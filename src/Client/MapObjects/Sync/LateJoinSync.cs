@@ -10,29 +10,29 @@ namespace Client.MapObjects;
 public sealed class LateJoinSync(MultiPlayerMgr room)
 {
     /// <summary>Real seconds to wait for poses; the host sends each of them ten times a second.</summary>
-    private const float ListeningTime = 0.6f;
+    private const float PoseWaitSeconds = 0.6f;
 
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
-    private const int EnoughPoses = 3;
+    private const int MinPoseMessages = 3;
 
     /// <summary>Real seconds without poses after which the host counts as silent: even at a low frame rate it sends them more often.</summary>
-    private const float Silence = 0.3f;
+    private const float HostSilenceTimeout = 0.3f;
 
-    private readonly List<(Action<float> Callback, double ReceivedAt, bool IsOutdated)> _waiting = [];
+    private readonly List<(Action<float> Callback, double ReceivedAt, bool IsOutdated)> _pendingActions = [];
     private Stage _stage;
-    private int _poses;
-    private double _lastPoses = double.NegativeInfinity;
+    private int _poseCount;
+    private double _lastPoseTime = double.NegativeInfinity;
 
     private enum Stage
     {
-        Runs,
+        Running,
         BetweenLevels,
         Missing,
         CatchingUp,
     }
 
     /// <summary>The level runs elsewhere, but not here yet, so messages about it have to wait.</summary>
-    public bool IsMissing => _stage == Stage.Missing;
+    public bool IsLevelMissing => _stage == Stage.Missing;
 
     /// <summary>
     /// The last level was removed here, and the next one hasn't begun. A slower host still sends messages about the last one, whose ids are given anew.
@@ -43,87 +43,87 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     public bool IsCatchingUp => _stage == Stage.CatchingUp;
 
     /// <summary>Whether the host's snapshot of the match is still to come.</summary>
-    public bool IsUnknown { get; set; }
+    public bool AwaitsSnapshot { get; set; }
 
     /// <summary>Whether the snapshot has just arrived; what didn't fit into it comes next.</summary>
-    public bool IsBeingTold { get; set; }
+    public bool AwaitsSnapshotRest { get; set; }
 
     /// <summary>Whether the message being applied is older than the snapshot: an object that it created may be gone, or else comes again.</summary>
-    public bool IsOld { get; private set; }
+    public bool IsOutdated { get; private set; }
 
     /// <summary>Called when the last level is removed.</summary>
-    public void Leave()
+    public void OnLevelRemoved()
     {
-        _waiting.Clear();
+        _pendingActions.Clear();
         _stage = Stage.BetweenLevels;
     }
 
     /// <summary>Called when the level already runs elsewhere, and this client has to catch up.</summary>
-    public void Begin()
+    public void StartCatchUp()
     {
-        _waiting.Clear();
+        _pendingActions.Clear();
         _stage = Stage.Missing;
-        IsUnknown = true;
+        AwaitsSnapshot = true;
     }
 
     /// <summary>Called when the level runs here: applies the messages that have arrived before.</summary>
-    public void Arrive()
+    public void OnLevelLoaded()
     {
-        if (IsMissing)
+        if (IsLevelMissing)
         {
             _stage = Stage.CatchingUp;
-            foreach (var (learn, heard, isOld) in _waiting)
+            foreach (var (callback, receivedAt, isOld) in _pendingActions)
             {
-                IsOld = isOld;
-                Guard.Call(() => learn((float)(Time.unscaledTime - heard)));
+                IsOutdated = isOld;
+                Guard.Call(() => callback((float)(Time.unscaledTime - receivedAt)));
             }
-            IsOld = false;
-            _waiting.Clear();
+            IsOutdated = false;
+            _pendingActions.Clear();
             // Objects that they have created again may be gone by now.
-            room.StartCoroutine(Listen());
+            room.StartCoroutine(RemoveMissingObjects());
         }
-        _stage = Stage.Runs;
+        _stage = Stage.Running;
     }
 
     /// <summary>Calls back as soon as the level runs here, with the seconds that have passed since this call.</summary>
-    public void WhenLoaded(Action<float> learn)
+    public void RunWhenLoaded(Action<float> callback)
     {
-        if (IsMissing)
+        if (IsLevelMissing)
         {
-            _waiting.Add((learn, Time.unscaledTime, IsUnknown));
+            _pendingActions.Add((callback, Time.unscaledTime, AwaitsSnapshot));
         }
         else
         {
-            learn(0);
+            callback(0);
         }
     }
 
     /// <summary>Whether poses keep coming, so that objects without any don't exist on the host.</summary>
-    public bool IsHostTelling => Time.unscaledTime - _lastPoses < Silence;
+    public bool IsHostSendingPoses => Time.unscaledTime - _lastPoseTime < HostSilenceTimeout;
 
-    public void NotePoses()
+    public void OnPosesReceived()
     {
-        _poses++;
-        _lastPoses = Time.unscaledTime;
+        _poseCount++;
+        _lastPoseTime = Time.unscaledTime;
     }
 
     /// <summary>A coroutine for when the level is built: removes objects that are gone on the host.</summary>
-    public IEnumerator Listen()
+    public IEnumerator RemoveMissingObjects()
     {
-        _poses = 0;
+        _poseCount = 0;
         // Objects that are added only now may have no pose yet.
-        var things = room.LooseObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
-        yield return new WaitForSecondsRealtime(ListeningTime);
-        if (_poses < EnoughPoses || IBattleConnection.Live.IsHost)
+        var objects = room.SyncObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
+        yield return new WaitForSecondsRealtime(PoseWaitSeconds);
+        if (_poseCount < MinPoseMessages || IBattleConnection.Live.IsHost)
         {
             yield break;
         }
-        foreach (var thing in things)
+        foreach (var obj in objects)
         {
-            if (thing != null && thing.IsLedByPose && !thing.HasPose)
+            if (obj != null && obj.SendsPoseContinuously && !obj.HasPose)
             {
-                thing.ForgetLevelNumber();
-                Object.Destroy(thing.gameObject);
+                obj.Unregister();
+                Object.Destroy(obj.gameObject);
             }
         }
     }

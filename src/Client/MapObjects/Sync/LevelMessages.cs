@@ -14,32 +14,32 @@ internal static class LevelMessages
             {
                 return;
             }
-            room.LateJoin.NotePoses();
+            room.LateJoin.OnPosesReceived();
             while (Poses.TryReadNext(poses, out var pose))
             {
-                SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
-                thing ??= room.GetSyncMapObject(pose.Id);
-                if (thing is not null)
+                SyncableObjectBase? obj = room.GetSyncObject(pose.Id);
+                obj ??= room.GetSyncMapObject(pose.Id);
+                if (obj is not null)
                 {
-                    thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
-                    if (room.LateJoin.IsMissing)
+                    obj.SyncNewTransform(pose.Position.Value, pose.Up.Value);
+                    if (room.LateJoin.IsLevelMissing)
                     {
                         // If it moved there only when the level starts here, it would push fighters about.
-                        thing.transform.position = new(thing.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
+                        obj.transform.position = new(obj.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
                     }
                 }
                 else
                 {
-                    room.SyncWeaponPlace(pose.Id, pose.Position.Value);
+                    room.SyncWeaponPosition(pose.Id, pose.Position.Value);
                 }
             }
         });
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        on.OnLevel<MapCommand>(Obey);
-        SpawnLog.Router.On<MapCommand>(Obey);
+        on.OnLevel<MapCommand>(HandleCommand);
+        SpawnLog.Router.On<MapCommand>(HandleCommand);
         on.On<AdditionalSpawns>(static (room, more) =>
         {
-            if (room.LateJoin.IsBeingTold)
+            if (room.LateJoin.AwaitsSnapshotRest)
             {
                 room.Spawns.ReadRemaining(more);
             }
@@ -59,9 +59,9 @@ internal static class LevelMessages
     /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
     public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
     {
-        if (room.LateJoin.IsMissing)
+        if (room.LateJoin.IsLevelMissing)
         {
-            Wait(room, message, handler);
+            HandleWhenLoaded(room, message, handler);
         }
         else if (!room.LateJoin.IsBetweenLevels)
         {
@@ -70,24 +70,25 @@ internal static class LevelMessages
     });
 
     // A method of its own, so that nothing is allocated for messages that needn't wait.
-    private static void Wait<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) => room.LateJoin.WhenLoaded(_ => handler(room, message));
+    private static void HandleWhenLoaded<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) =>
+        room.LateJoin.RunWhenLoaded(_ => handler(room, message));
 
-    private static void Obey(MultiPlayerMgr room, MapCommand order)
+    private static void HandleCommand(MultiPlayerMgr room, MapCommand order)
     {
-        if (Find(room, order.Id) is { } thing && (thing.CanCatchUp || !room.LateJoin.IsOld))
+        if (Find(room, order.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsOutdated))
         {
-            thing.SyncMapCustomCmd(order.Command);
+            obj.SyncMapCustomCmd(order.Command);
         }
     }
 
     private static SyncableMapObject? Find(MultiPlayerMgr room, int id)
     {
-        var thing = room.GetSyncMapObject(id);
-        if (thing == null)
+        var obj = room.GetSyncMapObject(id);
+        if (obj == null)
         {
             Debug.LogWarning(" can not find map obj id=" + id);
             return null;
         }
-        return thing;
+        return obj;
     }
 }

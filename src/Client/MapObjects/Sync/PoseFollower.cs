@@ -6,10 +6,10 @@ namespace Client.MapObjects;
 public sealed class PoseFollower(Transform target)
 {
     /// <summary>Seconds on the way to a pose: a little more than between two poses, since the next may come late.</summary>
-    private const float Way = PoseBatch.Pause * 1.2f;
+    private const float MoveSeconds = PoseBatch.Pause * 1.2f;
 
     /// <summary>The part of the distance to the pose that is closed in a second, while smoothing.</summary>
-    private const float Haste = 5;
+    private const float ApproachRate = 5;
 
     private Vector3 _position;
     private Vector3 _up;
@@ -17,15 +17,15 @@ public sealed class PoseFollower(Transform target)
     private float _turnSpeed;
 
     /// <summary>Takes a new pose as the goal.</summary>
-    public void Take(Vector3 position, Vector3 up)
+    public void SetTarget(Vector3 position, Vector3 up)
     {
         (_position, _up) = (position, up);
-        _speed = Vector3.Distance(target.position, position) / Way;
-        _turnSpeed = Vector3.Angle(target.up, up) / Way;
+        _speed = Vector3.Distance(target.position, position) / MoveSeconds;
+        _turnSpeed = Vector3.Angle(target.up, up) / MoveSeconds;
     }
 
     /// <summary>Moves to the last pose at constant speed.</summary>
-    public void GoOn(float seconds, bool position, bool rotation)
+    public void MoveLinearly(float seconds, bool position, bool rotation)
     {
         if (position)
         {
@@ -33,25 +33,25 @@ public sealed class PoseFollower(Transform target)
         }
         if (rotation)
         {
-            Turn(Mathf.MoveTowards(0, Gap, _turnSpeed * seconds));
+            Rotate(Mathf.MoveTowards(0, AngleError, _turnSpeed * seconds));
         }
     }
 
     /// <summary>Closes a part of the distance to the last pose.</summary>
-    public void Approach(float seconds, float turnHaste, bool position, bool rotation)
+    public void MoveSmoothly(float seconds, float turnRate, bool position, bool rotation)
     {
         if (position)
         {
-            target.position = Vector3.Lerp(target.position, _position, seconds * Haste);
+            target.position = Vector3.Lerp(target.position, _position, seconds * ApproachRate);
         }
         if (rotation)
         {
-            Turn(Gap * Mathf.Clamp01(seconds * turnHaste));
+            Rotate(AngleError * Mathf.Clamp01(seconds * turnRate));
         }
     }
 
-    private float Gap => Vector3.SignedAngle(target.up, _up, Vector3.right);
+    private float AngleError => Vector3.SignedAngle(target.up, _up, Vector3.right);
 
     // Objects turn only in the plane of the level; their other angles stay as they are.
-    private void Turn(float degrees) => target.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * target.rotation;
+    private void Rotate(float degrees) => target.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * target.rotation;
 }

@@ -9,70 +9,70 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 {
-    private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _all = [];
+    private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _spawned = [];
 
     /// <summary>How many of them the last snapshot has covered.</summary>
-    private int _described;
+    private int _sentCount;
 
     /// <summary>Handles such messages. Others can't be sent in this way.</summary>
     public static MessageRouter<MultiPlayerMgr> Router { get; } = new(reportsUnhandled: true);
 
-    /// <param name="word">Creates the message as it would have to be sent now: the object may have moved.</param>
-    public void Note<T>(GameObject thing, Func<T> word)
+    /// <param name="content">Creates the message as it would have to be sent now: the object may have moved.</param>
+    public void Record<T>(GameObject obj, Func<T> content)
     {
-        _all.RemoveAll(static birth => birth.Target == null);
-        _all.Add((thing, () => BattleMessage.Pack(word())));
+        _spawned.RemoveAll(static entry => entry.Target == null);
+        _spawned.Add((obj, () => BattleMessage.Pack(content())));
     }
 
-    public void Clear() => _all.Clear();
+    public void Clear() => _spawned.Clear();
 
     /// <summary>Removes the objects at once, since the next ones get the same ids.</summary>
-    public void TakeAway()
+    public void RemoveAll()
     {
-        _all.ForEach(static birth => Object.DestroyImmediate(birth.Target));
+        _spawned.ForEach(static entry => Object.DestroyImmediate(entry.Target));
         Clear();
     }
 
     /// <summary>Sends what didn't fit into the snapshot, right after it.</summary>
     public void SendRemaining()
     {
-        while (_described < _all.Count)
+        while (_sentCount < _spawned.Count)
         {
-            using var words = new MMStream();
-            WriteTo(words);
-            IBattleConnection.Live.Send(new AdditionalSpawns(words.Written.ToArray()));
+            using var stream = new MMStream();
+            WriteTo(stream);
+            IBattleConnection.Live.Send(new AdditionalSpawns(stream.Written.ToArray()));
         }
     }
 
     public void ReadRemaining(AdditionalSpawns more)
     {
-        using var words = new MMStream(more.Records, more.Records.Length);
-        ReadFrom(words);
+        using var stream = new MMStream(more.Records, more.Records.Length);
+        ReadFrom(stream);
     }
 
     void ISnapshotPart.WriteTo(MMStream to)
     {
-        _described = 0;
+        _sentCount = 0;
         WriteTo(to);
     }
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
-        room.LateJoin.WhenLoaded(_ => TakeAway());
+        room.LateJoin.RunWhenLoaded(_ => RemoveAll());
         ReadFrom(from);
     }
 
     /// <summary>Writes as many messages as fit.</summary>
     private void WriteTo(MMStream to)
     {
-        for (var isFull = false; _described < _all.Count && !isFull; _described += isFull ? 0 : 1)
+        for (var isFull = false; _sentCount < _spawned.Count && !isFull; _sentCount += isFull ? 0 : 1)
         {
-            var (thing, word) = _all[_described];
-            if (thing == null)
+            var (obj, content) = _spawned[_sentCount];
+            if (obj == null)
             {
                 continue;
             }
-            var message = word();
+            var message = content();
             isFull = to.Length + message.Bytes.Length >= Statistics.MaxLength;
             if (!isFull)
             {
@@ -85,11 +85,11 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 
     private void ReadFrom(MMStream from)
     {
-        while (from.ReadByte() is > 0 and var length && from.ReadBytes(length) is { } word)
+        while (from.ReadByte() is > 0 and var length && from.ReadBytes(length) is { } content)
         {
-            room.LateJoin.WhenLoaded(_ =>
+            room.LateJoin.RunWhenLoaded(_ =>
             {
-                var message = MsgStream.Create(word, length);
+                var message = MsgStream.Create(content, length);
                 Router.Route(room, message);
                 MsgStreamPool.DeAlloc(message);
             });

@@ -9,10 +9,10 @@ public abstract partial class SyncableMapObject
     public enum RotationMethod
     {
         /// <summary>Closes a part of the distance in each frame.</summary>
-        Lerping,
+        Smooth,
 
         /// <summary>Moves there at constant speed.</summary>
-        Adding,
+        Linear,
     }
 
     /// <summary>Whether followers keep their own position.</summary>
@@ -21,21 +21,21 @@ public abstract partial class SyncableMapObject
     /// <summary>Whether followers keep their own rotation.</summary>
     public bool IgnoreRotartion;
 
-    /// <summary>With <see cref="RotationMethod.Lerping"/>, the part of a turn that is made up for in a second; some movers turn by it too.</summary>
+    /// <summary>With <see cref="RotationMethod.Smooth"/>, the part of a turn that is made up for in a second; some movers turn by it too.</summary>
     public float rotateSpeed = 4;
 
-    [NotCopied] public RotationMethod method = RotationMethod.Adding;
+    [NotCopied] public RotationMethod method = RotationMethod.Linear;
 
-    private bool _follows = true;
-    private bool _sendTransformPause;
+    private bool _isFollowing = true;
+    private bool _isSendingPaused;
     private float _sendTimeInterval = 0.2f;
     private float _sendTime;
 
-    public override bool IsLedByPose => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
+    public override bool SendsPoseContinuously => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
 
-    public void EnableLerping() => _follows = true;
+    public void EnableLerping() => _isFollowing = true;
 
-    public void DisableLerping() => _follows = false;
+    public void DisableLerping() => _isFollowing = false;
 
     /// <summary>The seconds between two poses, for an object that sends them by itself.</summary>
     public float SendTimeIntervale
@@ -43,9 +43,9 @@ public abstract partial class SyncableMapObject
         set => _sendTimeInterval = value;
     }
 
-    public void PauseSendTransform() => _sendTransformPause = true;
+    public void PauseSendTransform() => _isSendingPaused = true;
 
-    public void ResumeSendTransform() => _sendTransformPause = false;
+    public void ResumeSendTransform() => _isSendingPaused = false;
 
     /// <summary>Call it in each frame for an object that sends its poses by itself instead of with the batches.</summary>
     public void TickSyncTransform()
@@ -54,7 +54,7 @@ public abstract partial class SyncableMapObject
         if (_sendTime >= _sendTimeInterval)
         {
             _sendTime = 0;
-            if (!_sendTransformPause)
+            if (!_isSendingPaused)
             {
                 SendNewTransform();
             }
@@ -63,15 +63,15 @@ public abstract partial class SyncableMapObject
 
     public override void SendNewTransform()
     {
-        if (IBattleConnection.Live.IsNetwork && IsLedByPose)
+        if (IBattleConnection.Live.IsNetwork && SendsPoseContinuously)
         {
             RecordPose();
         }
     }
 
-    private void KeepPose()
+    private void UpdatePose()
     {
-        if (!IsLedByPose)
+        if (!SendsPoseContinuously)
         {
             return;
         }
@@ -79,17 +79,17 @@ public abstract partial class SyncableMapObject
         {
             body.isKinematic = !IsHost;
         }
-        if (IsHost || !_follows || Follower is not { } follower)
+        if (IsHost || !_isFollowing || Follower is not { } follower)
         {
             return;
         }
-        if (method == RotationMethod.Adding)
+        if (method == RotationMethod.Linear)
         {
-            follower.GoOn(Time.deltaTime, !IgnorePosition, !IgnoreRotartion);
+            follower.MoveLinearly(Time.deltaTime, !IgnorePosition, !IgnoreRotartion);
         }
         else
         {
-            follower.Approach(Time.deltaTime, rotateSpeed, !IgnorePosition, !IgnoreRotartion);
+            follower.MoveSmoothly(Time.deltaTime, rotateSpeed, !IgnorePosition, !IgnoreRotartion);
         }
     }
 }

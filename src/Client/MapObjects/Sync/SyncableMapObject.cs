@@ -24,7 +24,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
     /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="SpawnLog"/> knows which are there.</summary>
-    protected internal virtual bool CanCatchUp => true;
+    protected internal virtual bool ReplaysLastCommand => true;
 
     /// <summary>Null if it can't be hurt.</summary>
     protected CommonHealthHandler? health { get; private set; }
@@ -70,7 +70,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
         }
     }
 
-    public override void SetLevelNumber(int number)
+    public override void SetLevelId(int number)
     {
         id = number;
         MultiPlayerMgr.ins?.AddSyncMapObject(this);
@@ -78,7 +78,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void SetLevelRunning(bool running) => IsActive = running;
 
-    public override void ForgetLevelNumber() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
+    public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
     /// <summary>Called when a player has hit it; 0 for nobody.</summary>
     protected virtual void TakeDamaged(long uuid) { }
@@ -111,7 +111,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
         {
             CurrentTime += SharedTime.DeltaTime;
             OnUpdate();
-            KeepPose();
+            UpdatePose();
         }
     }
 }

@@ -9,11 +9,11 @@ namespace Client.MapObjects;
 public sealed class SyncableObject : SyncableObjectBase
 {
     private Rigidbody? _body;
-    private bool _hasWeight;
+    private bool _usesGravity;
 
     public override LevelPartKind Kind => LevelPartKind.LooseObject;
 
-    public override bool IsLedByPose => true;
+    public override bool SendsPoseContinuously => true;
 
     /// <summary>Whether it sends and follows poses.</summary>
     [NotCopied]
@@ -38,7 +38,7 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    public override void SetLevelNumber(int number)
+    public override void SetLevelId(int number)
     {
         id = number;
         MultiPlayerMgr.ins?.AddSyncObject(this, false);
@@ -46,14 +46,14 @@ public sealed class SyncableObject : SyncableObjectBase
 
     public override void SetLevelRunning(bool running) => SetEnable(running);
 
-    public override void ForgetLevelNumber() => MultiPlayerMgr.ins?.RemoveSyncObject(this);
+    public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncObject(this);
 
     protected override void Awake()
     {
         _body = GetComponent<Rigidbody>();
         if (_body != null)
         {
-            _hasWeight = _body.useGravity;
+            _usesGravity = _body.useGravity;
         }
         else if (GetComponent<HostOnlyBase>() == null)
         {
@@ -71,13 +71,13 @@ public sealed class SyncableObject : SyncableObjectBase
         if (_body != null)
         {
             _body.isKinematic = !isHost;
-            _body.useGravity = isHost && _hasWeight;
+            _body.useGravity = isHost && _usesGravity;
         }
         if (!isHost)
         {
-            Follower?.GoOn(Time.deltaTime, true, true);
+            Follower?.MoveLinearly(Time.deltaTime, true, true);
         }
     }
 
-    protected override void OnCollisionEnter(Collision collision) => EdgeBox.LetFall(this, collision);
+    protected override void OnCollisionEnter(Collision collision) => EdgeBox.DropOnTouch(this, collision);
 }

@@ -24,7 +24,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     protected PoseFollower? Follower { get; private set; }
 
     /// <summary>Whether the host sends its pose all the time, not only commands.</summary>
-    public abstract bool IsLedByPose { get; }
+    public abstract bool SendsPoseContinuously { get; }
 
     public abstract LevelPartKind Kind { get; }
 
@@ -36,15 +36,15 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     {
         if (!IBattleConnection.Live.IsHost && up != Vector3.zero)
         {
-            (Follower ??= new PoseFollower(transform)).Take(position, up);
+            (Follower ??= new PoseFollower(transform)).SetTarget(position, up);
         }
     }
 
-    public abstract void SetLevelNumber(int number);
+    public abstract void SetLevelId(int number);
 
     public abstract void SetLevelRunning(bool running);
 
-    public abstract void ForgetLevelNumber();
+    public abstract void Unregister();
 
     protected void RecordPose()
     {

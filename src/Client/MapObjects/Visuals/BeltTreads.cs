@@ -7,7 +7,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
     public GameObject? arrow;
 
     /// <summary>The most arrows on a belt. On longer ones they stand farther apart.</summary>
-    private const int MostArrows = 40;
+    private const int MaxArrows = 40;
 
     /// <summary>Units between two arrows.</summary>
     public float spacing = 1.3f;
@@ -31,7 +31,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
         {
             return;
         }
-        _arrows = new Transform[(int)Math.Clamp(_length / spacing, 1, MostArrows)];
+        _arrows = new Transform[(int)Math.Clamp(_length / spacing, 1, MaxArrows)];
         // The arrows keep their shape, however the belt is stretched.
         var holder = new GameObject("Treads").transform;
         holder.SetParent(transform, false);
@@ -46,19 +46,19 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
     protected override void Update()
     {
         var direction = GetComponent<MovingSurface>() is { dir: < 0 } ? -1 : 1;
-        var turn = FacingTheViewer(direction);
+        var turn = GetArrowRotation(direction);
         for (var i = 0; i < _arrows.Length; i++)
         {
-            var way = Mathf.Repeat((i + 0.5f) / _arrows.Length + (float)(Time.time * speed / _length % 1), 1);
-            _arrows[i].localPosition = new Vector3(0, 0, direction * (way - 0.5f) * _length);
+            var progress = Mathf.Repeat((i + 0.5f) / _arrows.Length + (float)(Time.time * speed / _length % 1), 1);
+            _arrows[i].localPosition = new Vector3(0, 0, direction * (progress - 0.5f) * _length);
             _arrows[i].rotation = turn;
             // They grow at one end and shrink at the other.
-            _arrows[i].localScale = Vector3.one * Mathf.Clamp01(MathF.Min(way, 1 - way) * _length * 2);
+            _arrows[i].localScale = Vector3.one * Mathf.Clamp01(MathF.Min(progress, 1 - progress) * _length * 2);
         }
     }
 
     /// <summary>The rotation that shows an arrow to the viewer (towards -x) and points it where the belt runs, whichever way the belt lies.</summary>
-    private Quaternion FacingTheViewer(int direction)
+    private Quaternion GetArrowRotation(int direction)
     {
         var isTurned = transform.right.x < 0;
         var turn = isTurned ? transform.rotation * Quaternion.Euler(0, 180, 0) : transform.rotation;

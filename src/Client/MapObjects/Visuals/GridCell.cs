@@ -7,7 +7,7 @@ namespace Client.MapObjects;
 public sealed class GridCell : ScriptBehaviour, IVisualOnly
 {
     private const float Depth = 2;
-    private const float Rounding = 0.22f;
+    private const float CornerRadius = 0.22f;
 
     /// <summary>How far a cell reaches into the next one: enough to leave no gap, too little to be seen.</summary>
     private const float Overlap = 0.002f;
@@ -23,7 +23,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
     }
 
     /// <summary>The open sides for the variants 2 to 17; left is +z.</summary>
-    private static readonly Sides[] s_open =
+    private static readonly Sides[] s_openSides =
     [
         Sides.Left, Sides.Left | Sides.Top, Sides.Left | Sides.Top | Sides.Right, Sides.Left | Sides.Top | Sides.Right | Sides.Bottom,
         Sides.Top, Sides.Top | Sides.Right, Sides.Top | Sides.Right | Sides.Bottom, Sides.Right, Sides.Right | Sides.Bottom,
@@ -46,35 +46,35 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
     /// <summary>The variant that <see cref="Show"/> has shown last.</summary>
     [NotCopied] public int variant { get; private set; }
 
-    internal static int VariantWith(Sides open) => Array.IndexOf(s_open, open) + 2;
+    internal static int GetVariant(Sides open) => Array.IndexOf(s_openSides, open) + 2;
 
     /// <summary>Shows a variant, with rims on its open sides. Hundreds don't count: 106 looks like 6.</summary>
     public void Show(int variant)
     {
         this.variant = variant;
         _parts.ForEach(static part => part.gameObject.SetActive(false));
-        var open = variant % 100 is >= 2 and <= 16 and var number ? s_open[number - 2] : Sides.None;
+        var open = variant % 100 is >= 2 and <= 16 and var number ? s_openSides[number - 2] : Sides.None;
         var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
         // A rim reaches into the next cells along its side, so that its round ends can't be seen. Only along it: where two sides go on, there may be
         // no ground beyond the corner between them, and a lump would lie there.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
-            Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), Rounding);
+            Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), CornerRadius);
         }
         if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
         {
-            Add(Beyond(Sides.Left), Beyond(Sides.Right), 0.5f, 0.5f, Rounding);
+            Add(Beyond(Sides.Left), Beyond(Sides.Right), 0.5f, 0.5f, CornerRadius);
         }
         if (!isPost && !isBoard)
         {
             Add(Within(Sides.Left), Within(Sides.Right), Within(Sides.Top), Within(Sides.Bottom), Overlap);
         }
 
-        float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + Rounding;
+        float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
 
         // At an open side the flat part only fills the dents that the rim's round corners leave at the opposite side.
-        float Within(Sides side) => open.HasFlag(side) ? Rounding - 0.5f + 2 * Overlap : 0.5f + Overlap;
+        float Within(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
         // Distances from the cell's centre.
         void Add(float left, float right, float up, float down, float rounding)
@@ -93,7 +93,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
             part.color = color;
             part.sharedMaterial = material;
             part.trimColor = trimColor;
-            part.trimHeight = open.HasFlag(Sides.Top) && rounding == Rounding ? trimHeight : 0;
+            part.trimHeight = open.HasFlag(Sides.Top) && rounding == CornerRadius ? trimHeight : 0;
         }
     }
 }

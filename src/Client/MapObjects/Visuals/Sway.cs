@@ -11,7 +11,7 @@ public sealed class Sway : ScriptBehaviour, IVisualOnly
 
     private Vector3 _home;
     private Quaternion _upright;
-    private float _begin;
+    private float _phase;
 
     public void Freeze() => enabled = false;
 
@@ -20,12 +20,12 @@ public sealed class Sway : ScriptBehaviour, IVisualOnly
         _home = transform.localPosition;
         _upright = transform.localRotation;
         // The phase depends on the position: neighbours differ, but all clients show the same.
-        _begin = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
+        _phase = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
     }
 
     protected override void Update()
     {
-        var swing = (float)Math.Sin((Time.time + _begin) / MathF.Max(period, 0.1f) * Math.Tau);
+        var swing = (float)Math.Sin((Time.time + _phase) / MathF.Max(period, 0.1f) * Math.Tau);
         transform.localPosition = _home + way * swing;
         transform.localRotation = _upright * Quaternion.Euler(degrees * swing, 0, 0);
     }

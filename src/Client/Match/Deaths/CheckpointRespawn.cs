@@ -71,6 +71,6 @@ internal static class CheckpointRespawn
             var foot = checkpoint.transform.position;
             return (new Vector3(0, foot.y + CheckpointHeight, foot.z), foot.y);
         }
-        return match.topSceneLevelInfo?.StartPointOf(1) is { } start ? (start with { x = 0 }, start.y - StartPositions.Height) : null;
+        return match.topSceneLevelInfo?.FindStartPoint(1) is { } start ? (start with { x = 0 }, start.y - StartPositions.Height) : null;
     }
 }

@@ -22,7 +22,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// <summary>
     /// The level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen meanwhile.
     /// </summary>
-    private static bool IsOnTheWay => MultiPlayerMgr.ins?.LateJoin is { IsMissing: true, IsUnknown: false };
+    private static bool IsOnTheWay => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
 
     /// <summary>Applies deaths from before this client joined, for which nobody gets anything.</summary>
     public void LookBack(Action past)

@@ -24,10 +24,10 @@ internal static class LevelRespawn
         // Dead fighters return on their feet. This comes before they are moved, since standing up may lift them a little.
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
-        fighter.Hold(true);
+        fighter.SetFrozen(true);
         // A level that is just being loaded again is still behind its place.
-        var isThere = fighter.PutHipAt(place with { x = 0 });
-        fighter.Hold(false);
+        var isThere = fighter.MoveHipTo(place with { x = 0 });
+        fighter.SetFrozen(false);
         if (!isThere)
         {
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);

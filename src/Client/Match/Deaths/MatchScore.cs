@@ -19,7 +19,7 @@ internal sealed class MatchScore(GameMgr match)
     /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
     public int? Kill(PlayerInfo killer, PlayerRootScript victim)
     {
-        if (victim == killer.controller || !victim.IsHurtLately)
+        if (victim == killer.controller || !victim.WasHurtRecently)
         {
             return null;
         }

@@ -56,7 +56,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
         on.On<SpawnBlackHole>(
-            static (room, hole) => room.LateJoin.WhenLoaded(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
+            static (room, hole) => room.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void LevelBegins()
     {
@@ -83,7 +83,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         var (next, left, place) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
         if (Enum.IsDefined(next) && !float.IsNaN(left) && place.IsVaild())
         {
-            MultiPlayerMgr.ins!.LateJoin.WhenLoaded(ago =>
+            MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(ago =>
             {
                 (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place);
                 Clear();

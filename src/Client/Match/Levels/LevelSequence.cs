@@ -87,7 +87,7 @@ internal sealed class LevelSequence(GameMgr match)
         // In races everybody runs for themselves, and dead runners are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
         {
-            room.LateJoin.IsUnknown = true;
+            room.LateJoin.AwaitsSnapshot = true;
             match.Room?.ReportLoaded(Current);
         }
     }
@@ -132,7 +132,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void Join(LoadMapInfo info)
     {
         Stage = LevelStage.Coming;
-        MultiPlayerMgr.ins?.LateJoin.Begin();
+        MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
         match.StartCoroutine(Enter(info));
     }
 
@@ -153,7 +153,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         Stage = LevelStage.Coming;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
-        MultiPlayerMgr.ins?.LateJoin.Begin();
+        MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
         match.Players.Freeze();
         match.Players.ReviveAll();
         NoteBegin();
@@ -233,7 +233,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Release();
         Stage = LevelStage.Running;
         match.topSceneLevelInfo?.RaiseGameStart();
-        MultiPlayerMgr.ins?.LateJoin.Arrive();
+        MultiPlayerMgr.ins?.LateJoin.OnLevelLoaded();
     }
 
     private static void TellBegin(BattleMapStatistic level)
@@ -317,9 +317,9 @@ internal sealed class LevelSequence(GameMgr match)
     private IEnumerator Renew(SceneLevelInfo old)
     {
         var room = MultiPlayerMgr.ins!;
-        room.Spawns.TakeAway();
+        room.Spawns.RemoveAll();
         ForgetThings();
-        room.LateJoin.Begin();
+        room.LateJoin.StartCatchUp();
         ShrinkLeftovers();
         // The server sends who holds which weapon.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
@@ -339,16 +339,16 @@ internal sealed class LevelSequence(GameMgr match)
         {
             GameSpeed.Release(old);
         }
-        yield return room.LateJoin.Listen();
+        yield return room.LateJoin.RemoveMissingObjects();
         if (loader.Level.Alive() is { } level)
         {
             LevelTransition.SwapInstantly(level, old);
             level.OpenPhysicsColliderEnable();
             level.RaiseGameStart();
         }
-        if (room.LateJoin.IsMissing)
+        if (room.LateJoin.IsLevelMissing)
         {
-            room.LateJoin.Arrive();
+            room.LateJoin.OnLevelLoaded();
         }
     }
 
@@ -356,7 +356,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <param name="isOnlooker">The local player has come too late to take part.</param>
     private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
     {
-        yield return MultiPlayerMgr.ins?.LateJoin.Listen();
+        yield return MultiPlayerMgr.ins?.LateJoin.RemoveMissingObjects();
         if (FollowOthers())
         {
             yield break;
@@ -442,9 +442,9 @@ internal sealed class LevelSequence(GameMgr match)
         var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {
-            if (level.StartPointOf(StartPositions.InTurn(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
+            if (level.FindStartPoint(StartPositions.GetStartPointNumber(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
             {
-                match.StartCoroutine(StartFlight.To(StartPositions.HipAt(place, fighters[i]), fighters[i]));
+                match.StartCoroutine(StartFlight.To(StartPositions.GetHipPosition(place, fighters[i]), fighters[i]));
             }
         }
     }

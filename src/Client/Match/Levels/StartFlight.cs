@@ -29,7 +29,7 @@ internal static class StartFlight
         // A close-up that hasn't reached them by then would show nobody.
         CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
-        var straighten = fighter.FetchComponent<RestPose>().Straighten();
+        var straighten = fighter.FetchComponent<RestPose>().CreateStandUpMotion();
         for (var time = 0f; time < Duration && fighter != null && !fighter.IsCheered; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);

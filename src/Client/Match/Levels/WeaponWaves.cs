@@ -24,7 +24,7 @@ internal sealed class WeaponWaves
         {
             return;
         }
-        var (first, pause, _) = times.GetWeaponTimes(SpawnedWeapons.Times);
+        var (first, pause, _) = times.GetWeaponTimes(SpawnedWeapons.Timing);
         if (_spawnWeaponTime < (_firstHasGenWeapon ? pause : first))
         {
             return;

@@ -72,7 +72,7 @@ internal sealed class MatchEnding(GameMgr match)
             match.Reports.TellTasks();
         }
         match.Players.Freeze();
-        match.topSceneLevelInfo?.Rest();
+        match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
         var best = Verdict.Of(match).Best;
         var isCheered = !match.Rules.HasMachineWon || best.Count > 0;

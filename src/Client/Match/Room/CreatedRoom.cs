@@ -44,7 +44,7 @@ public sealed class CreatedRoom(GameMgr match)
             Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
         if (send_to_server)
         {
-            IBattleConnection.Live.Ask(
+            IBattleConnection.Live.Request(
                 new NormalRules(message.OfficialMaps, message.PlayerMaps, message.MyMaps, message.OthersMaps, rules.OverCondition, rules.OverValue));
         }
         IBattleConnection.Live.Send(message);
@@ -69,7 +69,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
         if (send_to_server)
         {
-            IBattleConnection.Live.Ask(new RaceRules());
+            IBattleConnection.Live.Request(new RaceRules());
         }
     }
 
@@ -129,7 +129,7 @@ public sealed class CreatedRoom(GameMgr match)
         {
             long[] maps = [.. _brought];
             _brought.Clear();
-            IBattleConnection.Live.Ask(new PushMaps(maps));
+            IBattleConnection.Live.Request(new PushMaps(maps));
             IBattleConnection.Live.Send(new MapsPushed(maps));
             Fetch(maps);
         }
@@ -251,7 +251,7 @@ public sealed class CreatedRoom(GameMgr match)
                 info.base_info_lv, info.base_achieve);
         }
         Tell("JoinOrCreateStartLoading");
-        IBattleConnection.Live.Ask(new PreloadRequest());
+        IBattleConnection.Live.Request(new PreloadRequest());
         if (!IsStarting)
         {
             _countDown = match.StartCoroutine(CountDown());

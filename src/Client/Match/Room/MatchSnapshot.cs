@@ -24,7 +24,7 @@ internal static class MatchSnapshot
         for (var place = 0; place < all.Count; place++)
         {
             var info = all[place];
-            info.PlaceInTally = place;
+            info.TallyRank = place;
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
@@ -54,7 +54,7 @@ internal static class MatchSnapshot
         {
             if ((all[place] = match.Players.InSeat(records.ReadByte())) is { } fighter)
             {
-                fighter.info.PlaceInTally = place;
+                fighter.info.TallyRank = place;
                 fighter.info.ReadStatistics(records);
             }
             else
@@ -66,7 +66,7 @@ internal static class MatchSnapshot
         if (MatchSetup.CurrentMode.HasTeams)
         {
             // A team without points is only new to a client that doesn't know the score yet.
-            var least = lateJoin.IsUnknown ? 0 : 1;
+            var least = lateJoin.AwaitsSnapshot ? 0 : 1;
             match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
         }
@@ -78,10 +78,10 @@ internal static class MatchSnapshot
                 fighter.info.death_num = deaths;
             }
         }
-        lateJoin.IsBeingTold = lateJoin.IsUnknown && records.Readable(1);
-        if (lateJoin.IsBeingTold)
+        lateJoin.AwaitsSnapshotRest = lateJoin.AwaitsSnapshot && records.Readable(1);
+        if (lateJoin.AwaitsSnapshotRest)
         {
-            lateJoin.IsUnknown = false;
+            lateJoin.AwaitsSnapshot = false;
             match.ext.Alive()?.PrepareRules();
             foreach (var part in PartsOf(match))
             {

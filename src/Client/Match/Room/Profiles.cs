@@ -94,7 +94,7 @@ internal static class Profiles
         }
         StaticData.SetPlayerJointVisibleVue(info.uuid, profile.JointVisibility);
         StaticData.SetPlayerSkin(info.uuid, false);
-        Wardrobe.PutOnTop(fighter, profile.Skins3d);
+        Wardrobe.ApplyExtras(fighter, profile.Skins3d);
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
     }
 

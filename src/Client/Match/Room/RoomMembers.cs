@@ -236,7 +236,7 @@ public sealed class RoomMembers
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
+            fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.GetTeamId(who.id);
         }
         var (member, info) = (In(who.id), fighter.info);
         info.SetAccount(who.uuid);
@@ -260,8 +260,8 @@ public sealed class RoomMembers
         // This component would paint the fighter in the player's own colour later. The room assigns a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
-        fighter.PutHipAt(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
-        fighter.Hold(true);
+        fighter.MoveHipTo(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
+        fighter.SetFrozen(true);
         match.Players.All.Add(fighter);
         match.Players.ShareColours();
         if (info.luuid < 0 || who.isAIRebot)
@@ -296,7 +296,7 @@ public sealed class RoomMembers
     /// </summary>
     private static void TellLeaver(string ns, string name, string who)
     {
-        if (!Registry.LateJoin.IsMissing)
+        if (!Registry.LateJoin.IsLevelMissing)
         {
             Base.Events.ins.FireLua(ns, name, who);
         }
@@ -314,7 +314,7 @@ public sealed class RoomMembers
     private void TakeControl(PlayerRootScript fighter)
     {
         fighter.SetHasControl();
-        IBattleConnection.Live.Ask(new FighterCreated());
+        IBattleConnection.Live.Request(new FighterCreated());
         if (IsWatching)
         {
             IsWatching = false;

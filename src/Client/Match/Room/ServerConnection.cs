@@ -63,7 +63,7 @@ public sealed class ServerConnection : IBattleConnection
 
     public MsgStream? PickOneMsg() => _server.PickOneMsg();
 
-    public void Ask<T>(in T request, SyncablePlayer? who = null) => _server.Send(request);
+    public void Request<T>(in T request, SyncablePlayer? who = null) => _server.Send(request);
 
     private static BattleServer Use(BattleServer server)
     {

@@ -129,7 +129,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
         TellReturn(fighter, 0);
-        if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && LevelRespawn.Bring(Match, fighter, start))
+        if (Match.topSceneLevelInfo?.FindStartPoint(place + 1) is { } start && LevelRespawn.Bring(Match, fighter, start))
         {
             LevelRespawn.ShowAt(start);
             if (PlayerRootScript.IsSelf(fighter))
@@ -256,7 +256,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private int ChoosePlace()
     {
         // Only the places that the map itself has: those added beside them are for full rooms, and some lie on an edge.
-        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.DrawnCount);
+        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.MapPointCount);
         if (places < 2)
         {
             return 0;

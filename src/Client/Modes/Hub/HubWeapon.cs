@@ -90,7 +90,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         if (Spawn(WeaponNumbers.ToHandNumber(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } made)
         {
             made.transform.position = hub.spawnPoint;
-            made.AddComponent<WeaponGrowth>().Begin();
+            made.AddComponent<WeaponGrowth>().StartGrowing();
         }
     }
 }

@@ -111,7 +111,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         base.Awake();
         IHub.Live = this;
         MatchSetup.WithoutRoom = MatchSetup.None;
-        WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
+        WeaponDestroyInLogin.Destroyed += _weapon.OneWeaponDestroyed;
     }
 
     protected override void Start()
@@ -141,7 +141,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     protected override void OnDestroy()
     {
-        WeaponDestroyInLogin.Gone -= _weapon.OneWeaponDestroyed;
+        WeaponDestroyInLogin.Destroyed -= _weapon.OneWeaponDestroyed;
         GameSpeed.Release(this);
         _frameRate.End();
         base.OnDestroy();

@@ -70,8 +70,8 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var colour = StaticData.GetOpponentColor(Green);
         PlayerRootScript.SetColor(fighter, colour == Green ? s_colour : WCommonDefine.RoleColors[colour - 1], ConstLayers.Player21, 0);
-        fighter.Hold(true);
-        fighter.PutHipAt(point.transform.position);
+        fighter.SetFrozen(true);
+        fighter.MoveHipTo(point.transform.position);
         // The tutorial handles the death of such a character.
         fighter.isRobot = true;
         _npcs[fighter] = NpcState.Start;
@@ -138,7 +138,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         if (IsLiving(fighter))
         {
             _npcs[fighter] = NpcState.Live;
-            fighter.Hold(false);
+            fighter.SetFrozen(false);
         }
     }
 }

@@ -326,7 +326,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (!IBattleConnection.Live.IsAlone)
         {
-            yield return new WaitForSecondsRealtime(SyncablePlayer.LagOfOthers);
+            yield return new WaitForSecondsRealtime(SyncablePlayer.RemoteLag);
         }
         // Each limb crosses it.
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)

@@ -34,9 +34,9 @@ internal static class RaceSnapshot
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
-            MultiPlayerMgr.ins!.LateJoin.WhenLoaded(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
+            MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
         }
-        MultiPlayerMgr.ins!.LateJoin.WhenLoaded(_ =>
+        MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ =>
         {
             var place = 0;
             foreach (var arrival in rounds.Standings.Round.Where(static arrival => arrival.time > 0))

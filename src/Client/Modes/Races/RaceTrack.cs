@@ -17,7 +17,7 @@ public sealed class RaceTrack : ScriptBehaviour
 
     protected override void Update()
     {
-        if (GameMgr.ins is not { } match || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || SyncMapObjectParkourFinalPoint.ins is not { } finish)
+        if (GameMgr.ins is not { } match || match.topSceneLevelInfo?.FindStartPoint(1) is not { } start || SyncMapObjectParkourFinalPoint.ins is not { } finish)
         {
             return;
         }

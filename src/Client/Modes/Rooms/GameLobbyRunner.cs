@@ -99,7 +99,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (!_match.IsContested || !_match.IsLeftToBots)
+        else if (!_match.IsContested || !_match.AreOnlyBotsLeft)
         {
             _leftToBots = 0;
         }

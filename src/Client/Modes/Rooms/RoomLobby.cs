@@ -72,7 +72,7 @@ internal static class RoomLobby
         foreach (var thing in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
             // Synchronises them, so that everybody kicks the same ball.
-            thing.SetLevelNumber(++number);
+            thing.SetLevelId(++number);
             thing.SetLevelRunning(true);
         }
         HashSet<PlayerRootScript> here = [];
@@ -114,8 +114,8 @@ internal static class RoomLobby
             if (fighter != null && here.Add(fighter))
             {
                 fighter.info.Invulnerability.Hold(match);
-                fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
-                fighter.Hold(false);
+                fighter.MoveHipTo(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
+                fighter.SetFrozen(false);
             }
         }
     }

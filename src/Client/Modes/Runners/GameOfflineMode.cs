@@ -63,13 +63,13 @@ public sealed class GameOfflineMode : MapRunner
         {
             yield break;
         }
-        fighter.Hold(true);
+        fighter.SetFrozen(true);
         var before = mapindex;
         // Until this is done, a second call finds nothing to reload.
         mapindex = 0;
         yield return SceneMgr.UnloadLevel(before);
         yield return LoadMap(GetNextMapIndex(before));
-        fighter.Hold(false);
+        fighter.SetFrozen(false);
         ParkourGameMgr.ins?.StartAgain();
         ParkourGameMgr.ins?.RevivePlayerForce();
     }

@@ -173,7 +173,7 @@ public abstract class MapRunner : GameMgrExtensionBase
             yield break;
         }
         // Only the places that the map itself has: those added beside them are for full rooms.
-        var places = Math.Min(level.playerInitedPos.Length, StartPositions.DrawnCount);
+        var places = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
         var known = MatchSetup.WithoutRoom.CarriedScores;
         _isNextTry = known.Length > 0;
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
@@ -183,8 +183,8 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.PutHipAt(StartPositions.HipAt(level.StartPointOf(StartPositions.InTurn(seat, places, turn))!.Value, fighter));
-                fighter.Hold(true);
+                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, places, turn))!.Value, fighter));
+                fighter.SetFrozen(true);
                 fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
             }

@@ -114,7 +114,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             var (id, side, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
             var (netPosition, age, isFetched) = (new NetPosition(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
-            lateJoin.WhenLoaded(ago =>
+            lateJoin.RunWhenLoaded(ago =>
             {
                 Add(new SoulSpawned(id, side, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
                 if (_out.GetValueOrDefault(id) is { } soul)
@@ -130,7 +130,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (uuid, left) = (from.ReadInt64(), from.ReadInt32());
-            lateJoin.WhenLoaded(_ => _budgets[uuid] = left);
+            lateJoin.RunWhenLoaded(_ => _budgets[uuid] = left);
         }
     }
 

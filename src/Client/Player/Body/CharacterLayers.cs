@@ -12,7 +12,7 @@ public static class CharacterLayers
     public const int Mask = (1 << Last + 1) - (1 << First);
 
     /// <summary>The layers that explosions and attractors affect: characters, loose objects, and pieces of the level.</summary>
-    public const int MaskWithThings = Mask | 1 << 11 | 1 << 12 | 1 << 13 | 1 << 14 | 1 << 15 | 1 << 17;
+    public const int MaskWithObjects = Mask | 1 << 11 | 1 << 12 | 1 << 13 | 1 << 14 | 1 << 15 | 1 << 17;
 
     public static bool Contains(int layer) => layer is >= First and <= Last;
 }

@@ -11,30 +11,31 @@ public sealed class Cheering : ScriptBehaviour
     private const float HopHeight = 0.3f;
 
     /// <summary>Hops in a second.</summary>
-    private const float Haste = 1.6f;
+    private const float HopsPerSecond = 1.6f;
 
     /// <summary>The x position: near enough to the camera for a curtain behind the character, with all of the level behind that.</summary>
-    public const float Front = -310;
+    public const float FrontX = -310;
 
-    private Action<float, Vector3> _pose = null!;
+    private Action<float, Vector3> _applyPose = null!;
     private Vector3 _from;
     private Vector3 _to;
     private float _time;
 
     /// <param name="ground">Where the feet will stand.</param>
-    public static void Begin(PlayerRootScript fighter, Vector3 ground)
+    public static void StartCheering(PlayerRootScript fighter, Vector3 ground)
     {
-        fighter.Hold(true);
-        var rest = fighter.FetchComponent<RestPose>();
+        fighter.SetFrozen(true);
+        var restPose = fighter.FetchComponent<RestPose>();
         var cheering = fighter.FetchComponent<Cheering>();
-        (cheering._pose, cheering._from, cheering._to, cheering._time) = (rest.Leap(), fighter.hipRig.position with { x = Front }, rest.HipAbove(ground with { x = Front }), 0);
+        (cheering._applyPose, cheering._from, cheering._to, cheering._time) =
+            (restPose.CreateLeapMotion(), fighter.hipRig.position with { x = FrontX }, restPose.GetHipPosition(ground with { x = FrontX }), 0);
     }
 
     protected override void Update()
     {
         _time += Time.deltaTime;
         var part = Easing.Evaluate(Ease.OutCubic, Math.Min(1, _time / FlightTime));
-        var height = part < 1 ? ArcHeight * 4 * part * (1 - part) : HopHeight * MathF.Abs(MathF.Sin((_time - FlightTime) * Haste * MathF.PI));
-        _pose(part, Vector3.Lerp(_from, _to, part) + Vector3.up * height);
+        var height = part < 1 ? ArcHeight * 4 * part * (1 - part) : HopHeight * MathF.Abs(MathF.Sin((_time - FlightTime) * HopsPerSecond * MathF.PI));
+        _applyPose(part, Vector3.Lerp(_from, _to, part) + Vector3.up * height);
     }
 }

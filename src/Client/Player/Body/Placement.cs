@@ -6,7 +6,7 @@ namespace Client.Player;
 public static class Placement
 {
     /// <summary>While a character is held, no force moves their bodies.</summary>
-    public static void Hold(this PlayerRootScript fighter, bool isHeld)
+    public static void SetFrozen(this PlayerRootScript fighter, bool isHeld)
     {
         foreach (var body in fighter.allRigidbodies)
         {
@@ -15,16 +15,16 @@ public static class Placement
                 body.isKinematic = isHeld;
             }
         }
-        fighter.info.isArriving = true;
+        fighter.info.isDroppingIn = true;
         // The last status from their own client may be older than this, and the next one may take long.
         fighter.syncPlayer.SetActive(false);
     }
 
     /// <summary>Moves the character so that their hip is at a place. Returns false, and does nothing, if the place isn't valid.</summary>
-    public static bool PutHipAt(this PlayerRootScript fighter, Vector3 place)
+    public static bool MoveHipTo(this PlayerRootScript fighter, Vector3 position)
     {
-        var way = place - fighter.hipRig.position;
-        if (!way.IsVaild())
+        var offset = position - fighter.hipRig.position;
+        if (!offset.IsVaild())
         {
             return false;
         }
@@ -32,7 +32,7 @@ public static class Placement
         {
             if (body != null)
             {
-                body.position += way;
+                body.position += offset;
             }
         }
         return true;

@@ -11,79 +11,79 @@ public sealed class RestPose : ScriptBehaviour
     private const float LegSpread = 0.35f;
 
     /// <summary>At rest a character looks along the level; this turns them towards the camera, though not quite.</summary>
-    private static readonly Quaternion s_toViewer = Quaternion.Euler(0, -75, 0);
+    private static readonly Quaternion s_viewerRotation = Quaternion.Euler(0, -75, 0);
 
     /// <summary>From the middle of a lower leg to the sole.</summary>
-    private const float FootRoom = 0.25f;
+    private const float SoleOffset = 0.25f;
 
     private Limb[] _rest = [];
 
     /// <summary>A body's position relative to the hip, and its rotation.</summary>
-    private readonly record struct Limb(Vector3 Offset, Quaternion Turn);
+    private readonly record struct Limb(Vector3 Offset, Quaternion Rotation);
 
     /// <summary>Returns a function that moves the character from the current pose (0) to the upright one (1), with the hip at a given place.</summary>
-    public Action<float, Vector3> Straighten() => WayTo(_rest);
+    public Action<float, Vector3> CreateStandUpMotion() => CreateMotion(_rest);
 
     /// <summary>The same for a pose with arms and legs flung wide, facing the camera.</summary>
-    public Action<float, Vector3> Leap()
+    public Action<float, Vector3> CreateLeapMotion()
     {
         var pose = (Limb[])_rest.Clone();
         // At rest the arms point to the sides.
-        Turn(pose, PlayerRigidbodiesRoot.Type.AL, 3, Vector3.left, new Vector3(-ArmSpread, 1, 0));
-        Turn(pose, PlayerRigidbodiesRoot.Type.AR, 3, Vector3.right, new Vector3(ArmSpread, 1, 0));
-        Turn(pose, PlayerRigidbodiesRoot.Type.LL, 2, Vector3.down, new Vector3(-LegSpread, -1, 0));
-        Turn(pose, PlayerRigidbodiesRoot.Type.LR, 2, Vector3.down, new Vector3(LegSpread, -1, 0));
-        return WayTo(Array.ConvertAll(pose, static limb => new Limb(s_toViewer * limb.Offset, s_toViewer * limb.Turn)));
+        TurnLimb(pose, PlayerRigidbodiesRoot.Type.AL, 3, Vector3.left, new Vector3(-ArmSpread, 1, 0));
+        TurnLimb(pose, PlayerRigidbodiesRoot.Type.AR, 3, Vector3.right, new Vector3(ArmSpread, 1, 0));
+        TurnLimb(pose, PlayerRigidbodiesRoot.Type.LL, 2, Vector3.down, new Vector3(-LegSpread, -1, 0));
+        TurnLimb(pose, PlayerRigidbodiesRoot.Type.LR, 2, Vector3.down, new Vector3(LegSpread, -1, 0));
+        return CreateMotion(Array.ConvertAll(pose, static limb => new Limb(s_viewerRotation * limb.Offset, s_viewerRotation * limb.Rotation)));
     }
 
     /// <summary>The position of the hip when the feet stand at a given place.</summary>
-    public Vector3 HipAbove(Vector3 ground) => ground + Vector3.up * (FootRoom - Lowest(_rest));
+    public Vector3 GetHipPosition(Vector3 ground) => ground + Vector3.up * (SoleOffset - GetLowestPoint(_rest));
 
     /// <summary>Puts the character upright on the spot at once, without any speed.</summary>
     public void StandUp()
     {
         var fighter = GetComponent<PlayerRootScript>()!;
-        var place = fighter.hipRig.position;
+        var position = fighter.hipRig.position;
         // The hip of somebody who was lying has to rise to make room for the legs.
-        var lying = place.y + Lowest(Read(fighter));
-        Straighten()(1, new Vector3(0, Math.Max(place.y, lying - Lowest(_rest)), place.z));
+        var lying = position.y + GetLowestPoint(ReadPose(fighter));
+        CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, lying - GetLowestPoint(_rest)), position.z));
         foreach (var body in fighter.allRigidbodies)
         {
             body.velocity = body.angularVelocity = Vector3.zero;
         }
     }
 
-    protected override void Awake() => _rest = Read(GetComponent<PlayerRootScript>()!);
+    protected override void Awake() => _rest = ReadPose(GetComponent<PlayerRootScript>()!);
 
     /// <summary>Turns a limb that consists of several bodies as a whole about its joint.</summary>
-    private static void Turn(Limb[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
+    private static void TurnLimb(Limb[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
     {
         var turn = Quaternion.FromToRotation(from, to);
         var joint = pose[(int)first].Offset - from * HalfLimb;
         for (var i = (int)first; i < (int)first + count; i++)
         {
-            pose[i] = new Limb(joint + turn * (pose[i].Offset - joint), turn * pose[i].Turn);
+            pose[i] = new Limb(joint + turn * (pose[i].Offset - joint), turn * pose[i].Rotation);
         }
     }
 
-    private Action<float, Vector3> WayTo(Limb[] pose)
+    private Action<float, Vector3> CreateMotion(Limb[] pose)
     {
         var fighter = GetComponent<PlayerRootScript>()!;
-        var now = Read(fighter);
+        var now = ReadPose(fighter);
         return (part, hip) =>
         {
             for (var i = 0; i < now.Length && fighter != null; i++)
             {
                 var body = fighter.allRigidbodies[i];
                 body.position = hip + Vector3.Lerp(now[i].Offset, pose[i].Offset, part);
-                body.rotation = Quaternion.Slerp(now[i].Turn, pose[i].Turn, part);
+                body.rotation = Quaternion.Slerp(now[i].Rotation, pose[i].Rotation, part);
             }
         };
     }
 
-    private static float Lowest(Limb[] pose) => pose.Min(static limb => limb.Offset.y);
+    private static float GetLowestPoint(Limb[] pose) => pose.Min(static limb => limb.Offset.y);
 
-    private static Limb[] Read(PlayerRootScript fighter)
+    private static Limb[] ReadPose(PlayerRootScript fighter)
     {
         var hip = fighter.hipRig.position;
         return Array.ConvertAll(fighter.allRigidbodies, body => new Limb(body.position - hip, body.rotation));

@@ -8,22 +8,22 @@ namespace Client.Player;
 /// <summary>Makes a rigid body part of its character: hits on it hurt them, weapons that it touches are picked up, and deadly objects kill.</summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
-    private const int Killed = 20000;
-    private const float PickUpPause = 0.3f;
+    private const int DeadlyDamage = 20000;
+    private const float PickUpInterval = 0.3f;
 
     [NotCopied]
     public PlayerRootScript? controller;
 
     /// <summary>The damage that a held weapon takes before it is knocked out of the hand.</summary>
     private float _hp = 1;
-    private double _sinceSendPickUpWeapon = double.NegativeInfinity;
+    private double _lastPickUpTime = double.NegativeInfinity;
     private HitEffects? _effects;
 
     [NotCopied]
     public bool thisIsWeapon { get; internal set; }
 
     /// <summary>True for a weapon that can be knocked out of the hand: hits on it hurt nobody. A boss's weapon counts as part of the boss.</summary>
-    internal bool IsOnlyHeld => thisIsWeapon && controller != null && !controller.flyAble;
+    internal bool IsHeldWeapon => thisIsWeapon && controller != null && !controller.flyAble;
 
     public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
@@ -31,7 +31,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return;
         }
-        if (IsOnlyHeld)
+        if (IsHeldWeapon)
         {
             _hp -= damage;
             if (_hp <= 0 && IBattleConnection.Live.IsHost)
@@ -59,7 +59,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             TakeDamageWithParticle(damage, position, direction, damager);
         }
-        else if (!IsOnlyHeld)
+        else if (!IsHeldWeapon)
         {
             TakeDamageWithParticlePreShow(damage, position, direction);
         }
@@ -92,14 +92,14 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (collision.contactCount == 0 || controller == null || controller.info.isNotAlive || DiesOf(collision))
+        if (collision.contactCount == 0 || controller == null || controller.info.isNotAlive || IsKilledBy(collision))
         {
             return;
         }
         var root = collision.transform.root;
-        if (!CharacterLayers.Contains(root.gameObject.layer) && root.GetComponent<WeaponArmer>() is { } weapon && MayTake(weapon))
+        if (!CharacterLayers.Contains(root.gameObject.layer) && root.GetComponent<WeaponArmer>() is { } weapon && CanPickUp(weapon))
         {
-            _sinceSendPickUpWeapon = Time.time;
+            _lastPickUpTime = Time.time;
             controller.syncPlayer.SendRequestWeaponPickUp(weapon.SpawnId);
         }
     }
@@ -108,12 +108,12 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !thisIsWeapon && !controller.flyAble && other.GetComponent<Kill>() is not null)
         {
-            controller.health.TakeDamage(null, Killed);
+            controller.health.TakeDamage(null, DeadlyDamage);
         }
     }
 
     /// <summary>True if the body touched something deadly, even if that did no damage this time.</summary>
-    private bool DiesOf(Collision collision)
+    private bool IsKilledBy(Collision collision)
     {
         var showsIt = collision.gameObject.CompareTag("Death");
         if (!showsIt && !collision.gameObject.CompareTag("DeathNotEff"))
@@ -132,23 +132,23 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         if (!isRace)
         {
-            controller!.health.TakeDamage(null, Killed);
+            controller!.health.TakeDamage(null, DeadlyDamage);
         }
         else
         {
-            controller!.health.TakeDamageSelf(null, Killed);
+            controller!.health.TakeDamageSelf(null, DeadlyDamage);
         }
         return true;
     }
 
-    private bool MayTake(WeaponArmer weapon)
+    private bool CanPickUp(WeaponArmer weapon)
     {
         var taker = controller!;
-        return taker.IsRunHere
+        return taker.IsControlledHere
             && taker.aggress.attachedArmed == null
             && taker.health.hp > 0
             && !taker.flyAble
-            && Time.time - _sinceSendPickUpWeapon > PickUpPause
+            && Time.time - _lastPickUpTime > PickUpInterval
             && weapon.hasBeenDiscard
             && (!weapon.hasBeenDependedcs || weapon.canbeArmer < 0 && !(weapon.droper == taker && weapon.dropTime > 0));
     }

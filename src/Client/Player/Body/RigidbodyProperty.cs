@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Tunes all bodies of a character at once.</summary>
 public sealed class RigidbodyProperty : ScriptBehaviour
 {
-    public const string KeepsDragTag = "IgnoreDrag";
+    public const string IgnoreDragTag = "IgnoreDrag";
     public const string KeepsAllTag = "IgnoreRigidbody";
 
     /// <summary>The drag of bodies that have none of their own.</summary>
@@ -22,7 +22,7 @@ public sealed class RigidbodyProperty : ScriptBehaviour
             {
                 continue;
             }
-            if (!body.CompareTag(KeepsDragTag))
+            if (!body.CompareTag(IgnoreDragTag))
             {
                 body.drag = body.drag == 0 ? drag : body.drag;
                 body.gameObject.AddComponent<DragProcessor>();

@@ -6,17 +6,17 @@ namespace Client.Player;
 public static class BodyPush
 {
     /// <summary>The highest speed that an impulse gives a body: one that is meant for a whole fighter would tear a light limb away.</summary>
-    private const float FastestLimb = 60;
+    private const float MaxSpeedChange = 60;
 
-    public static Vector3 Fit(Rigidbody body, Vector3 impulse) => Vector3.ClampMagnitude(impulse, FastestLimb * body.mass);
+    public static Vector3 ClampImpulse(Rigidbody body, Vector3 impulse) => Vector3.ClampMagnitude(impulse, MaxSpeedChange * body.mass);
 
-    public static void Impulse(Rigidbody body, Vector3 impulse)
+    public static void AddImpulse(Rigidbody body, Vector3 impulse)
     {
         if (!IBattleConnection.Live.IsHost)
         {
             return;
         }
-        impulse = Fit(body, impulse);
+        impulse = ClampImpulse(body, impulse);
         if (body.GetComponent<RigidBodyIdentMapping>() is { } number && body.transform.root.GetComponent<SyncablePlayer>() is { } character)
         {
             character.SendPlayerAddForce(number.Index, impulse, ForceMode.Impulse);

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>A punch, kick or swing in progress: it pushes a body in the direction of the aim, with a force that follows a curve.</summary>
 public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 {
-    private const float TorsoShare = 0.03f;
+    private const float TorsoPushFactor = 0.03f;
 
     private PlayerAggress? _aggress;
     private PlayerStampingHit? _punchForce;
@@ -17,7 +17,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     private bool _checkRigAlive;
 
     /// <summary>Progress, from 0 to 1.</summary>
-    private float _timeLimit;
+    private float _progress;
     private bool _hasSetPunch;
 
     public bool IsRunning { get; set; }
@@ -30,7 +30,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
         IsRunning = true;
     }
 
-    public bool Drives(Rigidbody? body) => _rig == body;
+    public bool IsPunchingWith(Rigidbody? body) => _rig == body;
 
     public override void ctor() => Clear();
 
@@ -40,31 +40,31 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     public void Step(float dt)
     {
         var isGone = _rig == null;
-        if (_checkRigAlive && isGone || _timeLimit >= 1)
+        if (_checkRigAlive && isGone || _progress >= 1)
         {
             IsRunning = false;
             return;
         }
-        if (!_hasSetPunch && _curve.Evaluate(_timeLimit) > 0)
+        if (!_hasSetPunch && _curve.Evaluate(_progress) > 0)
         {
             _hasSetPunch = true;
-            _aggress!.PunchBegins(_punchForce);
+            _aggress!.OnPunchStarted(_punchForce);
         }
-        _timeLimit += dt / _timeToPunch;
+        _progress += dt / _timeToPunch;
         var aim = _aggress!.aim;
         ScreenShocker.Shake(aim * (_aggress.stampingHitStrength * 0.00001f * 0.0166f));
-        var push = aim * (dt * _multiplier * _aggress.stampingHitStrength * _curve.Evaluate(_timeLimit));
+        var push = aim * (dt * _multiplier * _aggress.stampingHitStrength * _curve.Evaluate(_progress));
         if (!isGone)
         {
             _rig!.AddForce(push, ForceMode.Acceleration);
             _rig.velocity *= 0.7f;
         }
-        _aggress.PushTorso(push * TorsoShare);
+        _aggress.PushTorso(push * TorsoPushFactor);
     }
 
     private void Clear()
     {
         (_aggress, _punchForce, _rig) = (null, null, null);
-        (_timeLimit, _hasSetPunch, IsRunning) = (0, false, false);
+        (_progress, _hasSetPunch, IsRunning) = (0, false, false);
     }
 }

@@ -7,15 +7,15 @@ internal static class Lunge
     private const float KickSpeed = 14;
 
     /// <summary>Fast fighters get no faster, and a kick never lifts anybody.</summary>
-    public static void Begin(PlayerRootScript fighter, Vector3 aim, bool isKick)
+    public static void Apply(PlayerRootScript fighter, Vector3 aim, bool isKick)
     {
         // A punch that aims a little up or down goes just as far: the opponent may stand a step higher or lower, or have just jumped.
-        var way = isKick ? new Vector3(0, Math.Min(0, aim.y), aim.z) : new Vector3(0, 0, Math.Clamp(aim.z * 2, -1, 1));
+        var direction = isKick ? new Vector3(0, Math.Min(0, aim.y), aim.z) : new Vector3(0, 0, Math.Clamp(aim.z * 2, -1, 1));
         var speed = isKick ? KickSpeed : PunchSpeed;
-        var gain = Math.Clamp(speed - Vector3.Dot(fighter.hipRig.velocity, way), 0, speed);
+        var gain = Math.Clamp(speed - Vector3.Dot(fighter.hipRig.velocity, direction), 0, speed);
         foreach (var body in fighter.allRigidbodies)
         {
-            body.AddForce(way * gain, ForceMode.VelocityChange);
+            body.AddForce(direction * gain, ForceMode.VelocityChange);
         }
     }
 

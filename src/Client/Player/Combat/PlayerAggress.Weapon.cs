@@ -9,13 +9,13 @@ namespace Client.Player;
 public sealed partial class PlayerAggress
 {
     /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
-    private const float EmptyClicks = 0.15f;
+    private const float EmptyClickSeconds = 0.15f;
 
     /// <summary>From the chest to the muzzle of a gun that points forward.</summary>
-    private const float ArmAndGun = 1.8f;
+    private const float ArmAndGunLength = 1.8f;
 
     /// <summary>A gun without room turns aside in steps of so many degrees.</summary>
-    private const int Aside = 15;
+    private const int AimStepDegrees = 15;
 
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
@@ -24,9 +24,9 @@ public sealed partial class PlayerAggress
     public AudioClip[] takeClips = [];
 
     private ArmedForcesGun? _attachedArmed;
-    private Transform? _weaponPlace;
+    private Transform? _weaponParent;
     private WeaponGrip? _grip;
-    private float _timeMultiShootDelayDrop;
+    private float _emptyClickTime;
 
     /// <summary>Raised when anybody has been given a weapon.</summary>
     public static event Action? Armed;
@@ -51,9 +51,9 @@ public sealed partial class PlayerAggress
     {
         var folder = WeaponNumbers.ToFolderNumber(i);
         // The next frame may be drawn before the hand reaches for the weapon, and would show it somewhere else.
-        var place = miaTargetTransform == null ? transform : miaTargetTransform;
+        var spawnPoint = miaTargetTransform == null ? transform : miaTargetTransform;
         if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
-            && Instantiate(kind, place.position, place.rotation, _weaponPlace).GetComponent<ArmedForcesGun>() is { } weapon)
+            && Instantiate(kind, spawnPoint.position, spawnPoint.rotation, _weaponParent).GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, folder);
             Guard.CallAll(Armed);
@@ -64,21 +64,21 @@ public sealed partial class PlayerAggress
         }
     }
 
-    public void AssignNewArmed(ArmedForcesGun newer, int index)
+    public void AssignNewArmed(ArmedForcesGun newWeapon, int index)
     {
-        LoseWeapon();
-        newer.gameObject.SetActive(true);
-        _attachedArmed = newer;
-        foreach (var part in newer.GetComponentsInChildren<Transform>(true))
+        RemoveWeapon();
+        newWeapon.gameObject.SetActive(true);
+        _attachedArmed = newWeapon;
+        foreach (var part in newWeapon.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = gameObject.layer;
         }
         if (IHub.Live is not null)
         {
-            newer.gameObject.AddComponent<WeaponDestroyInLogin>();
+            newWeapon.gameObject.AddComponent<WeaponDestroyInLogin>();
         }
-        bulletNumLeft = newer.armrNumberOfbulletStartup;
-        newer.weaponIndex = index;
+        bulletNumLeft = newWeapon.armrNumberOfbulletStartup;
+        newWeapon.weaponIndex = index;
         WeaponId = WeaponNumbers.ToHandNumber(index);
         GrabWeapon();
         Guard.CallAll(WeaponChangeEvent);
@@ -147,12 +147,12 @@ public sealed partial class PlayerAggress
         {
             AssignArmer(index);
         }
-        BattleSound.PlayDeed(_fighter, takeClips);
+        BattleSound.PlayActionSound(_fighter, takeClips);
     }
 
     public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)
     {
-        if (SpawnLoose(weaponIndex, object_id) is not { } loose)
+        if (SpawnLooseWeapon(weaponIndex, object_id) is not { } loose)
         {
             return;
         }
@@ -161,7 +161,7 @@ public sealed partial class PlayerAggress
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
         }
         WeaponFlight.Throw(loose, position, direction);
-        BattleSound.PlayAny(_fighter, dropClips);
+        BattleSound.PlayRandom(_fighter, dropClips);
         if (loose.GetComponent<WeaponArmer>() is { } armer)
         {
             armer.SetThrowThisArmer(_fighter, gameObject.layer);
@@ -181,7 +181,7 @@ public sealed partial class PlayerAggress
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {
-        if (SpawnLoose(weapon_index, object_id) is { } loose)
+        if (SpawnLooseWeapon(weapon_index, object_id) is { } loose)
         {
             WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
             loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_fighter);
@@ -191,7 +191,7 @@ public sealed partial class PlayerAggress
 
     public void SyncPlayerDropWeapon(int weaponIndex, int syncId, Vector3 position, Vector3 rotation)
     {
-        if (SpawnLoose(weaponIndex, syncId) is { } loose)
+        if (SpawnLooseWeapon(weaponIndex, syncId) is { } loose)
         {
             WeaponFlight.Drop(loose, position, rotation);
             GiveupArm();
@@ -207,9 +207,9 @@ public sealed partial class PlayerAggress
         }
         if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(weapon.weaponIndex, true, null, true) is { } copy)
         {
-            var place = (miaTargetTransform == null ? transform.position : miaTargetTransform.position) - aim * 0.3f;
+            var spawnPoint = (miaTargetTransform == null ? transform.position : miaTargetTransform.position) - aim * 0.3f;
             var turn = weapon.transform.eulerAngles;
-            copy.transform.SetPositionAndRotation(new Vector3(0, place.y, place.z), Quaternion.Euler(0, turn.y, turn.z));
+            copy.transform.SetPositionAndRotation(new Vector3(0, spawnPoint.y, spawnPoint.z), Quaternion.Euler(0, turn.y, turn.z));
             WeaponFlight.Discard(copy);
         }
         GiveupArm();
@@ -218,24 +218,24 @@ public sealed partial class PlayerAggress
     public void GiveupArm()
     {
         var had = attachedArmed is not null;
-        LoseWeapon();
+        RemoveWeapon();
         if (had)
         {
             Guard.CallAll(WeaponChangeEvent);
         }
     }
 
-    private static GameObject? SpawnLoose(int weaponId, int objectId) =>
+    private static GameObject? SpawnLooseWeapon(int weaponId, int objectId) =>
         MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponId, objectId) : IHub.Live?.OnSpawnWeapon(weaponId);
 
-    private void LoseWeapon()
+    private void RemoveWeapon()
     {
         _grip?.Release();
         _grip = null;
         if (attachedArmed is { } weapon)
         {
             // A click that is still pending was meant for the weapon, and must not become a punch.
-            _fighter.playerOpt.fire.ForgetTap();
+            _fighter.playerOpt.fire.ClearTap();
             weapon.OnDisarm();
             Destroy(weapon.gameObject);
         }
@@ -243,52 +243,53 @@ public sealed partial class PlayerAggress
         WeaponId = 0;
     }
 
-    private void HoldWeapon(float dt)
+    private void UpdateHeldWeapon(float dt)
     {
         if (attachedArmed is not { } weapon)
         {
             return;
         }
-        if (IsFiringOn(weapon))
+        if (IsFiringBurst(weapon))
         {
             // Without this the gun would lag behind between two shots and jump with the next one. The aim of remote players arrives unevenly, and is smoothed.
-            weapon.Point(Quaternion.Slerp(weapon.transform.rotation, Aiming.Towards(-aim.z, aim.y), _fighter.IsRunHere ? 1 : 0.5f));
+            weapon.PointTo(Quaternion.Slerp(weapon.transform.rotation, Aiming.FromDirection(-aim.z, aim.y), _fighter.IsControlledHere ? 1 : 0.5f));
         }
-        _grip?.Hold(dt);
+        _grip?.UpdateGrip(dt);
     }
 
     /// <summary>True while a player fires a burst and the gun has room. Not for bots: they shoot wherever their guns point, and would hit too often.</summary>
-    private bool IsFiringOn(ArmedForcesGun weapon) =>
-        !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown && FindRoom(aim, 0) is not null;
+    private bool IsFiringBurst(ArmedForcesGun weapon) =>
+        !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown
+            && FindFreeDirection(aim, 0) is not null;
 
     private bool IsReady(ArmedForcesGun weapon) =>
-        sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
+        sinceAttack > (_fighter.IsControlledHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
 
     /// <summary>Attacks. A gun is turned that way at once: by itself it takes a sixth of a second, and would shoot into the sky meanwhile.</summary>
-    private void AttackTo(Vector3 way, ArmedForcesGun weapon)
+    private void AttackTowards(Vector3 attackDirection, ArmedForcesGun weapon)
     {
-        if (!weapon.isGun || !IsReady(weapon) || !_fighter.IsRunHere && IsFiringOn(weapon))
+        if (!weapon.isGun || !IsReady(weapon) || !_fighter.IsControlledHere && IsFiringBurst(weapon))
         {
             Attack();
             return;
         }
-        var (turn, off) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, way));
-        weapon.Point(Aiming.Towards(-way.z, way.y));
+        var (turn, off) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, attackDirection));
+        weapon.PointTo(Aiming.FromDirection(-attackDirection.z, attackDirection.y));
         Attack();
         // A gun points into a wall or the floor only for the shot, or it would get stuck there.
-        weapon.Point(FindRoom(way, off) ?? turn);
+        weapon.PointTo(FindFreeDirection(attackDirection, off) ?? turn);
     }
 
     /// <summary>The rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within that many degrees.</summary>
-    private Quaternion? FindRoom(Vector3 way, float farthest)
+    private Quaternion? FindFreeDirection(Vector3 attackDirection, float farthest)
     {
         // Alternates between both sides, farther out each time.
-        for (var off = 0; Math.Abs(off) <= farthest; off = off > 0 ? -off : Aside - off)
+        for (var off = 0; Math.Abs(off) <= farthest; off = off > 0 ? -off : AimStepDegrees - off)
         {
-            var aside = Quaternion.Euler(off, 0, 0) * way;
-            if (!Physics.Raycast(_fighter.rigTorso.position, aside, ArmAndGun, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+            var aside = Quaternion.Euler(off, 0, 0) * attackDirection;
+            if (!Physics.Raycast(_fighter.rigTorso.position, aside, ArmAndGunLength, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
             {
-                return Aiming.Towards(-aside.z, aside.y);
+                return Aiming.FromDirection(-aside.z, aside.y);
             }
         }
         return null;
@@ -311,12 +312,12 @@ public sealed partial class PlayerAggress
         if (weapon.isGun)
         {
             shootStatus = 0;
-            weapon.WillAttackThisArmerInterface(!_fighter.IsRunHere,
-                _fighter.IsRunHere ? Vector3.zero : _netShot.Position, _fighter.IsRunHere ? Vector3.zero : _netShot.Direction);
+            weapon.WillAttackThisArmerInterface(!_fighter.IsControlledHere,
+                _fighter.IsControlledHere ? Vector3.zero : _remoteShot.Position, _fighter.IsControlledHere ? Vector3.zero : _remoteShot.Direction);
             return false;
         }
         weapon.PlaySoundOneShot();
-        weapon.trailer.Alive()?.Trail(_fighter, _fighter.LeavesTrail);
+        weapon.trailer.Alive()?.Trail(_fighter, _fighter.HasTrail);
         var swing = weapon.splineData ?? stampHitSpline;
         _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
@@ -326,10 +327,10 @@ public sealed partial class PlayerAggress
 
     private void FireEmptyWeapon(float dt)
     {
-        _timeMultiShootDelayDrop += dt;
-        if (_timeMultiShootDelayDrop > EmptyClicks)
+        _emptyClickTime += dt;
+        if (_emptyClickTime > EmptyClickSeconds)
         {
-            _timeMultiShootDelayDrop = 0;
+            _emptyClickTime = 0;
             DropWeapon(DropWeaponType.BulletUseOut);
         }
     }

@@ -7,14 +7,14 @@ namespace Client.Player;
 public sealed partial class PlayerAggress : ScriptBehaviour
 {
     /// <summary>Seconds off the ground after which a fighter kicks instead of punching. Those who have just jumped kick, too.</summary>
-    private const float LongestInAir = 0.3f;
-    private const float ShortestAfterJump = 0.4f;
+    private const float MinAirTimeForKick = 0.3f;
+    private const float KickTimeAfterJump = 0.4f;
 
     /// <summary>Seconds after which the host's report of a hit no longer refers to the latest punch.</summary>
-    private const float LongestNews = 0.4f;
+    private const float MaxHitReportDelay = 0.4f;
 
     /// <summary>Seconds by which that report may precede the punch itself: a fist that already touches its victim hits at once.</summary>
-    private const float LongestAhead = 0.1f;
+    private const float MaxHitReportLead = 0.1f;
 
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
@@ -42,10 +42,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     [NotCopied] public bool stampUp;
 
     /// <summary>When the fighter last damaged a shield on this client.</summary>
-    internal double BlockedAt { get; set; } = double.NegativeInfinity;
+    internal double LastShieldHitTime { get; set; } = double.NegativeInfinity;
 
     /// <summary>The current punch doesn't damage shields, since it comes too soon after one that did.</summary>
-    internal bool SparesShields { get; set; }
+    internal bool IgnoresShields { get; set; }
 
     /// <summary>Whether the latest punch is a kick. For copies, what their own client reports of the next one; null if it doesn't.</summary>
     internal bool? IsKick { get; set; }
@@ -54,10 +54,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;
     private PlayerStampingHit? _fist;
-    private (PlayerRootScript? Target, int Damage, double Time) _hurtAhead;
-    private bool _justTarget;
+    private (PlayerRootScript? Target, int Damage, double Time) _earlyHitReport;
+    private bool _usesLeftFist;
     private bool _hasAttacked;
-    private (Vector3 Position, Vector3 Direction) _netShot;
+    private (Vector3 Position, Vector3 Direction) _remoteShot;
 
     /// <summary>The fighter's aim: attacks go in its forward direction, and weapons are held at its position.</summary>
     [NotCopied] public Transform? miaTargetTransform { get; private set; }
@@ -68,7 +68,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     internal HashSet<PlayerRootScript> hasUsedTargetPlayersSet { get; } = [];
 
     /// <summary>The current punch has only hit its victim's weapon.</summary>
-    internal bool HasMetWeapon { get; set; }
+    internal bool HasOnlyHitWeapon { get; set; }
 
     internal Vector3 aim => miaTargetTransform == null ? Vector3.forward : miaTargetTransform.forward;
 
@@ -91,7 +91,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     {
         if (attachedArmed is { } weapon ? UseWeapon(weapon, ref shootStatus) : Punch())
         {
-            TellOthers();
+            SendAttack();
         }
     }
 
@@ -103,8 +103,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             Debug.LogWarning(" recv fire pack but there has no weapon");
             return;
         }
-        _netShot = (position, direction);
-        AttackTo(direction, weapon);
+        _remoteShot = (position, direction);
+        AttackTowards(direction, weapon);
     }
 
     /// <summary>Called when the trigger is released.</summary>
@@ -112,7 +112,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     {
         if (attachedArmed is { enableMultiShoot: true } weapon)
         {
-            AttackTo(aim, weapon);
+            AttackTowards(aim, weapon);
         }
     }
 
@@ -128,12 +128,12 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     public void Stamping()
     {
         // A copy may touch the ground a moment longer than its original.
-        var kicks = _fighter.IsRunHere ? IsInAir() : IsKick ?? IsInAir();
+        var kicks = _fighter.IsControlledHere ? IsInAir() : IsKick ?? IsInAir();
         IsKick = kicks;
-        var limb = kicks ? _bodyLFoot : _justTarget ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
-        _justTarget ^= !kicks;
+        var limb = kicks ? _bodyLFoot : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
+        _usesLeftFist ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
-        Lunge.Begin(_fighter, aim, kicks);
+        Lunge.Apply(_fighter, aim, kicks);
     }
 
     /// <summary>Once in each physics step.</summary>
@@ -145,16 +145,16 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         if (_fighter.IsLocal && !_fighter.info.isNotAlive)
         {
-            Obey(_fighter.playerOpt.fire, dt);
+            UpdateTrigger(_fighter.playerOpt.fire, dt);
         }
         if (_fighter.info.timeForPlayerDropFromSky >= 0)
         {
             sinceAttack += dt;
             timeStampRun += dt;
             timeStampingHitLeft += dt;
-            HoldWeapon(dt);
+            UpdateHeldWeapon(dt);
         }
-        RunPunches(dt);
+        UpdatePunches(dt);
     }
 
     protected override void Awake()
@@ -162,7 +162,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         _fighter = GetComponent<PlayerRootScript>()!;
         _bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
-        _weaponPlace = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
+        _weaponParent = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
         if (ConfigLoader._ConfigGeneral is { } config)
         {
             stampHitTimeAdded = config.PunchCd;
@@ -177,7 +177,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     }
 
     /// <summary>Reads the trigger: fists and automatic weapons attack while it is held, all others when it is released.</summary>
-    private void Obey(Trigger fire, float dt)
+    private void UpdateTrigger(Trigger fire, float dt)
     {
         fire.Run(dt);
         var held = fire.DragTime;
@@ -192,9 +192,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         else if (!weapon.enableMultiShoot)
         {
             // A click that comes a little too early waits until the weapon is ready.
-            if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.CanWait))
+            if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.IsBuffered))
             {
-                AttackTo(aim, weapon);
+                AttackTowards(aim, weapon);
                 fire.ResetDragTime();
             }
         }
@@ -207,7 +207,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         {
             if (bulletNumLeft > 0)
             {
-                AttackTo(aim, weapon);
+                AttackTowards(aim, weapon);
             }
             else
             {
@@ -220,12 +220,12 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     {
         var ease = _fighter.IsLocal ? 0.8f : 1;
         var info = _fighter.info;
-        return !info.isArriving && (info.timeForPlayerTouchTerrained > LongestInAir * ease || info.timeIntervalForLastJump < ShortestAfterJump * ease);
+        return !info.isDroppingIn && (info.timeForPlayerTouchTerrained > MinAirTimeForKick * ease || info.timeIntervalForLastJump < KickTimeAfterJump * ease);
     }
 
     private bool Punch()
     {
-        if (sinceAttack <= (_fighter.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        if (sinceAttack <= (_fighter.IsControlledHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
         {
             return false;
         }
@@ -236,47 +236,47 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         return true;
     }
 
-    internal void PunchBegins(PlayerStampingHit? fist)
+    internal void OnPunchStarted(PlayerStampingHit? fist)
     {
-        BattleSound.PlayDeed(_fighter, stampClips);
+        BattleSound.PlayActionSound(_fighter, stampClips);
         timeStampRun = 0;
         stampUp = true;
         if (fist != null)
         {
             _fist = fist;
             fist.Stamping();
-            if (_hurtAhead is ({ } target, var damage, var time) && Time.time - time < LongestAhead)
+            if (_earlyHitReport is ({ } target, var damage, var time) && Time.time - time < MaxHitReportLead)
             {
-                HasHurt(target, damage);
+                OnDamageReported(target, damage);
             }
-            _hurtAhead = default;
+            _earlyHitReport = default;
         }
     }
 
     /// <summary>Called when the host reports how much damage this fighter has done to somebody.</summary>
-    internal void HasHurt(PlayerRootScript target, int damage)
+    internal void OnDamageReported(PlayerRootScript target, int damage)
     {
-        if (timeStampRun < LongestNews && _fist.Alive() is { } fist && fist.damage == damage)
+        if (timeStampRun < MaxHitReportDelay && _fist.Alive() is { } fist && fist.damage == damage)
         {
-            fist.HasHit(target);
+            fist.OnHitReported(target);
         }
         else
         {
-            _hurtAhead = (target, damage, Time.time);
+            _earlyHitReport = (target, damage, Time.time);
         }
     }
 
     internal void PushTorso(Vector3 acceleration) => _fighter.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
 
-    private void TellOthers()
+    private void SendAttack()
     {
-        if (_fighter.IsRunHere && attachedArmed is not { isGun: true } && IBattleConnection.Live.IsNetwork)
+        if (_fighter.IsControlledHere && attachedArmed is not { isGun: true } && IBattleConnection.Live.IsNetwork)
         {
-            _fighter.syncPlayer.NotePunch();
+            _fighter.syncPlayer.QueuePunch();
         }
     }
 
-    private void RunPunches(float dt)
+    private void UpdatePunches(float dt)
     {
         for (var i = 0; i < _dopunch.Count; i++)
         {
@@ -292,9 +292,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             }
             if (!punch.IsRunning)
             {
-                if (punch.Drives(_bodyLFoot))
+                if (punch.IsPunchingWith(_bodyLFoot))
                 {
-                    _fighter.physics.posture.EndKick();
+                    _fighter.physics.posture.OnKickEnded();
                 }
                 _dopunch.RemoveAt(i--);
                 DoPunchProcessor.Recycle(punch);

@@ -6,17 +6,17 @@ namespace Client.Player;
 internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbody chest, Transform aim)
 {
     private const float Reach = 1;
-    private const int LongestReach = 20;
+    private const int MaxReachSteps = 20;
 
     /// <summary>How much a weapon that turns fast is slowed down.</summary>
-    private const float Brake = 3;
+    private const float SpinDamping = 3;
 
     private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;
     private ConfigurableJoint? _joint;
-    private int _steps;
+    private int _reachSteps;
 
     /// <summary>One physics step.</summary>
-    public void Hold(float dt)
+    public void UpdateGrip(float dt)
     {
         if (_joint == null)
         {
@@ -29,12 +29,12 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         chest.AddForce(-pull);
         // The weapon's drag is only meant to steady it in the hand. It would slow down fighters in the air.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
-        var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
+        var (present, wanted) = (_body.transform.forward, weapon.GetHoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
             // Without this the weapon would swing past its aim and back, and guns would shoot there.
-            _body.angularVelocity /= 1 + Brake * _body.angularVelocity.magnitude * dt;
+            _body.angularVelocity /= 1 + SpinDamping * _body.angularVelocity.magnitude * dt;
             // A weapon that points straight backwards would hardly begin to turn.
             turn = Vector3.Dot(present, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
         }
@@ -54,10 +54,10 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     {
         // Until both are joined, the weapon follows the aim: a hand that has to reach far would drag the fighter along.
         weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
-        var way = aim.position - hand.position;
-        if (way.magnitude > Reach && _steps++ < LongestReach)
+        var offset = aim.position - hand.position;
+        if (offset.magnitude > Reach && _reachSteps++ < MaxReachSteps)
         {
-            hand.AddForce(way * (50000 * dt), ForceMode.Acceleration);
+            hand.AddForce(offset * (50000 * dt), ForceMode.Acceleration);
             return;
         }
         if (weapon.transform.childCount > 0)

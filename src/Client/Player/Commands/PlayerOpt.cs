@@ -4,10 +4,10 @@ namespace Client.Player;
 public sealed class PlayerOpt : ScriptBehaviour
 {
     /// <summary>Seconds for which a jump is buffered that isn't possible yet, as just before landing.</summary>
-    private const float Memory = 0.12f;
+    private const float JumpBufferSeconds = 0.12f;
 
-    private bool _jumpWaits;
-    private double _jumpEnds;
+    private bool _hasJumpTap;
+    private double _jumpBufferEnd;
     private MoveInput _input;
 
     /// <summary>Raised when the local player has thrown a weapon, or raised the shield.</summary>
@@ -25,7 +25,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         {
             _input = value;
             // A tap between two physics steps counts too.
-            _jumpWaits |= value.Jump;
+            _hasJumpTap |= value.Jump;
         }
     }
 
@@ -45,9 +45,9 @@ public sealed class PlayerOpt : ScriptBehaviour
         {
             field = value;
             // At once, so that a weapon thrown in the same moment goes there.
-            if (value is { } way && mController.aimTargetTransform != null)
+            if (value is { } direction && mController.aimTargetTransform != null)
             {
-                mController.aimTargetTransform.rotation = way;
+                mController.aimTargetTransform.rotation = direction;
             }
         }
     }
@@ -64,7 +64,7 @@ public sealed class PlayerOpt : ScriptBehaviour
             {
                 return false;
             }
-            shieldCooldown.Begin();
+            shieldCooldown.Start();
         }
         if (mController.IsLocal)
         {
@@ -85,33 +85,33 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     /// <summary>Called once per physics step: true if the button is held, or was tapped since the last step.</summary>
-    internal bool TakeJump()
+    internal bool ConsumeJump()
     {
-        var wanted = _jumpWaits;
-        _jumpWaits = _input.Jump;
+        var wanted = _hasJumpTap;
+        _hasJumpTap = _input.Jump;
         return wanted;
     }
 
     /// <summary>
     /// The same for fighters who need something to jump off: a push of the stick counts as one jump, and jumps that aren't possible yet are buffered.
     /// </summary>
-    internal bool WantsJump()
+    internal bool HasBufferedJump()
     {
-        if (TakeJump() || StickY > 0 && !mController.hasJumped)
+        if (ConsumeJump() || StickY > 0 && !mController.hasJumped)
         {
-            _jumpEnds = Time.time + Memory;
+            _jumpBufferEnd = Time.time + JumpBufferSeconds;
         }
         if (StickY != 0)
         {
             mController.hasJumped = StickY > 0;
         }
-        return Time.time < _jumpEnds;
+        return Time.time < _jumpBufferEnd;
     }
 
     /// <summary>Discards taps that have had no effect yet.</summary>
-    internal void ForgetTaps()
+    internal void ClearTaps()
     {
-        _jumpWaits = false;
+        _hasJumpTap = false;
         fire.ResetDragTime();
     }
 

@@ -4,7 +4,7 @@ namespace Client.Player;
 public static class Aiming
 {
     /// <summary>The rotation for an angle on the screen: 0 is to the right, 90 up.</summary>
-    public static Quaternion At(float degrees) => Quaternion.Euler(degrees + 180, 0, 0);
+    public static Quaternion FromAngle(float degrees) => Quaternion.Euler(degrees + 180, 0, 0);
 
-    public static Quaternion Towards(float right, float up) => At(MathF.Atan2(up, right) * Mathf.Rad2Deg);
+    public static Quaternion FromDirection(float right, float up) => FromAngle(MathF.Atan2(up, right) * Mathf.Rad2Deg);
 }

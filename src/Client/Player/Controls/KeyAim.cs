@@ -6,12 +6,12 @@ namespace Client.Player;
 internal static class KeyAim
 {
     /// <summary>The steepest direction in which an opponent counts as ahead: height divided by distance.</summary>
-    private const float Steepest = 1;
+    private const float MaxSlope = 1;
 
     /// <summary>Opponents as near as this count as ahead at any height, unless there is a floor between: a player who jumps at them means them.</summary>
-    private const float Near = 3;
+    private const float NearDistance = 3;
 
-    public static Quaternion Of(PlayerRootScript fighter)
+    public static Quaternion GetAim(PlayerRootScript fighter)
     {
         // The direction of the stick, not of the body: a player who turns and punches at once hits where they turn to.
         var ahead = fighter.playerOpt.StickX switch { > 0 => -1, < 0 => 1, _ => fighter.isLookRightNow ? -1 : 1 };
@@ -24,15 +24,15 @@ internal static class KeyAim
             {
                 continue;
             }
-            var way = other.rigTorso.position - fighter.rigTorso.position;
-            var isInReach = way.magnitude < Near
-                && !Physics.Raycast(fighter.rigTorso.position, way, way.magnitude, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore);
-            var height = isInReach ? 0 : Math.Abs(way.y);
-            if (way.sqrMagnitude < least && height <= way.z * ahead * Steepest)
+            var offset = other.rigTorso.position - fighter.rigTorso.position;
+            var isInReach = offset.magnitude < NearDistance
+                && !Physics.Raycast(fighter.rigTorso.position, offset, offset.magnitude, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore);
+            var height = isInReach ? 0 : Math.Abs(offset.y);
+            if (offset.sqrMagnitude < least && height <= offset.z * ahead * MaxSlope)
             {
-                (least, best) = (way.sqrMagnitude, way);
+                (least, best) = (offset.sqrMagnitude, offset);
             }
         }
-        return Aiming.Towards(-best.z, best.y);
+        return Aiming.FromDirection(-best.z, best.y);
     }
 }

@@ -8,15 +8,15 @@ namespace Client.Player;
 public sealed class LocalControls : ScriptBehaviour
 {
     /// <summary>Presses count as held for so many seconds already: with a mouse there is no need to wait whether the player aims or only taps.</summary>
-    private const float AtOnce = 0.6f;
+    private const float InitialHoldSeconds = 0.6f;
 
     /// <summary>Nobody wants to read more of them amid a fight.</summary>
-    private const int LastShots = 3;
+    private const int LowAmmoCount = 3;
 
     private readonly MouseAim _mouse = new();
     private PlayerRootScript _fighter = null!;
-    private bool _fires;
-    private int _shots;
+    private bool _isFiring;
+    private int _lastShotsLeft;
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
@@ -25,15 +25,15 @@ public sealed class LocalControls : ScriptBehaviour
     {
         _fighter.playerOpt.input = default;
         _fighter.playerOpt.fire.Cancel();
-        _fires = false;
+        _isFiring = false;
     }
 
     protected override void Update()
     {
-        KeyMap.ForgetHammering();
-        _mouse.Look();
+        KeyMap.ClearQueuedTaps();
+        _mouse.Refresh();
         var controls = _fighter.playerOpt;
-        controls.input = ReadMoves();
+        controls.input = ReadMovement();
         // In the air the stick reads 0, even if the finger still pushes it up.
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsFree)
@@ -41,19 +41,19 @@ public sealed class LocalControls : ScriptBehaviour
             Aim(_fighter);
             ReadFire(_fighter);
         }
-        if (KeyMap.WentDown(PlayerKey.Throw))
+        if (KeyMap.WasPressed(PlayerKey.Throw))
         {
             controls.ThrowWeapon();
         }
-        if (KeyMap.WentDown(PlayerKey.Shield) && !controls.RaiseShield())
+        if (KeyMap.WasPressed(PlayerKey.Shield) && !controls.RaiseShield())
         {
-            ShowRest(controls.shieldCooldown.Left);
+            ShowCooldown(controls.shieldCooldown.Left);
         }
-        CountShots();
+        ShowLowAmmo();
     }
 
     /// <summary>Shows the cooldown over the fighter: the on-screen button counts it down, but a keyboard can't.</summary>
-    private void ShowRest(float seconds)
+    private void ShowCooldown(float seconds)
     {
         if (seconds > 0 && !_fighter.info.isNotAlive && !_fighter.flyAble)
         {
@@ -62,18 +62,18 @@ public sealed class LocalControls : ScriptBehaviour
     }
 
     /// <summary>The stick on the screen tells what is left in a weapon, but whoever plays by keys doesn't see it.</summary>
-    private void CountShots()
+    private void ShowLowAmmo()
     {
         var weapon = _fighter.aggress.attachedArmed;
         var left = weapon is null ? int.MaxValue : _fighter.aggress.bulletNumLeft;
-        if (left < _shots && left <= LastShots && FireJoyStick.ins is not { isActiveAndEnabled: true })
+        if (left < _lastShotsLeft && left <= LowAmmoCount && FireJoyStick.ins is not { isActiveAndEnabled: true })
         {
             _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber(weapon!.isGun ? "🎯" : "⚔", left);
         }
-        _shots = left;
+        _lastShotsLeft = left;
     }
 
-    private static MoveInput ReadMoves()
+    private static MoveInput ReadMovement()
     {
         var x = (KeyMap.IsHeld(PlayerKey.Right) ? 1f : 0) - (KeyMap.IsHeld(PlayerKey.Left) ? 1 : 0);
         var y = KeyMap.IsHeld(PlayerKey.Crouch) ? -1f : 0;
@@ -94,33 +94,33 @@ public sealed class LocalControls : ScriptBehaviour
 
     private void Aim(PlayerRootScript fighter)
     {
-        if (KeyMap.WentDown(PlayerKey.Fire) && !Input.GetMouseButton(0))
+        if (KeyMap.WasPressed(PlayerKey.Fire) && !Input.GetMouseButton(0))
         {
-            _mouse.Leave();
+            _mouse.Release();
         }
         if (_mouse.IsStickAiming)
         {
             return;
         }
-        var way = _mouse.IsInUse ? MouseAim.From(fighter.rigTorso.position) : Vector3.zero;
-        fighter.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : KeyAim.Of(fighter);
+        var direction = _mouse.IsInUse ? MouseAim.GetOffset(fighter.rigTorso.position) : Vector3.zero;
+        fighter.playerOpt.aim = direction != Vector3.zero ? Aiming.FromDirection(-direction.z, direction.y) : KeyAim.GetAim(fighter);
     }
 
     private void ReadFire(PlayerRootScript fighter)
     {
         var trigger = fighter.playerOpt.fire;
-        if (KeyMap.WentDown(PlayerKey.Fire))
+        if (KeyMap.WasPressed(PlayerKey.Fire))
         {
             fighter.aggress.CheckBullet();
-            trigger.Press(AtOnce);
-            _fires = true;
+            trigger.Press(InitialHoldSeconds);
+            _isFiring = true;
         }
-        if (_fires && (!KeyMap.IsHeld(PlayerKey.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
+        if (_isFiring && (!KeyMap.IsHeld(PlayerKey.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
         {
             // Single-shot weapons fire on release, so a click presses and releases.
             trigger.Release();
             fighter.aggress.FirePressUp();
-            _fires = false;
+            _isFiring = false;
         }
     }
 }

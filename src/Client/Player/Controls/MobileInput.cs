@@ -8,7 +8,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse = true;
 
-    private double _jumpRestsUntil;
+    private double _jumpDisabledUntil;
 
     [NotCopied] public bool JumpPressed { get; set; }
 
@@ -16,11 +16,11 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
 
     public static float StickY => JoyStick.ins?.StickY ?? 0;
 
-    private bool IsFree => canUse && Time.time >= _jumpRestsUntil;
+    private bool IsJumpEnabled => canUse && Time.time >= _jumpDisabledUntil;
 
-    public void OnJumpPressed() => JumpPressed |= IsFree;
+    public void OnJumpPressed() => JumpPressed |= IsJumpEnabled;
 
-    public void OnJumpUnPressed() => JumpPressed &= !IsFree;
+    public void OnJumpUnPressed() => JumpPressed &= !IsJumpEnabled;
 
     /// <summary>The tutorial takes the button away for some seconds.</summary>
     public void GuideModeDisableJump(float disableTime)
@@ -29,7 +29,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
         {
             return; // No buttons on the screen, nothing to take away.
         }
-        _jumpRestsUntil = Time.time + disableTime;
+        _jumpDisabledUntil = Time.time + disableTime;
         JumpPressed = false;
     }
 }

@@ -4,10 +4,10 @@ namespace Client.Player;
 public sealed class Trigger
 {
     /// <summary>How long a press counts as held at first, so that even the shortest tap has an effect.</summary>
-    private const float Tap = 0.001f;
+    private const float TapSeconds = 0.001f;
 
     /// <summary>Seconds for which an attack is buffered that isn't possible yet.</summary>
-    private const float Memory = 0.12f;
+    private const float BufferSeconds = 0.12f;
 
     private float _sinceRelease;
 
@@ -16,9 +16,9 @@ public sealed class Trigger
     public float DragTime { get; private set; }
 
     /// <summary>True if the button was released only a moment ago.</summary>
-    internal bool CanWait => _sinceRelease < Memory;
+    internal bool IsBuffered => _sinceRelease < BufferSeconds;
 
-    public void Press(float alreadyHeld = Tap)
+    public void Press(float alreadyHeld = TapSeconds)
     {
         IsDown = true;
         DragTime = alreadyHeld;
@@ -35,7 +35,7 @@ public sealed class Trigger
 
     public void ResetDragTime() => DragTime = 0;
 
-    internal void ForgetTap() => DragTime = IsDown ? DragTime : 0;
+    internal void ClearTap() => DragTime = IsDown ? DragTime : 0;
 
     public void Run(float dt)
     {

@@ -13,14 +13,14 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     public static bool AreAlwaysShown { get; set; }
 
     /// <summary>False for spectators, who have no controls whatever the setting says.</summary>
-    private bool _areOfUse = true;
+    private bool _areUsable = true;
 
     /// <summary>Does nothing in scenes without these controls, and never shows them to players who don't want them.</summary>
     public static void TrySetActive(bool active)
     {
         if (ins is { } controls)
         {
-            controls._areOfUse = active;
+            controls._areUsable = active;
             Refresh();
         }
     }
@@ -32,7 +32,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         {
             return;
         }
-        var active = controls._areOfUse && (AreAlwaysShown || Preferences.GetInt(Preference) == 1);
+        var active = controls._areUsable && (AreAlwaysShown || Preferences.GetInt(Preference) == 1);
         controls.gameObject.SetActive(active);
         if (!active)
         {
@@ -47,21 +47,21 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     protected override void Awake()
     {
         base.Awake();
-        PlayerRootScript.SelfBossFormChanged += ShowThoseFor;
-        PlayerHealth.SelfDied += Rest;
+        PlayerRootScript.SelfBossFormChanged += OnBossFormChanged;
+        PlayerHealth.SelfDied += OnSelfDied;
     }
 
     protected override void Start() => Refresh();
 
     protected override void OnDestroy()
     {
-        PlayerRootScript.SelfBossFormChanged -= ShowThoseFor;
-        PlayerHealth.SelfDied -= Rest;
+        PlayerRootScript.SelfBossFormChanged -= OnBossFormChanged;
+        PlayerHealth.SelfDied -= OnSelfDied;
         base.OnDestroy();
     }
 
     /// <summary>A boss has no use for jumps, throws and shields.</summary>
-    private static void ShowThoseFor(bool isBoss)
+    private static void OnBossFormChanged(bool isBoss)
     {
         if (isBoss)
         {
@@ -77,7 +77,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         }
     }
 
-    private static void Rest()
+    private static void OnSelfDied()
     {
         BlockJoystick.ins?.resetImage();
         ThrowJoyStick.ins?.resetImage();

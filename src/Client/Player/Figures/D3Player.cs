@@ -9,21 +9,21 @@ namespace Client.Player;
 public sealed class D3Player : PlayerBase
 {
     /// <summary>In place of a body part: the object that the figure carries on its head, by its number.</summary>
-    public const string Topper = "Topper";
+    public const string HeadItem = "Topper";
 
-    private const string UsualSkeleton = "1";
+    private const string DefaultSkeleton = "1";
 
     /// <summary>Objects whose names end like this are effects for special moments.</summary>
-    private const string SpecialEnd = "Show";
+    private const string SpecialSuffix = "Show";
 
     private readonly Dictionary<string, WDressInfo> _outfit = [];
     private readonly List<GameObject> _pieces = [];
     private readonly Stack<TouchPad> _touchPads = [];
     private GameObject? _model;
     private TargetTurn? _turn;
-    private RenderTexture? _picture;
+    private RenderTexture? _renderTexture;
     private int _skinColor;
-    private bool _isReload;
+    private bool _needsReload;
 
     /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
     [NotCopied] public int Layer { get; set; }
@@ -35,7 +35,7 @@ public sealed class D3Player : PlayerBase
         get
         {
             // Scripts may leave the name empty.
-            var name = string.IsNullOrEmpty(Skeleton) ? UsualSkeleton : Skeleton;
+            var name = string.IsNullOrEmpty(Skeleton) ? DefaultSkeleton : Skeleton;
             return Skin3dLoader.ins?.Load<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template");
         }
     }
@@ -47,7 +47,7 @@ public sealed class D3Player : PlayerBase
     }
 
     /// <summary>Adds the crown that winners of levels wear, above any headgear. The figure then stands lower, so that all of it stays visible.</summary>
-    public void PutCrownOn()
+    public void AddCrown()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)
         {
@@ -55,7 +55,7 @@ public sealed class D3Player : PlayerBase
         }
         var crown = Template.Load("Effects/Battle/parts/crown.template").Instantiate().transform;
         crown.SetParent(head.transform, false);
-        var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } hat ? hat.offset : SkinPartHead.UsualOffset;
+        var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } hat ? hat.offset : SkinPartHead.DefaultOffset;
         // The crown is made for fighters, who are seen from the side.
         (crown.localPosition, crown.localRotation) = (new Vector3(0, top - 0.15f, 0), Quaternion.Euler(0, 90, 0));
         crown.localScale = Vector3.one * 0.62f;
@@ -64,7 +64,8 @@ public sealed class D3Player : PlayerBase
     }
 
     /// <summary>The name that scripts use for a body part. It can have several pieces, such as a suit and a cape: "Torso", "Torso_2".</summary>
-    public static string PartOf(SkinPartType place, int number) => number == 1 ? place.ToString() : string.Create(CultureInfo.InvariantCulture, $"{place}_{number}");
+    public static string GetPartName(SkinPartType slot, int number) =>
+        number == 1 ? slot.ToString() : string.Create(CultureInfo.InvariantCulture, $"{slot}_{number}");
 
     public override void UpdateSkinColor(int skinColor)
     {
@@ -76,9 +77,9 @@ public sealed class D3Player : PlayerBase
 
     public override void LoadSkinPart(string part, string id, bool isAni)
     {
-        if (_isReload)
+        if (_needsReload)
         {
-            _isReload = false;
+            _needsReload = false;
             _outfit.Clear();
         }
         _outfit[part] = new WDressInfo(part, id);
@@ -86,7 +87,7 @@ public sealed class D3Player : PlayerBase
 
     public override void StartLoad(string skeleton, bool isShowSpecail)
     {
-        _isReload = true;
+        _needsReload = true;
         Build(skeleton, isShowSpecail);
     }
 
@@ -108,13 +109,13 @@ public sealed class D3Player : PlayerBase
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
         // Rendered at twice the size in which it is shown. Further anti-aliasing would only cost time where the processor renders.
-        _picture = _picture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
-        img.texture = _picture;
+        _renderTexture = _renderTexture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
+        img.texture = _renderTexture;
         var eye = new GameObject("CameraNdoe").AddComponent<Camera>();
         eye.transform.SetParent(transform, false);
         (eye.transform.localPosition, eye.transform.localRotation) = (new Vector3(0, 0.93f, 3.4f), Quaternion.Euler(-1.9f, -180, 0));
         (eye.clearFlags, eye.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
-        (eye.depth, eye.cullingMask, eye.targetTexture) = (40, 1 << Layer, _picture);
+        (eye.depth, eye.cullingMask, eye.targetTexture) = (40, 1 << Layer, _renderTexture);
         (eye.fieldOfView, eye.nearClipPlane, eye.farClipPlane) = (40, 0.03f, 200);
     }
 
@@ -122,9 +123,9 @@ public sealed class D3Player : PlayerBase
 
     protected override void OnDestroy()
     {
-        if (_picture != null)
+        if (_renderTexture != null)
         {
-            Destroy(_picture);
+            Destroy(_renderTexture);
         }
     }
 
@@ -146,7 +147,7 @@ public sealed class D3Player : PlayerBase
         foreach (var part in _model.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = Layer;
-            if (part.name.EndsWith(SpecialEnd, StringComparison.Ordinal))
+            if (part.name.EndsWith(SpecialSuffix, StringComparison.Ordinal))
             {
                 part.gameObject.SetActive(isShowSpecial);
             }
@@ -162,22 +163,22 @@ public sealed class D3Player : PlayerBase
         _pieces.Clear();
         foreach (var info in _outfit.Values)
         {
-            if (!info.IsValid || info.Part == Topper)
+            if (!info.IsValid || info.Part == HeadItem)
             {
                 continue;
             }
             if (FigurePiece.Load(info) is { } piece)
             {
-                _pieces.AddRange(piece.PutOn(model, SkeletonTemplate!, _skinColor, isShowSpecial));
+                _pieces.AddRange(piece.Attach(model, SkeletonTemplate!, _skinColor, isShowSpecial));
             }
-            else if (Enum.TryParse<SkinPartType>(info.Place, out var place))
+            else if (Enum.TryParse<SkinPartType>(info.Slot, out var slot))
             {
-                parts.Add((int)place, info.SkinId);
+                parts.Add((int)slot, info.SkinId);
             }
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
         Costumes.ClearPieces(model);
-        if (_outfit.TryGetValue(Topper, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
+        if (_outfit.TryGetValue(HeadItem, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
         {
             Costumes.PutOnHead(model, number);
         }

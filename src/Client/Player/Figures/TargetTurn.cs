@@ -4,7 +4,7 @@ namespace Client.Player;
 public sealed class TargetTurn : ScriptBehaviour
 {
     /// <summary><see cref="m_TurnSmoothing"/> while it turns by itself.</summary>
-    private const float OwnSmoothing = 8;
+    private const float AutoTurnSmoothing = 8;
 
     /// <summary>Degrees in a frame.</summary>
     public float m_TurnSpeed = 10;
@@ -29,7 +29,7 @@ public sealed class TargetTurn : ScriptBehaviour
         _lookAngle -= m_TouchPad.XValue * m_TurnSpeed;
         _isTurning &= m_TouchPad.XValue == 0;
         var wanted = Quaternion.AngleAxis(_lookAngle, Vector3.up);
-        var smoothing = _isTurning ? OwnSmoothing : m_TurnSmoothing;
+        var smoothing = _isTurning ? AutoTurnSmoothing : m_TurnSmoothing;
         transform.localRotation = smoothing > 0 ? Quaternion.Slerp(transform.localRotation, wanted, smoothing * Time.deltaTime) : wanted;
     }
 }

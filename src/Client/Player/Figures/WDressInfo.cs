@@ -7,10 +7,10 @@ public readonly record struct WDressInfo(string Part, string SkinId)
     public bool IsValid => !string.IsNullOrEmpty(Part) && !string.IsNullOrEmpty(SkinId) && SkinId != "-1";
 
     /// <summary>Several parts can share a place: "Torso", "Torso_2".</summary>
-    public string Place => BeforeLine(Part);
+    public string Slot => GetPrefix(Part);
 
     /// <summary>Several pieces can share a folder: "12", "12_blue".</summary>
-    public string Folder => $"{Place}/{BeforeLine(SkinId)}";
+    public string Folder => $"{Slot}/{GetPrefix(SkinId)}";
 
-    private static string BeforeLine(string name) => name.IndexOf('_') is > 0 and var at ? name[..at] : name;
+    private static string GetPrefix(string name) => name.IndexOf('_') is > 0 and var at ? name[..at] : name;
 }

@@ -75,9 +75,9 @@ public sealed class WPlayerMgr
     public static void UpdtatePlayerHeadPos(long id)
     {
         if (s_labels.TryGetValue(id, out var tag) && tag.Bone != null && tag.Label != null && tag.Canvas != null && Camera.main is { } view
-            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Eye, out var place))
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Eye, out var position))
         {
-            tag.Label.anchoredPosition = place;
+            tag.Label.anchoredPosition = position;
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Client.Player;
 public sealed class CreateFixedJointWhenTouchGround : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;
-    private bool _hasCreateFixedJoint;
+    private bool _hasCreatedJoint;
     private FixedJoint? _joint;
 
     protected override void Start() => _fighter = GetComponent<PlayerRootScript>();
@@ -17,12 +17,12 @@ public sealed class CreateFixedJointWhenTouchGround : ScriptBehaviour
         {
             return;
         }
-        if (!_hasCreateFixedJoint)
+        if (!_hasCreatedJoint)
         {
             if (_fighter.info.areOnTheTerrained && GetComponentInChildren<TagPlayerLeftKnee>(true) is { } knee)
             {
                 _joint = knee.FetchComponent<FixedJoint>();
-                _hasCreateFixedJoint = true;
+                _hasCreatedJoint = true;
             }
         }
         else if (_joint != null && _fighter.info.isNotAlive)

@@ -5,13 +5,13 @@ namespace Client.Player;
 /// </summary>
 internal sealed class Crowd
 {
-    private const float Patience = 0.4f;
-    private const float Push = 30;
+    private const float StuckDelay = 0.4f;
+    private const float PushForce = 30;
 
     private PlayerRootScript? _other;
-    private float _stuckFor;
+    private float _stuckSeconds;
 
-    public bool isCaught => _stuckFor > Patience;
+    public bool isStuck => _stuckSeconds > StuckDelay;
 
     public void Touch(PlayerRootScript? other) => _other = other;
 
@@ -20,8 +20,8 @@ internal sealed class Crowd
         var other = _other;
         _other = null;
         var isFree = other == null || fighter.info.areOnTheTerrained && fighter.hipRig.transform.up.y > 0.7f;
-        _stuckFor = isFree ? Math.Max(0, _stuckFor - 2 * dt) : _stuckFor + dt;
-        if (_stuckFor < Patience || other == null)
+        _stuckSeconds = isFree ? Math.Max(0, _stuckSeconds - 2 * dt) : _stuckSeconds + dt;
+        if (_stuckSeconds < StuckDelay || other == null)
         {
             return;
         }
@@ -32,7 +32,7 @@ internal sealed class Crowd
         }
         foreach (var body in fighter.rigidbodiesRoot.rigidies)
         {
-            body.AddForce(new Vector3(0, 0, Math.Sign(apart) * Push), ForceMode.Acceleration);
+            body.AddForce(new Vector3(0, 0, Math.Sign(apart) * PushForce), ForceMode.Acceleration);
         }
     }
 }

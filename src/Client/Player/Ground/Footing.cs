@@ -17,7 +17,7 @@ public sealed class Footing
     /// <summary>From the head to the point.</summary>
     public float distance { get; private set; } = 2;
 
-    public void Look(Vector3 head, PlayerTerrainCollisionDetector[] detectors)
+    public void Refresh(Vector3 head, PlayerTerrainCollisionDetector[] detectors)
     {
         isTouching = false;
         var nearest = float.PositiveInfinity;
@@ -36,5 +36,5 @@ public sealed class Footing
         distance = (point - head).magnitude;
     }
 
-    public void Leave() => velocity = Vector3.zero;
+    public void OnLeftGround() => velocity = Vector3.zero;
 }

@@ -7,8 +7,8 @@ namespace Client.Player;
 public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
 {
     // The y component of a contact normal that leans 76 degrees, and of one that leans 95 degrees.
-    private const float SteepestGround = 0.2419f;
-    private const float SteepestWall = -0.0872f;
+    private const float MinGroundNormalY = 0.2419f;
+    private const float MinWallNormalY = -0.0872f;
 
     /// <summary>It touched ground in the last physics step.</summary>
     [NotCopied]
@@ -41,11 +41,11 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
 
     protected override void Awake() => info = GetComponentInParent<PlayerInfo>()!;
 
-    protected override void OnCollisionEnter(Collision collision) => Feel(collision);
+    protected override void OnCollisionEnter(Collision collision) => HandleContact(collision);
 
-    protected override void OnCollisionStay(Collision collision) => Feel(collision);
+    protected override void OnCollisionStay(Collision collision) => HandleContact(collision);
 
-    private void Feel(Collision collision)
+    private void HandleContact(Collision collision)
     {
         PlayerRootScript? other = null;
         if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
@@ -72,7 +72,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         for (var i = 0; i < collision.contactCount; i++)
         {
             var contact = collision.GetContact(i);
-            if (contact.normal.y >= SteepestGround)
+            if (contact.normal.y >= MinGroundNormalY)
             {
                 detectPos = contact.point;
                 groundVelocity = collision.rigidbody == null ? Vector3.zero : collision.rigidbody.GetPointVelocity(contact.point);
@@ -81,7 +81,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 return;
             }
             // Weapons and fighters are too light to jump off.
-            if (contact.normal.y >= SteepestWall && weapon is null && other is null)
+            if (contact.normal.y >= MinWallNormalY && weapon is null && other is null)
             {
                 info.TouchWall(contact.normal);
             }

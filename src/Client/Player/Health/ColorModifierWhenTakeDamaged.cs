@@ -15,7 +15,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     protected override void Start()
     {
         _health = GetComponentInParent<PlayerHealth>()!;
-        StartCoroutine(Begin());
+        StartCoroutine(FindParts());
     }
 
     protected override void LateUpdate()
@@ -32,7 +32,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     // The parts of a new character only get their colours after a moment.
-    private IEnumerator Begin()
+    private IEnumerator FindParts()
     {
         yield return new WaitForSeconds(0.5f);
         Run = true;

@@ -10,26 +10,26 @@ namespace Client.Player;
 public sealed class PlayerHealth : ScriptBehaviour
 {
     /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
-    public const int Deadly = 1000;
+    public const int DeadlyDamage = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
-    private const float StartGuard = 0.5f;
+    private const float SpawnProtectionSeconds = 0.5f;
 
     /// <summary>Seconds; hits that follow each other faster cause only one flash.</summary>
-    private const float FlashPause = 0.201f;
+    private const float FlashInterval = 0.201f;
 
     /// <summary>The factor on all damage once only bots are fighting, so that players who are out soon play again.</summary>
-    private const int Haste = 3;
+    private const int BotsOnlyDamageFactor = 3;
 
-    private const int OutOfField = 2000;
+    private const int LeftFieldDamage = 2000;
     private const float FieldHeight = 40;
     private const float FieldWidth = 50;
 
-    private const int UsualPoints = 100;
+    private const int DefaultHealth = 100;
 
-    private int _hp = UsualPoints;
+    private int _hp = DefaultHealth;
 
-    public float fullHp = UsualPoints;
+    public float fullHp = DefaultHealth;
 
     /// <summary>Played when the fighter is knocked out.</summary>
     public AudioClip[] deathClips = [];
@@ -74,12 +74,12 @@ public sealed class PlayerHealth : ScriptBehaviour
     public float BossHpRate => hp / fullHp;
 
     /// <summary>True just after the fighter has appeared, and after the match, when projectiles may still be in the air.</summary>
-    private bool IsGuarded => timeFromAwake < StartGuard || IMatch.IsOver;
+    private bool IsProtected => timeFromAwake < SpawnProtectionSeconds || IMatch.IsOver;
 
-    public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleConnection.Live.IsHost);
+    public void TakeDamage(PlayerRootScript? damager, int how) => ApplyDamage(damager, how, IBattleConnection.Live.IsHost);
 
     /// <summary>Like <see cref="TakeDamage"/>, but the client that calls it decides, even if it isn't the host.</summary>
-    public void TakeDamageSelf(PlayerRootScript? damager, int how) => Take(damager, how, true);
+    public void TakeDamageSelf(PlayerRootScript? damager, int how) => ApplyDamage(damager, how, true);
 
     /// <summary>Applies the host's message: the attacker's seat, or 0, and the remaining hit points.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
@@ -95,7 +95,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             Death();
         }
-        if (timeFromReduceHpFormHit > FlashPause)
+        if (timeFromReduceHpFormHit > FlashInterval)
         {
             timeFromReduceHpFormHit = 0;
         }
@@ -110,13 +110,13 @@ public sealed class PlayerHealth : ScriptBehaviour
         _fighter.info.isNotAlive = true;
         _fighter.playerDefence.Over();
         _fighter.MiscSet.Alive()?.SetTriangle();
-        BattleSound.PlayAny(_fighter, deathClips);
+        BattleSound.PlayRandom(_fighter, deathClips);
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
         {
-            SlowMotion.Moment(0.25f, 0.6f);
+            SlowMotion.Run(0.25f, 0.6f);
         }
         _fighter.aggress.DropWeapon(DropWeaponType.SpawnNew);
-        IMatch.Live?.SomeoneDied(_fighter);
+        IMatch.Live?.OnFighterDied(_fighter);
         if (_fighter.IsLocal)
         {
             _fighter.playerOpt.fire.Cancel();
@@ -132,7 +132,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         _fighter.MiscSet.Alive()?.SetTriangle();
         _fighter.info.timeForPlayerDropFromSky = 2;
         _fighter.lastTakeDamager = null;
-        _fighter.playerOpt.ForgetTaps();
+        _fighter.playerOpt.ClearTaps();
         _fighter.mSkatingWidget.Reset();
         _fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
@@ -140,13 +140,13 @@ public sealed class PlayerHealth : ScriptBehaviour
     }
 
     /// <summary>Sets the highest number of hit points, and heals the fighter fully.</summary>
-    public void SetFull(float points, int bars)
+    public void SetMaxHealth(float points, int bars)
     {
         (fullHp, curBloodBars) = (points, bars);
         hp = points;
     }
 
-    public void SetUsual() => SetFull(UsualPoints, 1);
+    public void ResetMaxHealth() => SetMaxHealth(DefaultHealth, 1);
 
     public void AddDieEvent(Action<PlayerHealth> listener) => _dieEvent += listener;
 
@@ -160,9 +160,9 @@ public sealed class PlayerHealth : ScriptBehaviour
         timeFromAwake += dt;
         timeFromReduceHpFormHit += dt;
         timeForDeath = _fighter.info.isNotAlive ? timeForDeath + dt : 0;
-        if (IsLost())
+        if (HasLeftField())
         {
-            TakeDamage(null, OutOfField);
+            TakeDamage(null, LeftFieldDamage);
         }
     }
 
@@ -176,24 +176,24 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// True if the fighter has left the field, which kills where a level has no deadly edges. Not between two levels: winners are cheered wherever they are,
     /// and the finish of a race lies far outside.
     /// </summary>
-    private bool IsLost()
+    private bool HasLeftField()
     {
-        var place = _fighter.info.playerTransformForTheTop.position;
+        var position = _fighter.info.playerTransformForTheTop.position;
         if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)
         {
             // Places without a match may be longer than a field. But players who have climbed over their walls would fall for ever.
-            return place.y < -FieldHeight && _fighter.hasControl;
+            return position.y < -FieldHeight && _fighter.hasControl;
         }
-        return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
+        return (Math.Abs(position.y) > FieldHeight || Math.Abs(position.z) > FieldWidth)
             && !_fighter.flyAble
             && IBattleConnection.Live is { IsNetwork: true, IsHost: true }
-            && IMatch.Live is null or { GameHasStartForMap: true } or { IsGathering: true }
+            && IMatch.Live is null or { GameHasStartForMap: true } or { IsInRoomLobby: true }
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
-    private void Take(PlayerRootScript? damager, int how, bool decidesHere)
+    private void ApplyDamage(PlayerRootScript? damager, int how, bool decidesHere)
     {
-        if (_fighter.info.isNotAlive || _fighter.info.Invulnerability.Stops(how))
+        if (_fighter.info.isNotAlive || _fighter.info.Invulnerability.Blocks(how))
         {
             return;
         }
@@ -202,16 +202,16 @@ public sealed class PlayerHealth : ScriptBehaviour
             _fighter.lastTakeDamager = damager;
         }
         // Only the client that decides checks this: on the others the fighter may have appeared a moment later.
-        if (!decidesHere || IsGuarded)
+        if (!decidesHere || IsProtected)
         {
             return;
         }
-        var harm = IMatch.Live is { IsLeftToBots: true } ? (long)how * Haste : how;
+        var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)how * BotsOnlyDamageFactor : how;
         var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
         // The message names who caused the death, since not every client has seen the push over the edge. If nobody did, it names the fighter.
         if (damager == null && left == 0)
         {
-            damager = _fighter.IsHurtLately ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;
+            damager = _fighter.WasHurtRecently ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;
         }
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleConnection.Live.IsNetwork)

@@ -5,17 +5,17 @@ namespace Client.Player;
 /// <summary>Reddens the edges of the screen when the local player is hurt, more strongly the fewer hit points are left.</summary>
 public sealed class PunchRedAlert : ScriptBehaviour
 {
-    private const int Pixels = 64;
+    private const int TextureSize = 64;
     private const float Seconds = 0.45f;
-    private const float Weakest = 0.3f;
-    private const float Strongest = 0.9f;
+    private const float MinOpacity = 0.3f;
+    private const float MaxOpacity = 0.9f;
 
     private static readonly Color s_red = new Color32(255, 59, 78, 255);
 
     private PlayerRootScript _fighter = null!;
-    private SpriteRenderer? _veil;
+    private SpriteRenderer? _overlay;
     private Camera? _camera;
-    private float _left;
+    private float _remainingSeconds;
     private float _strength;
 
     protected override void Start()
@@ -26,24 +26,24 @@ public sealed class PunchRedAlert : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        if (_veil == null || _left <= 0)
+        if (_overlay == null || _remainingSeconds <= 0)
         {
             return;
         }
-        _left -= Time.unscaledDeltaTime;
-        _veil.enabled = _left > 0;
-        _veil.color = s_red with { a = _strength * Math.Max(0, _left) / Seconds };
+        _remainingSeconds -= Time.unscaledDeltaTime;
+        _overlay.enabled = _remainingSeconds > 0;
+        _overlay.color = s_red with { a = _strength * Math.Max(0, _remainingSeconds) / Seconds };
         // The camera zooms out when the same hit throws the fighter far away.
         var height = 2.05f * _camera!.orthographicSize;
-        _veil.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
+        _overlay.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
     }
 
     protected override void OnDestroy()
     {
-        if (_veil != null)
+        if (_overlay != null)
         {
-            Destroy(_veil.sprite!.texture);
-            Destroy(_veil.gameObject);
+            Destroy(_overlay.sprite!.texture);
+            Destroy(_overlay.gameObject);
         }
     }
 
@@ -53,27 +53,27 @@ public sealed class PunchRedAlert : ScriptBehaviour
         {
             return;
         }
-        _veil = _veil == null ? MakeVeil() : _veil;
-        _veil.transform.SetParent(camera.transform, false);
-        _veil.transform.localPosition = Vector3.forward;
-        (_camera, _left) = (camera, Seconds);
-        _strength = Mathf.Lerp(Strongest, Weakest, _fighter.health.hp / _fighter.health.fullHp);
+        _overlay = _overlay == null ? CreateOverlay() : _overlay;
+        _overlay.transform.SetParent(camera.transform, false);
+        _overlay.transform.localPosition = Vector3.forward;
+        (_camera, _remainingSeconds) = (camera, Seconds);
+        _strength = Mathf.Lerp(MaxOpacity, MinOpacity, _fighter.health.hp / _fighter.health.fullHp);
     }
 
-    private static SpriteRenderer MakeVeil()
+    private static SpriteRenderer CreateOverlay()
     {
-        var picture = new Texture2D(Pixels, Pixels);
-        for (var y = 0; y < Pixels; y++)
+        var texture = new Texture2D(TextureSize, TextureSize);
+        for (var y = 0; y < TextureSize; y++)
         {
-            for (var x = 0; x < Pixels; x++)
+            for (var x = 0; x < TextureSize; x++)
             {
-                var place = new Vector2(x + 0.5f, y + 0.5f) * (2f / Pixels) - Vector2.one;
-                picture.SetPixel(x, y, new Color(1, 1, 1, Mathf.Clamp01((place.magnitude - 0.65f) / 0.75f)));
+                var offset = new Vector2(x + 0.5f, y + 0.5f) * (2f / TextureSize) - Vector2.one;
+                texture.SetPixel(x, y, new Color(1, 1, 1, Mathf.Clamp01((offset.magnitude - 0.65f) / 0.75f)));
             }
         }
-        picture.Apply();
+        texture.Apply();
         var veil = new GameObject("Hurt").AddComponent<SpriteRenderer>();
-        veil.sprite = Sprite.Create(picture, new Rect(0, 0, Pixels, Pixels), new Vector2(0.5f, 0.5f), Pixels);
+        veil.sprite = Sprite.Create(texture, new Rect(0, 0, TextureSize, TextureSize), new Vector2(0.5f, 0.5f), TextureSize);
         veil.sortingOrder = 1000;
         return veil;
     }

@@ -6,7 +6,7 @@ public sealed class Skating : ScriptBehaviour
     /// <summary>Physics steps for which fighters still count as on the ice after they left it, since a slide is full of little hops.</summary>
     private const int StepsToLeave = 10;
 
-    private readonly List<SkatingData> _inside = [];
+    private readonly List<SkatingData> _skaters = [];
 
     public float forceFactor = 2800;
 
@@ -20,14 +20,14 @@ public sealed class Skating : ScriptBehaviour
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (CharacterOf(other) is not { } fighter)
+        if (FindCharacter(other) is not { } fighter)
         {
             return;
         }
         var data = Find(fighter);
         if (data is null)
         {
-            _inside.Add(data = new SkatingData(fighter));
+            _skaters.Add(data = new SkatingData(fighter));
         }
         data.Parts++;
         data.StepsOutside = 0;
@@ -35,7 +35,7 @@ public sealed class Skating : ScriptBehaviour
 
     protected override void OnTriggerExit(Collider other)
     {
-        if (CharacterOf(other) is not { } fighter)
+        if (FindCharacter(other) is not { } fighter)
         {
             return;
         }
@@ -51,12 +51,12 @@ public sealed class Skating : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        for (var i = _inside.Count - 1; i >= 0; i--)
+        for (var i = _skaters.Count - 1; i >= 0; i--)
         {
-            var data = _inside[i];
+            var data = _skaters[i];
             if (data.Fighter == null)
             {
-                _inside.RemoveAt(i);
+                _skaters.RemoveAt(i);
                 continue;
             }
             Slide(data.Fighter);
@@ -64,21 +64,21 @@ public sealed class Skating : ScriptBehaviour
             if (data.StepsOutside > StepsToLeave)
             {
                 Release(data.Fighter);
-                _inside.RemoveAt(i);
+                _skaters.RemoveAt(i);
             }
         }
     }
 
     protected override void OnDisable()
     {
-        foreach (var data in _inside)
+        foreach (var data in _skaters)
         {
             if (data.Fighter != null)
             {
                 Release(data.Fighter);
             }
         }
-        _inside.Clear();
+        _skaters.Clear();
     }
 
     private void Slide(PlayerRootScript fighter)
@@ -131,10 +131,10 @@ public sealed class Skating : ScriptBehaviour
         state.currentTakeEffectComponentInstanceID = SkatingWidget.NoZone;
     }
 
-    private SkatingData? Find(PlayerRootScript fighter) => _inside.Find(data => ReferenceEquals(data.Fighter, fighter));
+    private SkatingData? Find(PlayerRootScript fighter) => _skaters.Find(data => ReferenceEquals(data.Fighter, fighter));
 
     // Held weapons don't count: their parent isn't the holder of the bodies.
-    private static PlayerRootScript? CharacterOf(Collider part) =>
+    private static PlayerRootScript? FindCharacter(Collider part) =>
         CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
             ? holder.GetComponentInParent<PlayerRootScript>(true)
             : null;

@@ -4,14 +4,14 @@ namespace CharacterLoop;
 public abstract class CharacterSystem
 {
     /// <summary>At a lower time scale characters aren't held up: pauses and slow motion look better with limp bodies.</summary>
-    private const float SlowestStanding = 0.1f;
+    private const float MinStandingTimeScale = 0.1f;
 
     /// <summary>True for systems that keep characters on their feet.</summary>
-    protected virtual bool restsInSlowMotion => false;
+    protected virtual bool pausesInSlowMotion => false;
 
     public void Run(List<Entity> entities)
     {
-        if (restsInSlowMotion && Time.timeScale < SlowestStanding)
+        if (pausesInSlowMotion && Time.timeScale < MinStandingTimeScale)
         {
             return;
         }

@@ -33,9 +33,9 @@ public sealed class SystemRunner : SceneSingleton<SystemRunner>
         characters.FlushDeleted();
     }
 
-    protected override void OnEnable() => StartCoroutine(AfterSteps());
+    protected override void OnEnable() => StartCoroutine(RunAfterSteps());
 
-    private IEnumerator AfterSteps()
+    private IEnumerator RunAfterSteps()
     {
         var nextStep = new WaitForFixedUpdate();
         while (true)

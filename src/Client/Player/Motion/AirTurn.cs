@@ -13,28 +13,28 @@ internal sealed class AirTurn
     /// The y component of the up axis of a hip that leans 37 degrees. Characters who have just landed lean farther, too, and would fall over with the next
     /// jump.
     /// </summary>
-    private const float Tilted = 0.8f;
+    private const float MinUprightY = 0.8f;
 
     private const float Strength = 300;
-    private const float Rising = 4;
+    private const float MinRiseSpeed = 4;
 
-    private bool _turns;
+    private bool _isTurning;
     private bool _hasKicked;
 
     /// <param name="isAgain">The character hasn't stood up since the last jump.</param>
-    public void Jump(PlayerRootScript fighter, bool isAgain) => (_turns, _hasKicked) = (isAgain || IsTilted(fighter), false);
+    public void Jump(PlayerRootScript fighter, bool isAgain) => (_isTurning, _hasKicked) = (isAgain || IsTilted(fighter), false);
 
     /// <summary>Called after a kick, which has laid the character on their back.</summary>
-    public void Kick(PlayerRootScript fighter) => (_turns, _hasKicked) = (IsTilted(fighter), true);
+    public void OnKick(PlayerRootScript fighter) => (_isTurning, _hasKicked) = (IsTilted(fighter), true);
 
     /// <summary>Pulls the head up, and the lower legs down equally hard, until the landing.</summary>
     public void Run(PlayerRootScript fighter, float strength)
     {
         // A character who was thrown up by a trampoline still touches it.
-        _turns &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > Rising;
+        _isTurning &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > MinRiseSpeed;
         // Runners can only land on narrow ground while they lean, and after a kick a character would stagger on: both are turned no farther than necessary.
-        _turns &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
-        if (!_turns)
+        _isTurning &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
+        if (!_isTurning)
         {
             return;
         }
@@ -45,5 +45,5 @@ internal sealed class AirTurn
         fighter.GetRigidbody(Type.KR)!.AddForce(pull / -2);
     }
 
-    private static bool IsTilted(PlayerRootScript fighter) => fighter.hipRig.transform.up.y < Tilted;
+    private static bool IsTilted(PlayerRootScript fighter) => fighter.hipRig.transform.up.y < MinUprightY;
 }

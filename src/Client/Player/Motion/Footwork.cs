@@ -6,10 +6,10 @@ namespace PhysicsMisc;
 /// <summary>Small steps of a standing character that bring its feet back below it, one before the other.</summary>
 internal sealed class Footwork
 {
-    private const float Stride = 0.16f;
+    private const float StrideLength = 0.16f;
     private const float StepTime = 0.14f;
-    private const float Pause = 0.08f;
-    private const float Spread = 50;
+    private const float StepInterval = 0.08f;
+    private const float SpreadForce = 50;
 
     /// <summary>The hip isn't pulled harder when the feet are farther away than this: a character who falls deep would be dragged along.</summary>
     private const float Reach = 0.25f;
@@ -37,7 +37,7 @@ internal sealed class Footwork
         _time += dt;
         if (_lifted is { } leg)
         {
-            Swing(muscles, leg == Type.KL, (leg == Type.KL) == frontIsLeft);
+            SwingLeg(muscles, leg == Type.KL, (leg == Type.KL) == frontIsLeft);
             if (_time > StepTime)
             {
                 _lifted = null;
@@ -45,16 +45,16 @@ internal sealed class Footwork
             }
             return;
         }
-        if (!isGrounded || _time < Pause)
+        if (!isGrounded || _time < StepInterval)
         {
             return;
         }
         var (front, back) = frontIsLeft ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
         // A wide stance looks ready for anything.
-        fighter.GetRigidbody(front)!.AddForce(muscles.forward * Spread, ForceMode.Acceleration);
-        fighter.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
-        var frontError = Math.Abs(Offset(fighter, muscles, front) - Stride);
-        var backError = Math.Abs(Offset(fighter, muscles, back) + Stride);
+        fighter.GetRigidbody(front)!.AddForce(muscles.forward * SpreadForce, ForceMode.Acceleration);
+        fighter.GetRigidbody(back)!.AddForce(muscles.forward * -SpreadForce, ForceMode.Acceleration);
+        var frontError = Math.Abs(Offset(fighter, muscles, front) - StrideLength);
+        var backError = Math.Abs(Offset(fighter, muscles, back) + StrideLength);
         // Each step raises the tolerance, or the character would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
@@ -70,16 +70,16 @@ internal sealed class Footwork
     /// </summary>
     public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)
     {
-        var feet = isSquat || Stands(fighter, Type.KL) && Stands(fighter, Type.KR)
+        var feet = isSquat || IsStandingOn(fighter, Type.KL) && IsStandingOn(fighter, Type.KR)
             ? (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2
             : Vector3.Dot(fighter.info.ground.point - fighter.hipRig.position, muscles.forward);
         fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(feet, -Reach, Reach) * 400), ForceMode.Acceleration);
     }
 
-    private static bool Stands(PlayerRootScript fighter, Type shin) =>
+    private static bool IsStandingOn(PlayerRootScript fighter, Type shin) =>
         fighter.GetRigidbody(shin)!.GetComponent<PlayerTerrainCollisionDetector>()!.IsInTerrain;
 
-    private void Swing(Muscles muscles, bool isLeft, bool isFront)
+    private void SwingLeg(Muscles muscles, bool isLeft, bool isFront)
     {
         var shin = _time < StepTime * 0.6f ? -50 : isFront ? -10 : -35;
         muscles.Leg(isLeft, isFront ? 55 : -5, shin, 0.6f);

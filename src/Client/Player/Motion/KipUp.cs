@@ -6,27 +6,27 @@ namespace PhysicsMisc;
 /// <summary>Throws a character to their feet who has tried to get up for too long, perhaps with a leg stuck in a corner.</summary>
 internal sealed class KipUp
 {
-    private const float Patience = 0.8f;
-    private const float Lying = 1.1f;
+    private const float StuckDelay = 0.8f;
+    private const float MaxLyingHeight = 1.1f;
 
-    private const int StepsFree = 10;
+    private const int CollisionFreeSteps = 10;
 
-    private float _lowFor;
-    private int _tries;
+    private float _lowSeconds;
+    private int _attempts;
 
     public void Run(PlayerRootScript fighter, bool mayStand, float dt)
     {
         var feet = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
-        var isLow = fighter.GetRigidbody(Type.H)!.position.y - feet < Lying;
-        _lowFor = mayStand && isLow && (fighter.info.isStanding || fighter.info.crowd.isCaught) ? _lowFor + dt : 0;
-        _tries = isLow ? _tries : 0;
-        if (_lowFor > Patience)
+        var isLying = fighter.GetRigidbody(Type.H)!.position.y - feet < MaxLyingHeight;
+        _lowSeconds = mayStand && isLying && (fighter.info.isStanding || fighter.info.crowd.isStuck) ? _lowSeconds + dt : 0;
+        _attempts = isLying ? _attempts : 0;
+        if (_lowSeconds > StuckDelay)
         {
-            _lowFor = 0;
-            if (++_tries > 1)
+            _lowSeconds = 0;
+            if (++_attempts > 1)
             {
                 // The head is wedged in somewhere.
-                fighter.physics.rescue?.FreeAll(StepsFree);
+                fighter.physics.rescue?.DisableCollisions(CollisionFreeSteps);
             }
             foreach (var body in fighter.allRigidbodies)
             {

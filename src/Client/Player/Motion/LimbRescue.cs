@@ -6,10 +6,10 @@ namespace Client.Player;
 /// </summary>
 internal sealed class LimbRescue
 {
-    private const float Stuck = 0.025f;
-    private const float Torn = 0.035f;
-    private const float Healed = 0.01f;
-    private const int StepsFree = 5;
+    private const float StuckDistance = 0.025f;
+    private const float TornDistance = 0.035f;
+    private const float RestoredDistance = 0.01f;
+    private const int CollisionFreeSteps = 5;
 
     private readonly Limb[] _limbs;
 
@@ -30,13 +30,13 @@ internal sealed class LimbRescue
     }
 
     /// <summary>Lets all limbs pass through objects for some physics steps.</summary>
-    /// <param name="fromNow">Already in the next physics step, not only after it.</param>
-    public void FreeAll(int steps, bool fromNow = false)
+    /// <param name="immediately">Already in the next physics step, not only after it.</param>
+    public void DisableCollisions(int steps, bool immediately = false)
     {
         foreach (var limb in _limbs)
         {
-            limb.StepsFree = steps;
-            limb.Body.detectCollisions &= !fromNow;
+            limb.CollisionFreeSteps = steps;
+            limb.Body.detectCollisions &= !immediately;
         }
     }
 
@@ -47,13 +47,14 @@ internal sealed class LimbRescue
         {
             var gap = limb.Gap;
             var distance = gap.magnitude;
-            if (distance > Torn)
+            if (distance > TornDistance)
             {
                 limb.Body.position += gap;
                 limb.Body.velocity = limb.Parent.velocity;
             }
-            limb.StepsFree = distance > Stuck ? StepsFree : distance < Healed ? Math.Max(0, limb.StepsFree - 1) : limb.StepsFree;
-            limb.Body.detectCollisions = limb.StepsFree == 0 && (ReferenceEquals(limb.Parent, _limbs[0].Parent) || limb.Parent.detectCollisions);
+            limb.CollisionFreeSteps = distance > StuckDistance ? CollisionFreeSteps : distance < RestoredDistance ? Math.Max(0, limb.CollisionFreeSteps - 1)
+                : limb.CollisionFreeSteps;
+            limb.Body.detectCollisions = limb.CollisionFreeSteps == 0 && (ReferenceEquals(limb.Parent, _limbs[0].Parent) || limb.Parent.detectCollisions);
         }
     }
 
@@ -65,7 +66,7 @@ internal sealed class LimbRescue
 
         public Rigidbody Parent { get; } = joint.connectedBody!;
 
-        public int StepsFree { get; set; }
+        public int CollisionFreeSteps { get; set; }
 
         /// <summary>The vector from the limb back to its place.</summary>
         public Vector3 Gap => Parent.transform.TransformPoint(_joint.connectedAnchor) - Body.transform.TransformPoint(_joint.anchor);

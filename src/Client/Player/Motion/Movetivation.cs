@@ -10,13 +10,13 @@ public sealed class Movetivation : PhysicsBase
     private const float JumpSpeed = 25;
 
     /// <summary>The strength of a forced jump, as a part of a normal one.</summary>
-    public const float ForcedShare = 0.3f;
+    public const float ForcedJumpFactor = 0.3f;
 
     /// <summary>The part of the original's jump that a copy makes by itself. Reported positions pull it up the rest of the way.</summary>
-    private const float CopyShare = 0.88f;
+    private const float RemoteJumpFactor = 0.88f;
 
     /// <summary>Units per second, relative to the ground.</summary>
-    private const float TopSpeed = 8;
+    private const float MaxSpeed = 8;
 
     /// <summary>Walking and flight strength; 0 while ice moves the character.</summary>
     public float rateForAdded = FullRate;
@@ -48,11 +48,11 @@ public sealed class Movetivation : PhysicsBase
         {
             return;
         }
-        var way = isL ? forward : -forward;
-        var strength = WalkStrength;
-        Push(way * strength);
+        var pushDirection = isL ? forward : -forward;
+        var strength = WalkForce;
+        Push(pushDirection * strength);
         // The chest hangs back a little, as if the legs carried the fighter off.
-        controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
+        controller.rigTorso.AddForce(pushDirection * (strength * -14), ForceMode.Acceleration);
         Steer(isL, strength);
     }
 
@@ -66,7 +66,7 @@ public sealed class Movetivation : PhysicsBase
     }
 
     /// <summary>Forced jumps are smaller than others.</summary>
-    public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedShare * JumpSpeed);
+    public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedJumpFactor * JumpSpeed);
 
     /// <summary>Makes a copy's forced jump bigger: its original has jumped in full.</summary>
     public void CompleteJump(bool isWallJump)
@@ -75,11 +75,11 @@ public sealed class Movetivation : PhysicsBase
         {
             if (isWallJump)
             {
-                ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, CopyShare - ForcedShare);
+                ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, RemoteJumpFactor - ForcedJumpFactor);
             }
             else
             {
-                body.velocity += Vector3.up * ((CopyShare - ForcedShare) * JumpSpeed);
+                body.velocity += Vector3.up * ((RemoteJumpFactor - ForcedJumpFactor) * JumpSpeed);
             }
         }
     }
@@ -104,7 +104,7 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private float WalkStrength
+    private float WalkForce
     {
         get
         {
@@ -116,13 +116,13 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private void Push(Vector3 way)
+    private void Push(Vector3 pushDirection)
     {
-        var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, way.normalized);
-        var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
+        var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, pushDirection.normalized);
+        var cap = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
         // The lower the hip, the weaker the push: characters who lie on the ground should get up, not slide along.
         var raised = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
-        var force = way * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
+        var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
         foreach (var body in controller.allRigidbodies)
         {
             body.AddForce(force, ForceMode.Acceleration);

@@ -11,12 +11,12 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Rigidbody _hip = null!;
     private Vector3 _forward;
     private Vector3 _right;
-    private float _tone;
+    private float _strength;
 
     /// <summary>Reads the directions from the hip; false if the hip lies too flat to have any.</summary>
-    public bool Begin(float tone)
+    public bool ReadDirections(float tone)
     {
-        _tone = tone;
+        _strength = tone;
         _hip = fighter.hipRig;
         var forward = _hip.transform.forward;
         forward.y = 0;
@@ -30,23 +30,23 @@ internal sealed class Muscles(PlayerRootScript fighter)
     public void Leg(bool left, float thigh, float shin, float strength)
     {
         const float Speed = 18;
-        Aim(left ? Type.LL : Type.LR, Vector3.down, Direction(thigh, 0), Speed, strength);
-        Aim(left ? Type.KL : Type.KR, Vector3.down, Direction(shin, 0), Speed, strength);
+        TurnTowards(left ? Type.LL : Type.LR, Vector3.down, Direction(thigh, 0), Speed, strength);
+        TurnTowards(left ? Type.KL : Type.KR, Vector3.down, Direction(shin, 0), Speed, strength);
     }
 
     public void Arm(bool left, float upper, float fist, float outwards, float strength)
     {
         const float Speed = 20;
         var side = left ? -1 : 1;
-        Aim(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), Direction(upper, outwards * side), Speed, strength);
-        Aim(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), Direction(fist, -8 * side), Speed, strength);
+        TurnTowards(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), Direction(upper, outwards * side), Speed, strength);
+        TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), Direction(fist, -8 * side), Speed, strength);
     }
 
     public void Trunk(float lean)
     {
-        Aim(Type.T, Vector3.up, -Direction(-lean, 0), 10, 0.3f);
-        Aim(Type.H, Vector3.up, Vector3.up, 10, 0.2f);
-        Aim(Type.H, Vector3.forward, _forward, 10, 0.2f);
+        TurnTowards(Type.T, Vector3.up, -Direction(-lean, 0), 10, 0.3f);
+        TurnTowards(Type.H, Vector3.up, Vector3.up, 10, 0.2f);
+        TurnTowards(Type.H, Vector3.forward, _forward, 10, 0.2f);
     }
 
     private Vector3 Direction(float degrees, float outwards)
@@ -56,7 +56,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
         return (_forward * sine - Vector3.up * cosine) * in1 + _right * out1;
     }
 
-    private void Aim(Type part, Vector3 axis, Vector3 direction, float speed, float strength)
+    private void TurnTowards(Type part, Vector3 axis, Vector3 direction, float speed, float strength)
     {
         var body = fighter.GetRigidbody(part)!;
         var present = body.transform.rotation * axis;
@@ -65,6 +65,6 @@ internal sealed class Muscles(PlayerRootScript fighter)
         turn = sine > 1e-4f ? turn * (MathF.Atan2(sine, Vector3.Dot(present, direction)) / sine) : Vector3.zero;
         var spin = body.angularVelocity - _hip.angularVelocity;
         spin -= present * Vector3.Dot(spin, present);
-        body.AddTorque((turn * speed - spin) * (strength * _tone / Time.fixedDeltaTime), ForceMode.Acceleration);
+        body.AddTorque((turn * speed - spin) * (strength * _strength / Time.fixedDeltaTime), ForceMode.Acceleration);
     }
 }

@@ -13,5 +13,5 @@ public sealed class PlayerStep : PhysicsBase
     /// <summary>Raised when a foot comes down.</summary>
     public event Action? Stepped;
 
-    internal void Tell() => Guard.CallAll(Stepped);
+    internal void RaiseStepped() => Guard.CallAll(Stepped);
 }

@@ -9,20 +9,20 @@ public sealed class Posture : PhysicsBase
     private const float Recovery = 0.25f;
 
     /// <summary>Seconds in the air that still count as a step of a standing character.</summary>
-    private const float LongestHop = 0.3f;
+    private const float MaxHopSeconds = 0.3f;
 
     /// <summary>A character whose head is lower above the ground hasn't stood up yet.</summary>
-    private const float Low = 1.6f;
+    private const float MaxLowHeight = 1.6f;
 
     /// <summary>Seconds after a jump in which a character is on their feet again, if nothing is in the way.</summary>
-    private const float LongestJump = 2;
+    private const float MaxJumpSeconds = 2;
 
     private readonly Footwork _footwork = new();
     private readonly KipUp _kipUp = new();
     private readonly AirTurn _airTurn = new();
     private Muscles? _muscles;
-    private float _limp;
-    private double _age;
+    private float _limpSeconds;
+    private double _time;
     private bool _hasJumped;
 
     public override void OnPartStarted()
@@ -39,71 +39,71 @@ public sealed class Posture : PhysicsBase
     }
 
     /// <summary>What is left of the fighter's strength: 0 right after a blow, 1 after recovery.</summary>
-    public float strength => 1 - Math.Min(1, _limp / Recovery);
+    public float strength => 1 - Math.Min(1, _limpSeconds / Recovery);
 
     public Type? liftedLeg => _footwork.lifted;
 
     /// <summary>Makes the fighter limp for so many seconds.</summary>
-    public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
+    public void GoLimp(float seconds) => (_limpSeconds, _hasJumped) = (Math.Max(_limpSeconds, seconds), _hasJumped && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
-    public void LeaveGround() => _airTurn.Jump(controller, isAgain: false);
+    public void OnLeftGround() => _airTurn.Jump(controller, isAgain: false);
 
     /// <summary>Turns the fighter upright after a kick, too.</summary>
-    internal void EndKick() => _airTurn.Kick(controller);
+    internal void OnKickEnded() => _airTurn.OnKick(controller);
 
-    public bool isLimp => _limp > Recovery;
+    public bool isLimp => _limpSeconds > Recovery;
 
     public void Run(float dt)
     {
-        _age += dt;
-        _limp = Math.Max(0, _limp - dt);
-        _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
+        _time += dt;
+        _limpSeconds = Math.Max(0, _limpSeconds - dt);
+        _kipUp.Run(controller, _limpSeconds == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
         _airTurn.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
         // The pose is held only as far as the character is upright; lying down, getting up comes first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
         var tone = misc.info.isNotAlive ? 0 : upright * strength;
-        if (!_muscles.Begin(tone))
+        if (!_muscles.ReadDirections(tone))
         {
             _footwork.Reset();
             return;
         }
         var info = misc.info;
         var frontIsLeft = !info.isLeft;
-        var pose = Choose();
+        var pose = ChoosePose();
         if (pose == Pose.Stand)
         {
             _footwork.Run(controller, _muscles, frontIsLeft, info.areOnTheTerrained, dt);
         }
         else
         {
-            _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < LongestHop);
+            _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < MaxHopSeconds);
         }
-        var isLow = info.disFromTerrainFactor < Low;
+        var isLow = info.disFromTerrainFactor < MaxLowHeight;
         // A jump is over once the character stands, or is in the air again. Otherwise they would keep hopping beside an edge.
-        _hasJumped &= info.timeIntervalForLastJump < LongestJump
+        _hasJumped &= info.timeIntervalForLastJump < MaxJumpSeconds
             && (info.isStanding ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
         // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _hasJumped)
         {
             Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);
         }
-        Take(pose, frontIsLeft);
+        ApplyPose(pose, frontIsLeft);
     }
 
-    private Pose Choose()
+    private Pose ChoosePose()
     {
         if (!misc.info.isStanding)
         {
-            return controller.hipRig.velocity.y > 4 ? Pose.Rise : Pose.Fall;
+            return controller.hipRig.velocity.y > 4 ? Pose.Rising : Pose.Fall;
         }
         return misc.info.stepStatus != 0 ? Pose.Walk : misc.stand.crouch < 0 ? Pose.Crouch : Pose.Stand;
     }
 
-    private void Take(Pose pose, bool frontIsLeft)
+    private void ApplyPose(Pose pose, bool frontIsLeft)
     {
-        var breath = (float)Math.Sin(_age * 2.2);
+        var breath = (float)Math.Sin(_time * 2.2);
         if (pose.Legs > 0)
         {
             _muscles!.Leg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);

@@ -17,21 +17,21 @@ internal static class PlayerMessages
         on.On<PlayerShot>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position.Value, m.Direction.Value));
         on.On<PlayerTakeDamage>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
         on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.BodyIndex, m.Force.Value, m.Mode));
-        on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
-        on.On<ShieldExpired>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
-        on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
+        on.On<ShieldRaised>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncStartBlock());
+        on.On<ShieldExpired>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
+        on.On<ShieldTakeDamage>(static (room, m) => FindFighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
         on.On<VoiceMessage>(static (room, m) =>
         {
             // Teams don't hear each other's voice messages.
             if (Settings.ins is { _chat_enable: true }
-                && (!MatchSetup.CurrentMode.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
+                && (!MatchSetup.CurrentMode.HasTeams || FindFighter(room, m.Id) is { } sender && PlayerRootScript.self?.IsSameTeam(sender) == true))
             {
                 VoiceMgr.StartDownload(m.FileId);
             }
         });
         on.On<PhysicsFailed>(static (room, m) =>
         {
-            if (m.Uuid == StaticData.luuid && Fighter(room, m.Id) is { IsLocal: true })
+            if (m.Uuid == StaticData.luuid && FindFighter(room, m.Id) is { IsLocal: true })
             {
                 GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrMulti);
                 Debug.LogError(" I am IsErrorPhysicsCharacter ");
@@ -62,7 +62,7 @@ internal static class PlayerMessages
         });
     }
 
-    private static PlayerRootScript? Fighter(MultiPlayerMgr room, int id)
+    private static PlayerRootScript? FindFighter(MultiPlayerMgr room, int id)
     {
         var player = room.GetSyncPlayer(id);
         if (player == null)

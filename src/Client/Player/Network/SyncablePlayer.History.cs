@@ -4,24 +4,24 @@ namespace Client.Player;
 public sealed partial class SyncablePlayer
 {
     /// <summary>Physics steps, for twice the longest lag that counts.</summary>
-    private const int LongestWay = 15;
+    private const int HistoryLength = 15;
 
-    private readonly Vector3[] _way = new Vector3[LongestWay];
-    private int _next;
+    private readonly Vector3[] _positionHistory = new Vector3[HistoryLength];
+    private int _nextHistoryIndex;
 
     /// <summary>How far the fighter has moved since the position that the sender of a message arriving now has seen.</summary>
-    internal Vector3 Unseen
+    internal Vector3 UnseenMovement
     {
         get
         {
-            var steps = Math.Clamp((int)MathF.Round((2 * LagOfOthers - Lag) / Time.fixedDeltaTime), 1, LongestWay);
-            return _fighter.hipRig.position - _way[(_next + LongestWay - steps) % LongestWay];
+            var steps = Math.Clamp((int)MathF.Round((2 * RemoteLag - Lag) / Time.fixedDeltaTime), 1, HistoryLength);
+            return _fighter.hipRig.position - _positionHistory[(_nextHistoryIndex + HistoryLength - steps) % HistoryLength];
         }
     }
 
-    private void NoteWay()
+    private void RecordPosition()
     {
-        _way[_next] = _fighter.hipRig.position;
-        _next = (_next + 1) % LongestWay;
+        _positionHistory[_nextHistoryIndex] = _fighter.hipRig.position;
+        _nextHistoryIndex = (_nextHistoryIndex + 1) % HistoryLength;
     }
 }

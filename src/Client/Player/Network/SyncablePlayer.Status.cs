@@ -13,86 +13,86 @@ namespace Client.Player;
 /// </content>
 public sealed partial class SyncablePlayer
 {
-    internal const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
-    internal const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
+    internal const MotivationStatus JumpFlags = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
+    internal const MotivationStatus WalkFlags = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
-    private const MotivationStatus Punches = MotivationStatus.Kick | MotivationStatus.Fist;
+    private const MotivationStatus PunchFlags = MotivationStatus.Kick | MotivationStatus.Fist;
 
-    private const int Repeats = 2;
+    private const int MaxRepeats = 2;
 
     /// <summary>The shift from the bit of a jump to that of its repetition.</summary>
-    private const int AgainBits = 2;
+    private const int RepeatedJumpShift = 2;
 
     /// <summary>Seconds within which nobody punches or jumps again.</summary>
-    private const float RepeatTime = 0.25f;
+    private const float MinActionInterval = 0.25f;
 
     /// <summary>Seconds for which a client may still report where its fighter was before they were moved.</summary>
-    private const float LongestEcho = 0.5f;
+    private const float MaxEchoSeconds = 0.5f;
 
     /// <summary>The same on the host, which has moved them. After an interruption its message may arrive long after datagrams get through again.</summary>
-    private const float LongestEchoForHost = 12;
+    private const float MaxEchoSecondsOnHost = 12;
 
     /// <summary>Further than anybody gets in one physics step.</summary>
-    private const float Leap = 0.5f;
+    private const float MaxStepDistance = 0.5f;
 
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
-    private const float FarAway = 6;
+    private const float EchoTolerance = 6;
 
     /// <summary>Seconds that a status takes even on the best connection: it waits to be sent, and then for the next frame.</summary>
-    private const float ShortestLag = 0.02f;
-    private const float LongestLag = 0.15f;
+    private const float MinLag = 0.02f;
+    private const float MaxLag = 0.15f;
 
     /// <summary>Seconds for which a copy continues its movement when no status arrives.</summary>
-    private const float LongestGuess = 0.15f;
+    private const float MaxPredictionSeconds = 0.15f;
 
     /// <summary>The same on the host, where it matters what a copy runs into.</summary>
-    private const float LongestGuessOfHost = 0.05f;
+    private const float MaxPredictionSecondsOnHost = 0.05f;
 
     /// <summary>
     /// Copies that are so far from the reported position catch up at full speed. Nearer ones take their time, since most of that is only jitter of the
     /// connection. Exceptions are copies that may be going where their originals don't, and flying ones: their steering isn't reported, so they only go where
     /// they are pulled.
     /// </summary>
-    private const float FarOff = 1;
+    private const float FullSpeedDistance = 1;
 
-    private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
-    private int _heardShot;
-    private (AttackState Code, Vector3 Position, Vector3 Direction) _attack = (AttackState.None, default, default);
-    private int _repeated;
+    private readonly (Vector3, Vector3)[] _receivedShots = new (Vector3, Vector3)[4];
+    private int _receivedShotCount;
+    private (AttackState Code, Vector3 Position, Vector3 Direction) _sentAttack = (AttackState.None, default, default);
+    private int _attackRepeats;
     private float _sendTime;
     private bool _willSend;
-    private bool _hasStepped;
-    private MotivationStatus _toldMoves;
-    private MotivationStatus _jump;
-    private int _jumpRepeated;
+    private bool _hasRunStep;
+    private MotivationStatus _sentMoves;
+    private MotivationStatus _sentJump;
+    private int _jumpRepeats;
 
     /// <summary>The last status reported a jump. The next ones repeat it, and may arrive much later.</summary>
-    private bool _hasHeardJump;
+    private bool _lastStatusHadJump;
 
     /// <summary>The copy has jumped because of a repetition: the first report may still arrive.</summary>
-    private bool _isAhead;
+    private bool _hasJumpedEarly;
     private bool _hasSync;
     private bool _isFatalError;
-    private Vector3 _told;
-    private double _toldTime;
-    private bool _isToldAnew;
-    private Vector3 _drawnTo;
-    private Vector3 _left;
-    private double _echoEnds;
+    private Vector3 _reportedPosition;
+    private double _lastReportTime;
+    private bool _hasNewReport;
+    private Vector3 _correctedPosition;
+    private Vector3 _positionBeforeMove;
+    private double _echoEnd;
 
     /// <summary>
     /// Seconds by which the actions of remote players are seen later here than on their own clients. Their connections aren't known, and count as fast as this
     /// one.
     /// </summary>
-    internal static float LagOfOthers => Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
+    internal static float RemoteLag => Math.Min(MinLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, MaxLag);
 
-    internal float Lag => _fighter.IsRunHere ? 0 : LagOfOthers;
+    internal float Lag => _fighter.IsControlledHere ? 0 : RemoteLag;
 
-    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleConnection.Live.IsHost;
+    private bool SendsStatus => _fighter.IsLocal || _fighter.IsAI && IBattleConnection.Live.IsHost;
 
-    private bool HasNews => _hasPunch || _shot is not null || (_fighter.motivationStatus & ~_toldMoves) != 0;
+    private bool HasNewActions => _hasPendingPunch || _pendingShot is not null || (_fighter.motivationStatus & ~_sentMoves) != 0;
 
-    internal Vector3 Mean
+    internal Vector3 MeanPosition
     {
         get
         {
@@ -110,8 +110,8 @@ public sealed partial class SyncablePlayer
     /// </summary>
     public void ResetPosition()
     {
-        (_left, _hasSync) = (Mean, false);
-        _echoEnds = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
+        (_positionBeforeMove, _hasSync) = (MeanPosition, false);
+        _echoEnd = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? MaxEchoSecondsOnHost : MaxEchoSeconds);
     }
 
     /// <summary>False discards the last movements and the last position from the network.</summary>
@@ -127,23 +127,23 @@ public sealed partial class SyncablePlayer
     /// <summary>Applies a status from the client that controls the fighter.</summary>
     public void SyncNewPlayerStstus(in PlayerStatus status)
     {
-        if (IsSentFromHere)
+        if (SendsStatus)
         {
             return;
         }
         _fighter.physics.stand.JoyStickY = status.StickY;
-        if (((MotivationStatus)status.Move & Ways) == 0)
+        if (((MotivationStatus)status.Move & WalkFlags) == 0)
         {
             // They stand on guard again, and can squat.
             _fighter.info.stepStatus = 0;
         }
         // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.
-        var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
-        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
+        var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & JumpFlags;
+        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & WalkFlags | waits | GetNewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
-        if (status.Attack is AttackState.PunchStarted || status.Attack is AttackState.Punch && _aggress.sinceAttack > RepeatTime)
+        if (status.Attack is AttackState.PunchStarted || status.Attack is AttackState.Punch && _aggress.sinceAttack > MinActionInterval)
         {
-            _aggress.IsKick = ((MotivationStatus)status.Move & Punches) switch
+            _aggress.IsKick = ((MotivationStatus)status.Move & PunchFlags) switch
             {
                 MotivationStatus.Kick => true,
                 MotivationStatus.Fist => false,
@@ -153,23 +153,23 @@ public sealed partial class SyncablePlayer
         }
         else if (status.Attack is AttackState.Shot or AttackState.ShotStarted)
         {
-            HearShot((status.ShotPosition.Value, status.ShotDirection.Value));
+            OnShotReceived((status.ShotPosition.Value, status.ShotDirection.Value));
         }
         if (!IsEcho(status.Position.Value))
         {
-            (_told, _toldTime, _isToldAnew, _hasSync) = (status.Position.Value, Time.time, true, true);
-            _echoEnds = Math.Min(_echoEnds, Time.time + LongestEcho);
+            (_reportedPosition, _lastReportTime, _hasNewReport, _hasSync) = (status.Position.Value, Time.time, true, true);
+            _echoEnd = Math.Min(_echoEnd, Time.time + MaxEchoSeconds);
         }
     }
 
     protected override void Update()
     {
-        if (!IBattleConnection.Live.IsNetwork || !IsSentFromHere)
+        if (!IBattleConnection.Live.IsNetwork || !SendsStatus)
         {
             return;
         }
         _sendTime += Time.unscaledDeltaTime;
-        if (_hasStepped && HasNews)
+        if (_hasRunStep && HasNewActions)
         {
             (_willSend, _sendTime) = (true, 0);
         }
@@ -183,66 +183,68 @@ public sealed partial class SyncablePlayer
     protected override void LateUpdate()
     {
         // Only after a physics step: before it nobody has walked, and on other clients a runner would stop again and again.
-        if (_willSend && _hasStepped)
+        if (_willSend && _hasRunStep)
         {
-            (_willSend, _hasStepped) = (false, false);
+            (_willSend, _hasRunStep) = (false, false);
             SendStatus();
         }
     }
 
     protected override void FixedUpdate()
     {
-        _hasStepped = true;
-        NoteWay();
-        if (!_hasSync || _isFatalError || !IBattleConnection.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
+        _hasRunStep = true;
+        RecordPosition();
+        if (!_hasSync || _isFatalError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
         {
             return;
         }
-        var place = Mean;
-        var went = place - _drawnTo;
+        var position = MeanPosition;
+        var moved = position - _correctedPosition;
         // Statuses arrive unevenly. Until the next one the copy moves on like the original, unless that has turned back: it may have done so before a trap.
-        var hasTurned = (_fighter.motivationStatus & (went.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
-        var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleConnection.Live.IsHost ? LongestGuessOfHost : LongestGuess);
-        if (goesOn && !_isToldAnew)
+        var hasTurned = (_fighter.motivationStatus & (moved.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
+        var goesOn = !hasTurned && moved.magnitude < MaxStepDistance
+            && Time.time - _lastReportTime < (IBattleConnection.Live.IsHost ? MaxPredictionSecondsOnHost : MaxPredictionSeconds);
+        if (goesOn && !_hasNewReport)
         {
-            _told += went;
+            _reportedPosition += moved;
         }
-        _isToldAnew = false;
-        var way = _told - place;
-        var leastHaste = goesOn && !_fighter.flyAble ? 0.5f : 1;
-        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, leastHaste, 1));
-        if (!way.IsVaild())
+        _hasNewReport = false;
+        var correction = _reportedPosition - position;
+        var minRate = goesOn && !_fighter.flyAble ? 0.5f : 1;
+        correction *= Mathf.Clamp01(
+            Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(correction.magnitude / FullSpeedDistance, minRate, 1));
+        if (!correction.IsVaild())
         {
             _isFatalError = true;
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer2);
             return;
         }
-        _drawnTo = place + way;
+        _correctedPosition = position + correction;
         foreach (var body in _allRigidbody)
         {
-            body.position += way;
+            body.position += correction;
         }
         // If the weapon were left behind a wall, it would keep the fighter there, too.
-        if (way.magnitude > Leap && _aggress.attachedArmed?.atached.Alive() is { } weapon)
+        if (correction.magnitude > MaxStepDistance && _aggress.attachedArmed?.atached.Alive() is { } weapon)
         {
-            weapon.position += way;
+            weapon.position += correction;
         }
     }
 
     private void SendStatus()
     {
-        var place = Mean;
-        if (!place.IsVaild())
+        var position = MeanPosition;
+        if (!position.IsVaild())
         {
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer1);
             return;
         }
         var isLocal = _fighter.IsLocal;
-        var state = TakeAttack(_aggress.GetAggressStatus());
+        var state = DequeueAttack(_aggress.GetAggressStatus());
         var punch = state is not (AttackState.Punch or AttackState.PunchStarted) ? MotivationStatus.Nothing
             : _aggress.IsKick is true ? MotivationStatus.Kick : MotivationStatus.Fist;
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, (byte)(TakeMoves() | (int)punch), new(_aggress.aim), state,
-            new(_attack.Position), new(_attack.Direction));
+        var status = new PlayerStatus(new(position), isLocal ? _fighter.StickY : 1, (byte)(DequeueMoves() | (int)punch), new(_aggress.aim), state,
+            new(_sentAttack.Position), new(_sentAttack.Direction));
         if (isLocal)
         {
             IBattleConnection.Live.Send(new LocalPlayerStatus(status));
@@ -254,56 +256,57 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>Returns the attack to report. A punch waits while there is a shot to report.</summary>
-    private AttackState TakeAttack(bool hasBegun)
+    private AttackState DequeueAttack(bool hasBegun)
     {
-        if (_shot is { } shot)
+        if (_pendingShot is { } shot)
         {
-            (_attack, _shot, _repeated) = ((AttackState.Shot, shot.Position, shot.Direction), null, 0);
+            (_sentAttack, _pendingShot, _attackRepeats) = ((AttackState.Shot, shot.Position, shot.Direction), null, 0);
         }
-        else if (_hasPunch)
+        else if (_hasPendingPunch)
         {
-            (_attack, _hasPunch, _repeated) = ((AttackState.Punch, default, default), false, 0);
+            (_sentAttack, _hasPendingPunch, _attackRepeats) = ((AttackState.Punch, default, default), false, 0);
         }
-        else if (++_repeated > Repeats)
+        else if (++_attackRepeats > MaxRepeats)
         {
-            _attack = (AttackState.None, default, default);
+            _sentAttack = (AttackState.None, default, default);
         }
-        return hasBegun ? _attack.Code - 1 : _attack.Code;
+        return hasBegun ? _sentAttack.Code - 1 : _sentAttack.Code;
     }
 
     /// <summary>The jump that a status reports, unless the copy has already made it. Datagrams may overtake each other.</summary>
-    private MotivationStatus NewJump(byte moves)
+    private MotivationStatus GetNewJump(byte moves)
     {
-        var (first, again) = ((MotivationStatus)moves & Jumps, (MotivationStatus)(moves >> AgainBits) & Jumps);
-        var isSoon = _fighter.info.timeIntervalForLastJump <= RepeatTime;
-        var isKnown = first != 0 ? _isAhead && isSoon : _hasHeardJump || isSoon;
-        _hasHeardJump = (first | again) != 0;
-        _isAhead = first == 0 && (_isAhead || again != 0 && !isKnown);
+        var (first, again) = ((MotivationStatus)moves & JumpFlags, (MotivationStatus)(moves >> RepeatedJumpShift) & JumpFlags);
+        var isSoon = _fighter.info.timeIntervalForLastJump <= MinActionInterval;
+        var isKnown = first != 0 ? _hasJumpedEarly && isSoon : _lastStatusHadJump || isSoon;
+        _lastStatusHadJump = (first | again) != 0;
+        _hasJumpedEarly = first == 0 && (_hasJumpedEarly || again != 0 && !isKnown);
         return isKnown ? MotivationStatus.Nothing : first | again;
     }
 
-    private byte TakeMoves()
+    private byte DequeueMoves()
     {
-        _toldMoves = (MotivationStatus)_fighter.PickMotivateType();
-        if ((_toldMoves & Jumps) != 0)
+        _sentMoves = (MotivationStatus)_fighter.PickMotivateType();
+        if ((_sentMoves & JumpFlags) != 0)
         {
-            (_jump, _jumpRepeated) = (_toldMoves & Jumps, 0);
-            return (byte)_toldMoves;
+            (_sentJump, _jumpRepeats) = (_sentMoves & JumpFlags, 0);
+            return (byte)_sentMoves;
         }
-        var again = ++_jumpRepeated > Repeats ? 0 : (int)_jump << AgainBits;
-        return (byte)((int)_toldMoves | again);
+        var again = ++_jumpRepeats > MaxRepeats ? 0 : (int)_sentJump << RepeatedJumpShift;
+        return (byte)((int)_sentMoves | again);
     }
 
     /// <summary>True for a position from before the fighter was moved: nobody gets back there so fast.</summary>
-    private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, Mean);
+    private bool IsEcho(Vector3 position) =>
+        Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + EchoTolerance < Vector3.Distance(position, MeanPosition);
 
     /// <summary>
     /// Fires a reported shot. Repetitions are recognised by their position, which is never exactly the same for two shots. If the last report was late, the
     /// weapon isn't ready for the next shot yet: that one is fired when it is repeated.
     /// </summary>
-    private void HearShot((Vector3 Position, Vector3 Direction) shot)
+    private void OnShotReceived((Vector3 Position, Vector3 Direction) shot)
     {
-        if (Array.IndexOf(_heardShots, shot) >= 0)
+        if (Array.IndexOf(_receivedShots, shot) >= 0)
         {
             return;
         }
@@ -311,7 +314,7 @@ public sealed partial class SyncablePlayer
         SyncPlayerAttackShoot(shot.Position, shot.Direction);
         if (_aggress.bulletNumLeft < left)
         {
-            _heardShots[_heardShot++ % _heardShots.Length] = shot;
+            _receivedShots[_receivedShotCount++ % _receivedShots.Length] = shot;
         }
     }
 }

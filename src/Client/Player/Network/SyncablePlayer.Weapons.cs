@@ -6,21 +6,21 @@ namespace Client.Player;
 /// <content>Messages about attacks, and about weapons that the fighter picks up, throws and drops. The server decides what becomes of a weapon.</content>
 public sealed partial class SyncablePlayer
 {
-    private const float PickUpPause = 0.6f;
+    private const float PickUpInterval = 0.6f;
 
-    private double _lastSendWeaponPickupTs = double.NegativeInfinity;
-    private bool _hasPunch;
+    private double _lastPickUpRequest = double.NegativeInfinity;
+    private bool _hasPendingPunch;
 
     /// <summary>A shot that the next status message tells about.</summary>
-    private (Vector3 Position, Vector3 Direction)? _shot;
+    private (Vector3 Position, Vector3 Direction)? _pendingShot;
 
     /// <summary>The next status message tells about a punch.</summary>
-    public void NotePunch() => _hasPunch = true;
+    public void QueuePunch() => _hasPendingPunch = true;
 
-    /// <summary>Another name for <see cref="NotePunch"/>, by which scripts may know it; position and direction don't matter.</summary>
-    public void SendPlayerAttack(Vector3 position, Vector3 direction) => NotePunch();
+    /// <summary>Another name for <see cref="QueuePunch"/>, by which scripts may know it; position and direction don't matter.</summary>
+    public void SendPlayerAttack(Vector3 position, Vector3 direction) => QueuePunch();
 
-    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
+    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _pendingShot = (position, direction);
 
     /// <summary>Applies a reported punch or swing. If the fighter has been given a gun since then, it isn't fired.</summary>
     public void SyncPlayerAttack()
@@ -36,14 +36,14 @@ public sealed partial class SyncablePlayer
     /// <summary>Requests a loose weapon that the fighter touches, but not once for each body that touches it.</summary>
     public void SendRequestWeaponPickUp(int object_id)
     {
-        if (Time.time - _lastSendWeaponPickupTs >= PickUpPause)
+        if (Time.time - _lastPickUpRequest >= PickUpInterval)
         {
-            _lastSendWeaponPickupTs = Time.time;
+            _lastPickUpRequest = Time.time;
             SendWeaponPickUp(object_id);
         }
     }
 
-    public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Ask(new PickUpRequest((byte)id, object_id), this);
+    public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, object_id), this);
 
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
@@ -61,7 +61,7 @@ public sealed partial class SyncablePlayer
     }
 
     public void SendThrowWeapon(int weapon_id, Vector3 position, Vector3 direction) =>
-        IBattleConnection.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
+        IBattleConnection.Live.Request(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
 
     public void SyncThrowWeapon(int object_id, int weapon_index, Vector3 position, Vector3 direction)
     {
@@ -72,7 +72,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <param name="position">Only matters if the weapon stays in the level.</param>
-    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleConnection.Live.Ask(new DropRequest(type, (byte)id, new(position)), this);
+    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleConnection.Live.Request(new DropRequest(type, (byte)id, new(position)), this);
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {

@@ -26,7 +26,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage)
     {
-        MultiPlayerMgr.ins?.GetSyncPlayer(attacker)?._aggress.HasHurt(_fighter, damage);
+        MultiPlayerMgr.ins?.GetSyncPlayer(attacker)?._aggress.OnDamageReported(_fighter, damage);
         _health.TakeDamageNet(attacker, new_hp, damage);
     }
 
@@ -42,7 +42,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         }
         else if (Enum.IsDefined((ForceMode)mode))
         {
-            _allRigidbody[index].AddForce(BodyPush.Fit(_allRigidbody[index], force), (ForceMode)mode);
+            _allRigidbody[index].AddForce(BodyPush.ClampImpulse(_allRigidbody[index], force), (ForceMode)mode);
         }
     }
 

@@ -10,11 +10,11 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 {
     /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
     public const string Preference = "NameMode";
-    private const int ShowsTriangle = 0;
-    internal const int ShowsNames = 1;
+    private const int TriangleMode = 0;
+    internal const int NamesMode = 1;
 
-    private const float AboveCrown = 0.5f;
-    private const float AboveSign = 1;
+    private const float CrownOffset = 0.5f;
+    private const float TeamSignOffset = 1;
     private const float IntroductionSeconds = 2;
 
     public GameObject? HeadKing;
@@ -28,14 +28,14 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     private PlayerRootScript _selfController = null!;
     private bool _isIntroduced;
-    private float _offset = SkinPartHead.UsualOffset;
+    private float _offset = SkinPartHead.DefaultOffset;
 
     /// <summary>Names are also shown while players wait together.</summary>
-    private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsGathering: true };
+    private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsInRoomLobby: true };
 
     /// <summary>Hides everything but the crown, so that nothing covers a winner who is cheered.</summary>
     [NotCopied]
-    public bool IsSilent
+    public bool ShowsOnlyCrown
     {
         get;
         set
@@ -63,14 +63,14 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         SetTriangle();
         // In a team, the signs of other players are below their names.
         var hasSign = _selfController.teamHolder is not null && !_selfController.IsLocal;
-        Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? AboveSign : AboveCrown));
-        HeadName.Alive()?.Show(!IsSilent && IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
+        Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? TeamSignOffset : CrownOffset));
+        HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (IsIntroduced || Mode == NamesMode));
     }
 
     /// <summary>Shows the player where their fighter is, as long as they are alive.</summary>
     public void SetTriangle()
     {
-        HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle
+        HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !IsIntroduced && Mode == TriangleMode
             && _selfController.IsLocal && !_selfController.info.isNotAlive);
         SetColor(_selfController.info.myColor);
         var isInTeam = _selfController.teamHolder is not null;
@@ -89,9 +89,9 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void SetOffset(float off)
     {
         _offset = off;
-        Follow(HeadKing, off - SkinPartHead.UsualOffset);
-        Follow(HeadTeam, off + AboveCrown);
-        Follow(HeadTriangle, off + AboveCrown);
+        Follow(HeadKing, off - SkinPartHead.DefaultOffset);
+        Follow(HeadTeam, off + CrownOffset);
+        Follow(HeadTriangle, off + CrownOffset);
         RefreshMiscSetting();
     }
 
@@ -107,13 +107,13 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     protected override void Awake() => _selfController = GetComponentInParent<PlayerRootScript>(true)!;
 
-    protected override void Start() => SetOffset(SkinPartHead.UsualOffset);
+    protected override void Start() => SetOffset(SkinPartHead.DefaultOffset);
 
-    private void Follow(GameObject? thing, float height)
+    private void Follow(GameObject? label, float height)
     {
-        if (thing != null)
+        if (label != null)
         {
-            var follower = thing.FetchComponent<FollowHead>();
+            var follower = label.FetchComponent<FollowHead>();
             (follower.target, follower.offsetY) = (_selfController.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
         }
     }

@@ -10,7 +10,7 @@ public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
     /// <summary>The bubble that is copied for each seat.</summary>
     public EmojiPlayController? PlayFace;
 
-    private readonly Dictionary<int, EmojiPlayController> _faces = [];
+    private readonly Dictionary<int, EmojiPlayController> _emotes = [];
 
     /// <summary>Shows an emote for a moment in place of the one before. An emote that doesn't exist shows nothing.</summary>
     public void ShowEmojiPlay(int IdInRoom, Transform head, string EmojiName)
@@ -19,18 +19,18 @@ public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
         {
             return;
         }
-        if (!_faces.TryGetValue(IdInRoom, out var face))
+        if (!_emotes.TryGetValue(IdInRoom, out var face))
         {
-            _faces[IdInRoom] = face = Instantiate(PlayFace, PlayFace.transform.parent);
+            _emotes[IdInRoom] = face = Instantiate(PlayFace, PlayFace.transform.parent);
         }
         face.SetTarget(head, EmojiName, Seconds);
     }
 
-    public void HideEmojiPlay(int IdInRoom) => _faces.GetValueOrDefault(IdInRoom)?.gameObject.SetActive(false);
+    public void HideEmojiPlay(int IdInRoom) => _emotes.GetValueOrDefault(IdInRoom)?.gameObject.SetActive(false);
 
     public void HideAllEmojiPlay()
     {
-        foreach (var seat in _faces.Keys)
+        foreach (var seat in _emotes.Keys)
         {
             HideEmojiPlay(seat);
         }

@@ -6,19 +6,19 @@ namespace Client.Player;
 public sealed class HeadIcon : HeadText
 {
     /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
-    private const float Widest = 5;
+    private const float MaxWidth = 5;
 
     /// <summary>The size of the local player's own name, which they should find at once.</summary>
-    private const float OwnSize = 0.75f;
+    private const float OwnNameSize = 0.75f;
 
     public TextMesh? myTextName;
 
     /// <summary>Moves with the text.</summary>
     public SpriteRenderer? HeadSprite;
 
-    private float _usualSize;
+    private float _defaultSize;
 
-    protected override Kind Is => Kind.Name;
+    protected override Kind CaptionKind => Kind.Name;
 
     protected override TextMesh? Text => myTextName;
 
@@ -30,10 +30,10 @@ public sealed class HeadIcon : HeadText
         gameObject.SetActive(visible && info.base_info_name != "");
         if (visible && myTextName != null)
         {
-            _usualSize = _usualSize == 0 ? myTextName.characterSize : _usualSize;
-            myTextName.characterSize = PlayerRootScript.IsSelf(fighter) ? OwnSize : _usualSize;
+            _defaultSize = _defaultSize == 0 ? myTextName.characterSize : _defaultSize;
+            myTextName.characterSize = PlayerRootScript.IsSelf(fighter) ? OwnNameSize : _defaultSize;
             myTextName.text = WordFilter.GetFilterWord(info.base_info_name) ?? "";
-            myTextName.characterSize *= Math.Min(1, Widest / Math.Max(1, myTextName.Measure().width));
+            myTextName.characterSize *= Math.Min(1, MaxWidth / Math.Max(1, myTextName.Measure().width));
             SetColor(info.myColor);
         }
     }
@@ -43,11 +43,11 @@ public sealed class HeadIcon : HeadText
         if (myTextName != null)
         {
             myTextName.color = TextContrast.EnsureReadable(colour);
-            ShowPicture(GetComponentInParent<PlayerRootScript>(true)!.info);
+            ShowIcon(GetComponentInParent<PlayerRootScript>(true)!.info);
         }
     }
 
-    private void ShowPicture(PlayerInfo info)
+    private void ShowIcon(PlayerInfo info)
     {
         // Players who have chosen no icon get the one in their colour.
         var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
@@ -57,8 +57,8 @@ public sealed class HeadIcon : HeadText
             var text = myTextName!.Measure();
             HeadSprite.transform.localScale = Vector3.one * (text.height / HeadSprite.sprite!.bounds.size.y);
             // Includes the outlines of text and icon.
-            Beside = text.height * 1.1f;
-            HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + Beside) / 2);
+            LeftPadding = text.height * 1.1f;
+            HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + LeftPadding) / 2);
         }
     }
 }

@@ -12,23 +12,23 @@ public abstract class HeadText : HeadCaption
     protected abstract TextMesh? Text { get; }
 
     /// <summary>The room that something takes at the left of the text.</summary>
-    protected float Beside { get; set; }
+    protected float LeftPadding { get; set; }
 
     protected override Transform? Head => GetComponent<FollowHead>()!.target;
 
-    protected override Rect TakeUsualPlace()
+    protected override Rect GetDefaultArea()
     {
-        var letters = Text.Alive()?.Measure().size ?? default;
-        return SideView.Around(transform.position, letters + new Vector2(Beside + Gap, 0));
+        var textSize = Text.Alive()?.Measure().size ?? default;
+        return SideView.Around(transform.position, textSize + new Vector2(LeftPadding + Gap, 0));
     }
 
     /// <summary>Moves the text, not this object: that is smoothed between physics steps, and would pass through what the text has to avoid.</summary>
-    protected override void Move(Vector2 way)
+    protected override void Move(Vector2 offset)
     {
-        if (Text.Alive() is { transform: { } place })
+        if (Text.Alive() is { transform: { } label })
         {
             // Left is +z. Text and icon together are centred over the head.
-            place.localPosition = new Vector3(place.localPosition.x, way.y, -way.x - Beside / 2);
+            label.localPosition = new Vector3(label.localPosition.x, offset.y, -offset.x - LeftPadding / 2);
         }
     }
 }

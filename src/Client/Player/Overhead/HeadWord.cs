@@ -8,18 +8,18 @@ namespace Client.Player;
 public sealed class HeadWord : HeadText
 {
     /// <summary>Smaller numbers are emotes.</summary>
-    private const int FirstWords = 1_000_000;
+    private const int FirstPhraseId = 1_000_000;
     private const float Seconds = 3;
     private const float NumberSeconds = 1;
     private const float Height = 1.93f;
-    private const float HeightInTeam = 2.93f;
+    private const float HeightAboveTeamSign = 2.93f;
 
     public TextMesh? myTextWord;
 
-    private float _left;
-    private bool _speaks;
+    private float _remainingSeconds;
+    private bool _isSpeaking;
 
-    protected override Kind Is => Kind.Words;
+    protected override Kind CaptionKind => Kind.Speech;
 
     protected override TextMesh? Text => myTextWord;
 
@@ -31,55 +31,55 @@ public sealed class HeadWord : HeadText
         var head = soul ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
         EmojiPlay.ins?.HideEmojiPlay(fighter.info.id_in_room);
-        if (fighter.MiscSet.Alive() is { IsSilent: true })
+        if (fighter.MiscSet.Alive() is { ShowsOnlyCrown: true })
         {
             return;
         }
-        if (!int.TryParse(id, out var number) || number < FirstWords)
+        if (!int.TryParse(id, out var number) || number < FirstPhraseId)
         {
             EmojiPlay.ins?.ShowEmojiPlay(fighter.info.id_in_room, head, id);
             return;
         }
-        var words = Language.Translate(StaticData.HeadWord.GetValueOrDefault(id, ""));
-        Show(words, head, Math.Max(Seconds, ReadingTime.Of(words)));
-        _speaks = true;
+        var phrase = Language.Translate(StaticData.HeadWord.GetValueOrDefault(id, ""));
+        Show(phrase, head, Math.Max(Seconds, ReadingTime.Of(phrase)));
+        _isSpeaking = true;
     }
 
     /// <summary>Shows the local player a number that the on-screen controls would show, unless the fighter is saying something.</summary>
-    public void ShowNumber(string sign, int number)
+    public void ShowNumber(string symbol, int number)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
-        if (fighter.MiscSet.Alive() is not { IsSilent: true } && !_speaks)
+        if (fighter.MiscSet.Alive() is not { ShowsOnlyCrown: true } && !_isSpeaking)
         {
-            Show($"{sign} {number}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, NumberSeconds);
+            Show($"{symbol} {number}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, NumberSeconds);
         }
     }
 
     public void HideWords()
     {
-        _speaks = false;
+        _isSpeaking = false;
         gameObject.SetActive(false);
     }
 
     protected override void Update()
     {
-        _left -= Time.deltaTime;
+        _remainingSeconds -= Time.deltaTime;
         // A soul is gone as soon as its fighter is back.
-        if (_left < 0 || Head == null)
+        if (_remainingSeconds < 0 || Head == null)
         {
             HideWords();
         }
     }
 
-    private void Show(string words, Transform head, float seconds)
+    private void Show(string phrase, Transform head, float seconds)
     {
         gameObject.SetActive(true);
-        _left = seconds;
+        _remainingSeconds = seconds;
         var follower = GetComponent<FollowHead>()!;
-        (follower.target, follower.offsetY) = (head, MatchSetup.CurrentMode.HasTeams ? HeightInTeam : Height);
+        (follower.target, follower.offsetY) = (head, MatchSetup.CurrentMode.HasTeams ? HeightAboveTeamSign : Height);
         if (myTextWord != null)
         {
-            myTextWord.text = words;
+            myTextWord.text = phrase;
         }
     }
 }

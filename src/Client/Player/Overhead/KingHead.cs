@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>The crown on a character's head. A new one arrives with an effect.</summary>
 public sealed class KingHead : ScriptBehaviour
 {
-    private const float Arrival = 3.5f;
+    private const float ArrivalSeconds = 3.5f;
 
     /// <summary>Gold, red and purple.</summary>
     public GameObject? img_king1;
@@ -19,8 +19,8 @@ public sealed class KingHead : ScriptBehaviour
     private PlayerInfo _characterInfo = null!;
     private Transform _head = null!;
     private Coroutine? _effectTask;
-    private KingType _worn;
-    private bool _isCheered;
+    private KingType _shownType;
+    private bool _isWinner;
 
     [NotCopied] public KingType kingType { get; private set; }
 
@@ -36,14 +36,14 @@ public sealed class KingHead : ScriptBehaviour
             type = _characterInfo.king_type = KingType.None0;
         }
         kingType = type;
-        Wear();
+        UpdateCrown();
     }
 
     /// <summary>Winners wear a gold crown while they are cheered, and then the one that they have earned.</summary>
     public void SetCheered(bool isCheered)
     {
-        _isCheered = isCheered;
-        Wear();
+        _isWinner = isCheered;
+        UpdateCrown();
     }
 
     protected override void Awake()
@@ -55,18 +55,18 @@ public sealed class KingHead : ScriptBehaviour
     }
 
     // The crown turns with the head, so that it doesn't seem to float. Winners who are cheered face the camera, and so does their crown.
-    protected override void LateUpdate() => transform.rotation = _isCheered ? Quaternion.identity : _head.drawnRotation;
+    protected override void LateUpdate() => transform.rotation = _isWinner ? Quaternion.identity : _head.drawnRotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;
 
-    private void Wear()
+    private void UpdateCrown()
     {
-        var type = _isCheered ? KingType.Gold2 : IMatch.IsOver ? KingType.None0 : kingType;
-        if (type == _worn)
+        var type = _isWinner ? KingType.Gold2 : IMatch.IsOver ? KingType.None0 : kingType;
+        if (type == _shownType)
         {
             return;
         }
-        _worn = type;
+        _shownType = type;
         StopCoroutine(_effectTask);
         _effectTask = null;
         ShowOnly(null);
@@ -85,7 +85,7 @@ public sealed class KingHead : ScriptBehaviour
             _ => (EffectKing3, img_king3),
         };
         ShowOnly(effect);
-        yield return new WaitForSeconds(Arrival);
+        yield return new WaitForSeconds(ArrivalSeconds);
         ShowOnly(crown);
     }
 

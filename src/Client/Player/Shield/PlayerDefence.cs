@@ -7,9 +7,9 @@ namespace Client.Player;
 /// <summary>A character's shield. While it is up it takes their hits, until it breaks or its time is over.</summary>
 public sealed class PlayerDefence : ScriptBehaviour
 {
-    private const float Pause = 3;
-    private const float Opening = 0.2f;
-    private const float Closing = 1.4f;
+    private const float CooldownSeconds = 3;
+    private const float OpeningSeconds = 0.2f;
+    private const float ClosingSeconds = 1.4f;
 
     public AudioClip[] soundsArray = [];
     public AudioClip[] breakSounds = [];
@@ -23,7 +23,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     /// <summary>Seconds since it was last raised.</summary>
     [NotCopied] public float timeForLastDefenceRun = 1;
-    [NotCopied] public float timeForUsed = Pause;
+    [NotCopied] public float timeForUsed = CooldownSeconds;
 
     private PlayerRootScript _fighter = null!;
     private DefenceAnimation? _ani2;
@@ -33,7 +33,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     /// <summary>Called when the local player raises the shield.</summary>
     public void SetUsed()
     {
-        if (!isDefence && timeForUsed >= Pause && _fighter.IsLocal)
+        if (!isDefence && timeForUsed >= CooldownSeconds && _fighter.IsLocal)
         {
             DoBlockStart();
             SendSetUsed();
@@ -42,7 +42,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void DoBlockStart()
     {
-        if (isDefence || timeForUsed < Pause || _fighter.info.isNotAlive)
+        if (isDefence || timeForUsed < CooldownSeconds || _fighter.info.isNotAlive)
         {
             return;
         }
@@ -72,7 +72,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     }
 
     /// <summary>Takes a hit in place of the body that was hit.</summary>
-    public void Catch(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
+    public void BlockHit(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
     {
         Run();
         TakeDamage(damage);
@@ -140,7 +140,7 @@ public sealed class PlayerDefence : ScriptBehaviour
             isDefence = false;
             if (hp == 0)
             {
-                BattleSound.PlayAny(_fighter, breakSounds);
+                BattleSound.PlayRandom(_fighter, breakSounds);
             }
             _ani2.Alive()?.EndAni();
             _ani2.Alive()?.PlayBroken();
@@ -187,11 +187,11 @@ public sealed class PlayerDefence : ScriptBehaviour
             Over();
             SendBlockTimeOut();
         }
-        else if (Passes(config_time - Opening))
+        else if (Passes(config_time - OpeningSeconds))
         {
             _ani2.Alive()?.PlayLoop();
         }
-        else if (Passes(Closing))
+        else if (Passes(ClosingSeconds))
         {
             _ani2.Alive()?.PlayEnd();
         }
@@ -206,5 +206,5 @@ public sealed class PlayerDefence : ScriptBehaviour
         LoadConfig();
     }
 
-    private void PlaySound() => BattleSound.PlayAny(_fighter, soundsArray);
+    private void PlaySound() => BattleSound.PlayRandom(_fighter, soundsArray);
 }

@@ -12,7 +12,7 @@ public sealed class ShieldCooldown
     /// <summary>Seconds until the player can raise a shield; 0 when they can.</summary>
     public float Left { get; private set; }
 
-    public void Begin() => Left = Length;
+    public void Start() => Left = Length;
 
     public void End() => Left = 0;
 

@@ -8,7 +8,7 @@ public sealed class ShieldStage : ScriptBehaviour
     public AnimationCurve opacity = AnimationCurve.Constant(1);
     public float seconds = 1;
 
-    private SpriteRenderer[] _skins = [];
+    private SpriteRenderer[] _sprites = [];
     private Color[] _colours = [];
     private DefenceAnimation _shield = null!;
     private float _time;
@@ -16,8 +16,8 @@ public sealed class ShieldStage : ScriptBehaviour
     protected override void Awake()
     {
         _shield = GetComponentInParent<DefenceAnimation>(true)!;
-        _skins = GetComponentsInChildren<SpriteRenderer>(true);
-        _colours = Array.ConvertAll(_skins, static skin => skin.color);
+        _sprites = GetComponentsInChildren<SpriteRenderer>(true);
+        _colours = Array.ConvertAll(_sprites, static skin => skin.color);
     }
 
     protected override void OnEnable()
@@ -37,10 +37,10 @@ public sealed class ShieldStage : ScriptBehaviour
         var part = _time / seconds % 1;
         var hit = _shield.isHiting ? MathF.Sin(_shield.hitTime * 40) * 0.08f : 0;
         transform.localScale = Vector3.one * (size.Evaluate(part) + hit);
-        for (var i = 0; i < _skins.Length; i++)
+        for (var i = 0; i < _sprites.Length; i++)
         {
             var colour = _shield.isHiting ? Color.Lerp(_colours[i], Color.white, 0.5f) : _colours[i];
-            _skins[i].color = colour with { a = _colours[i].a * opacity.Evaluate(part) };
+            _sprites[i].color = colour with { a = _colours[i].a * opacity.Evaluate(part) };
         }
     }
 }

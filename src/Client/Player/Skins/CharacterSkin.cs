@@ -15,7 +15,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         CONST.Config.MainHeads, CONST.Config.MainTorsos, CONST.Config.LeftHands, CONST.Config.RightHands, CONST.Config.LeftLegs, CONST.Config.RightLegs,
     ];
 
-    private readonly List<SkinPart> _worn = [];
+    private readonly List<SkinPart> _wornParts = [];
 
     /// <summary>The pieces that the character was last given to wear.</summary>
     public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
@@ -62,7 +62,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         // Strings from other clients end with a zero character.
         id = id.Length > 1 ? id.TrimEnd('\0') : id;
         var kind = (SkinPartType)type;
-        return SidesOf(kind) is var (left, right)
+        return GetSides(kind) is var (left, right)
             ? TryAddSkinPart(left, id, kind) != null & TryAddSkinPart(right, id, kind) != null
             : TryAddSkinPart(kind, id, kind) != null;
     }
@@ -71,7 +71,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public bool UnLoadSkinPart(int type, string id)
     {
         var kind = (SkinPartType)type;
-        return SidesOf(kind) is var (left, right)
+        return GetSides(kind) is var (left, right)
             ? TryUnLoadSkinPart((int)left, id, kind) & TryUnLoadSkinPart((int)right, id, kind)
             : TryUnLoadSkinPart(type, id, kind);
     }
@@ -87,7 +87,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         var visible = CONST.Config.JOINT_ALL_VISIBLE;
         for (var i = 0; i < s_limbs.Length; i++)
         {
-            if (Array.TrueForAll(s_limbs[i], place => _worn.Exists(part => part != null && part.Covers == place)))
+            if (Array.TrueForAll(s_limbs[i], slot => _wornParts.Exists(part => part != null && part.Covers == slot)))
             {
                 visible &= (short)~(1 << i);
             }
@@ -104,7 +104,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             worn.usingCount++;
             return worn;
         }
-        if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } place
+        if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } slot
             || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } made)
         {
             Debug.LogError($"can not find skinpart {partType}  {id}");
@@ -121,9 +121,9 @@ public sealed class CharacterSkin : ScriptBehaviour
             Mirror(made.transform, partType);
         }
         (part.Key, part.usingCount) = (key, 1);
-        made.transform.SetParent(place, false);
+        made.transform.SetParent(slot, false);
         Utils.ChangeLayer(made.transform, gameObject.layer);
-        _worn.Add(part);
+        _wornParts.Add(part);
         return part;
     }
 
@@ -140,8 +140,8 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     protected override void Awake()
     {
-        Base.Events.ins.Add(Scripts, "load_skin_part", value => Obey(value, LoadSkinPart), this);
-        Base.Events.ins.Add(Scripts, "unload_skin_part", value => Obey(value, UnLoadSkinPart), this);
+        Base.Events.ins.Add(Scripts, "load_skin_part", value => HandleEvent(value, LoadSkinPart), this);
+        Base.Events.ins.Add(Scripts, "unload_skin_part", value => HandleEvent(value, UnLoadSkinPart), this);
         Base.Events.ins.Add(Scripts, "unload_skin_parts", _ =>
         {
             UnLoadAllSkinPart();
@@ -151,7 +151,7 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     protected override void OnDestroy() => Base.Events.ins.Remove(this);
 
-    private static (SkinPartType Left, SkinPartType Right)? SidesOf(SkinPartType pair) => pair switch
+    private static (SkinPartType Left, SkinPartType Right)? GetSides(SkinPartType pair) => pair switch
     {
         SkinPartType.Hand => (SkinPartType.Hand_Left, SkinPartType.Hand_Right),
         SkinPartType.Arm => (SkinPartType.Arm_Left, SkinPartType.Arm_Right),
@@ -161,34 +161,34 @@ public sealed class CharacterSkin : ScriptBehaviour
         _ => null,
     };
 
-    private static void Mirror(Transform piece, SkinPartType place)
+    private static void Mirror(Transform piece, SkinPartType slot)
     {
-        if (place is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right or SkinPartType.Knee_Right or SkinPartType.Leg_Right)
+        if (slot is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right or SkinPartType.Knee_Right or SkinPartType.Leg_Right)
         {
             piece.localPosition = Vector3.Scale(piece.localPosition, new Vector3(-1, 1, 1));
         }
-        if (place is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right)
+        if (slot is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right)
         {
             piece.localEulerAngles += new Vector3(0, 180, 0);
         }
     }
 
     /// <summary>Scripts pass the type and the name, which may be a number.</summary>
-    private static bool Obey(object? value, Func<int, string, bool> what)
+    private static bool HandleEvent(object? value, Func<int, string, bool> action)
     {
         if (value is object?[] and [IConvertible number and not string, IConvertible name]
             && name.ToString(CultureInfo.InvariantCulture) is { Length: > 0 } id && (int)number.ToDouble(null) is >= 1 and var type)
         {
-            what(type, id);
+            action(type, id);
         }
         return value is object?[];
     }
 
-    private SkinPart? Find((SkinPartType, string, SkinPartType) key) => _worn.Find(part => part != null && part.Key == key);
+    private SkinPart? Find((SkinPartType, string, SkinPartType) key) => _wornParts.Find(part => part != null && part.Key == key);
 
-    private void TakeOff(Predicate<SkinPart> which)
+    private void TakeOff(Predicate<SkinPart> match)
     {
-        foreach (var part in _worn.FindAll(which))
+        foreach (var part in _wornParts.FindAll(match))
         {
             if (part != null)
             {
@@ -198,6 +198,6 @@ public sealed class CharacterSkin : ScriptBehaviour
                 Destroy(part.gameObject);
             }
         }
-        _worn.RemoveAll(which);
+        _wornParts.RemoveAll(match);
     }
 }

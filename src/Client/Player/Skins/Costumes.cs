@@ -12,26 +12,26 @@ public static class Costumes
     private const int FestivalSets = 4;
 
     /// <summary>Pieces have at least three digits in their names.</summary>
-    private static string NumberOf(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
+    private static string FormatId(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
 
     /// <summary>Puts something on the head of a fighter, or of a figure in the menus.</summary>
-    public static void PutOnHead(GameObject? who, int skinid)
+    public static void PutOnHead(GameObject? wearer, int skinid)
     {
-        if (skinid < 1 || who == null)
+        if (skinid < 1 || wearer == null)
         {
             return;
         }
-        if (PrefabsMgr.Load("Templates/Character/head_flare" + NumberOf(skinid), true) is not { } piece)
+        if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), true) is not { } piece)
         {
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
         }
-        Hang(piece, who, SkinInfoData.PlaceOfHead(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
+        Attach(piece, wearer, SkinInfoData.FindHeadPlacement(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
-    public static void ClearPieces(GameObject who)
+    public static void ClearPieces(GameObject wearer)
     {
-        foreach (var piece in who.GetComponentsInChildren<RenderQueueSetting>(true))
+        foreach (var piece in wearer.GetComponentsInChildren<RenderQueueSetting>(true))
         {
             Object.Destroy(piece.gameObject);
         }
@@ -50,15 +50,15 @@ public static class Costumes
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
             return;
         }
-        foreach (var place in SkinInfoData.GetPartSkinInfos(FestivalSet))
+        foreach (var placement in SkinInfoData.GetPartSkinInfos(FestivalSet))
         {
-            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{place.Name}", true) is { } piece)
+            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{placement.Name}", true) is { } piece)
             {
-                Hang(piece, fighter.gameObject, place);
+                Attach(piece, fighter.gameObject, placement);
             }
             else
             {
-                Debug.LogError($"can load total skin skin id is {place.Name}");
+                Debug.LogError($"can load total skin skin id is {placement.Name}");
             }
         }
         fighter.Skin.Alive()?.Cover(true);
@@ -74,13 +74,13 @@ public static class Costumes
         }
     }
 
-    private static void Hang(GameObject piece, GameObject who, SkinPlacement place)
+    private static void Attach(GameObject piece, GameObject wearer, SkinPlacement placement)
     {
-        var part = Enum.TryParse<SkinPartType>(place.Parent, out var named) ? named : SkinPartType.Head;
-        var size = SkinInfoData.SizeOf(part);
-        piece.transform.SetParent(who.GetComponent<CharacterSkin>()?.amounts[(int)part], false);
-        (piece.transform.localPosition, piece.transform.localEulerAngles) = (Vector3.Scale(place.Pos, size), place.Rotation);
-        piece.transform.localScale = Vector3.Scale(place.Scale, size);
-        Utils.ChangeLayer(piece.transform, who.layer);
+        var part = Enum.TryParse<SkinPartType>(placement.Parent, out var parsed) ? parsed : SkinPartType.Head;
+        var size = SkinInfoData.GetPartSize(part);
+        piece.transform.SetParent(wearer.GetComponent<CharacterSkin>()?.amounts[(int)part], false);
+        (piece.transform.localPosition, piece.transform.localEulerAngles) = (Vector3.Scale(placement.Pos, size), placement.Rotation);
+        piece.transform.localScale = Vector3.Scale(placement.Scale, size);
+        Utils.ChangeLayer(piece.transform, wearer.layer);
     }
 }

@@ -6,25 +6,25 @@ namespace Client.Player;
 public sealed class Fitting
 {
     /// <summary>The angle at which a figure shows its back.</summary>
-    private const float Back = -130;
+    private const float BackAngle = -130;
 
     private List<int> _worn = [.. StaticData.s_SkinIds];
-    private bool _isBackWanted;
+    private bool _showsBack;
 
     public bool Has(int id) => _worn.Contains(id);
 
     public void Change(int id)
     {
         _worn = Wardrobe.Change(_worn, id);
-        _isBackWanted = Has(id) && Array.Exists(Wardrobe.All, item => item.id == id && item.IsOnBack);
+        _showsBack = Has(id) && Array.Exists(Wardrobe.All, item => item.id == id && item.IsOnBack);
     }
 
     /// <summary>Dresses a figure of the menus, and turns it so that the skin that was put on last is visible.</summary>
     public void Show(long figure)
     {
-        new Outfit(Wardrobe.PartsOf(_worn), Wardrobe.TopperOf(_worn)).Show(figure);
-        WPlayerMgr.GetPlayerBase(figure)?.TurnTo(_isBackWanted ? Back : 0);
+        new Outfit(Wardrobe.GetParts(_worn), Wardrobe.FindHeadItem(_worn)).Show(figure);
+        WPlayerMgr.GetPlayerBase(figure)?.TurnTo(_showsBack ? BackAngle : 0);
     }
 
-    public void Keep() => Wardrobe.Keep(_worn);
+    public void Keep() => Wardrobe.Save(_worn);
 }

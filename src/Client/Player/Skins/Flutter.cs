@@ -6,15 +6,15 @@ public sealed class Flutter : ScriptBehaviour
     private const float Degrees = 22;
 
     private Rigidbody? _body;
-    private Quaternion _rest;
-    private double _beat;
+    private Quaternion _restRotation;
+    private double _phase;
 
-    protected override void Start() => (_body, _rest) = (GetComponentInParent<Rigidbody>(), transform.localRotation);
+    protected override void Start() => (_body, _restRotation) = (GetComponentInParent<Rigidbody>(), transform.localRotation);
 
     protected override void Update()
     {
-        _beat += Time.deltaTime * (3 + (_body == null ? 0 : Math.Min(30, MathF.Abs(_body.velocity.y) * 3)));
-        var beat = (float)Math.Sin(_beat) * Degrees;
-        transform.localRotation = _rest * Quaternion.Euler(beat / 2, beat, 0);
+        _phase += Time.deltaTime * (3 + (_body == null ? 0 : Math.Min(30, MathF.Abs(_body.velocity.y) * 3)));
+        var beat = (float)Math.Sin(_phase) * Degrees;
+        transform.localRotation = _restRotation * Quaternion.Euler(beat / 2, beat, 0);
     }
 }

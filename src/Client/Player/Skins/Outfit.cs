@@ -4,21 +4,21 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>All that somebody wears.</summary>
-/// <param name="Topper">The number of the object on the character's head; 0 for none.</param>
-public sealed record Outfit(List<string>?[] Parts, int Topper)
+/// <param name="HeadItem">The number of the object on the character's head; 0 for none.</param>
+public sealed record Outfit(List<string>?[] Parts, int HeadItem)
 {
     /// <summary>Dresses a figure of the menus.</summary>
     public void Show(long figure)
     {
-        for (var place = 1; place < Parts.Length; place++)
+        for (var slot = 1; slot < Parts.Length; slot++)
         {
-            var pieces = Parts[place] ?? [];
+            var pieces = Parts[slot] ?? [];
             for (var i = 0; i < pieces.Count; i++)
             {
-                WPlayerMgr.SetSkinData(figure, D3Player.PartOf((SkinPartType)place, i + 1), pieces[i], false);
+                WPlayerMgr.SetSkinData(figure, D3Player.GetPartName((SkinPartType)slot, i + 1), pieces[i], false);
             }
         }
-        WPlayerMgr.SetSkinData(figure, D3Player.Topper, Topper.ToString(CultureInfo.InvariantCulture), false);
+        WPlayerMgr.SetSkinData(figure, D3Player.HeadItem, HeadItem.ToString(CultureInfo.InvariantCulture), false);
         WPlayerMgr.StartDress(figure, "", false);
     }
 }

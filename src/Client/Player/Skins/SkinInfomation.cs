@@ -8,7 +8,7 @@ public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
     /// <summary>0 for nothing.</summary>
     public static int currentSkinID { get; private set; }
 
-    public static void Keep(int id)
+    public static void Save(int id)
     {
         currentSkinID = id;
         Preferences.SetInt(nameof(currentSkinID), id);

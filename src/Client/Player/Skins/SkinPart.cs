@@ -27,8 +27,8 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
     {
         get
         {
-            var place = ArtShowType == SkinPartType.None ? Key.Slot : ArtShowType;
-            return place == SkinPartType.Head && headType == Head3DType.NoUse ? SkinPartType.None : place;
+            var slot = ArtShowType == SkinPartType.None ? Key.Slot : ArtShowType;
+            return slot == SkinPartType.Head && headType == Head3DType.NoUse ? SkinPartType.None : slot;
         }
     }
 

@@ -6,24 +6,24 @@ namespace Client.Player;
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {
-    public const float UsualOffset = 0.7f;
+    public const float DefaultOffset = 0.7f;
 
     /// <summary>How far it reaches above the middle of the head; crown and name keep clear of it.</summary>
-    public float offset = UsualOffset;
+    public float offset = DefaultOffset;
 
     /// <summary>The crown and the name that it has lifted. Figures in menus have none.</summary>
-    private CharacterMiscSet? _above;
+    private CharacterMiscSet? _overhead;
 
     public override void ResumeOriginBody()
     {
         base.ResumeOriginBody();
-        _above.Alive()?.SetOffset(UsualOffset);
+        _overhead.Alive()?.SetOffset(DefaultOffset);
     }
 
     protected override void Start()
     {
-        _above = Wearer?.GetComponentInChildren<CharacterMiscSet>(true);
-        _above.Alive()?.SetOffset(offset);
+        _overhead = Wearer?.GetComponentInChildren<CharacterMiscSet>(true);
+        _overhead.Alive()?.SetOffset(offset);
         CheckOverride();
     }
 }

@@ -5,10 +5,10 @@ namespace Client.Player;
 /// <summary>Lets cloth and tails lag behind what they hang on, and swing back.</summary>
 public sealed class SpringBone : ScriptBehaviour
 {
-    private const float Rate = 60;
+    private const float StepsPerSecond = 60;
 
     /// <summary>How far it swings at most, in degrees.</summary>
-    private const float Reach = 75;
+    private const float MaxDegrees = 75;
 
     /// <summary>The part of the way back that it makes in a sixtieth of a second, and the part of its swing that is left then.</summary>
     public float stiffness = 0.14f;
@@ -18,36 +18,36 @@ public sealed class SpringBone : ScriptBehaviour
     public bool isOnBack;
 
     private Transform? _back;
-    private Quaternion _rest;
-    private Vector3 _end;
+    private Quaternion _restRotation;
+    private Vector3 _tip;
     private Vector3 _speed;
-    private bool _hangs;
+    private bool _isInitialized;
 
-    protected override void Awake() => _rest = transform.localRotation;
+    protected override void Awake() => _restRotation = transform.localRotation;
 
     protected override void Start() => _back = isOnBack ? GetComponentInParent<CharacterSkin>(true)?.amounts[(int)SkinPartType.Torso] : null;
 
     protected override void LateUpdate()
     {
         // The drawn position, which is smoothed: the character moves in physics steps, and on a runner the piece would tremble.
-        var (place, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
-        var still = holder * _rest * Vector3.down;
-        var wanted = place + still;
-        if (!_hangs)
+        var (position, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
+        var still = holder * _restRotation * Vector3.down;
+        var wanted = position + still;
+        if (!_isInitialized)
         {
-            (_hangs, _end, _speed) = (true, wanted, Vector3.zero);
+            (_isInitialized, _tip, _speed) = (true, wanted, Vector3.zero);
         }
-        var frames = Math.Min(Time.deltaTime * Rate, 4);
-        _speed = (_speed + (wanted - _end) * (stiffness * frames)) * MathF.Pow(swing, frames);
-        _end += _speed * frames;
-        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, _end - place), Reach);
+        var frames = Math.Min(Time.deltaTime * StepsPerSecond, 4);
+        _speed = (_speed + (wanted - _tip) * (stiffness * frames)) * MathF.Pow(swing, frames);
+        _tip += _speed * frames;
+        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, _tip - position), MaxDegrees);
         if (_back.Alive() is { } back)
         {
-            var (way, ahead) = (turn * still, back.drawnRotation * Vector3.forward);
-            turn = Quaternion.FromToRotation(still, way - ahead * Math.Max(0, Vector3.Dot(way, ahead)));
+            var (direction, ahead) = (turn * still, back.drawnRotation * Vector3.forward);
+            turn = Quaternion.FromToRotation(still, direction - ahead * Math.Max(0, Vector3.Dot(direction, ahead)));
             _speed -= ahead * Math.Max(0, Vector3.Dot(_speed, ahead));
         }
-        _end = place + turn * still;
-        transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _rest;
+        _tip = position + turn * still;
+        transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _restRotation;
     }
 }

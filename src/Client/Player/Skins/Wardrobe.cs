@@ -8,7 +8,7 @@ public static class Wardrobe
     private const string Preference = "skins";
 
     /// <summary>One in so many bots wears neither a suit nor an extra.</summary>
-    private const int Plain = 3;
+    private const int PlainBotRatio = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
 
@@ -17,18 +17,18 @@ public static class Wardrobe
     public static Fitting Try() => new();
 
     /// <summary>The pieces of several skins together; unknown ids are left out.</summary>
-    public static List<string>?[] PartsOf(IReadOnlyCollection<int> ids)
+    public static List<string>?[] GetParts(IReadOnlyCollection<int> ids)
     {
         var parts = SkinParts.Create();
         var items = All.Where(item => ids.Contains(item.id)).ToArray();
         var hasHead = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
         foreach (var item in items)
         {
-            foreach (var place in item.places)
+            foreach (var slot in item.places)
             {
-                if (place != SkinPartType.Head || item.kind == SkinItemKind.Head || !hasHead)
+                if (slot != SkinPartType.Head || item.kind == SkinItemKind.Head || !hasHead)
                 {
-                    parts.Add((int)place, item.name);
+                    parts.Add((int)slot, item.name);
                 }
             }
         }
@@ -46,10 +46,10 @@ public static class Wardrobe
     }
 
     /// <summary>Saves what the player wears from now on, also in matches and after the next start.</summary>
-    public static void Keep(IReadOnlyCollection<int> ids)
+    public static void Save(IReadOnlyCollection<int> ids)
     {
-        SkinInfomation.Keep(TopperOf(ids));
-        Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsTopper(id))));
+        SkinInfomation.Save(FindHeadItem(ids));
+        Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsHeadItem(id))));
         Preferences.Save();
         Restore();
         DressSelf();
@@ -63,30 +63,30 @@ public static class Wardrobe
             StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
             var isTemporary = false;
             var ids = StaticData.Get3dSkinIds(ref isTemporary);
-            PutOnTop(self, TryUseSkin.ins is { } lent && !HasHat(ids) ? [.. ids, lent.SkinId] : ids);
+            ApplyExtras(self, TryUseSkin.ins is { } trial && !HasHat(ids) ? [.. ids, trial.SkinId] : ids);
         }
     }
 
     /// <summary>Dresses a fighter for whom there is no list of pieces.</summary>
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
-        fighter.Skin.Alive()?.Wear(PartsOf(ids));
-        PutOnTop(fighter, ids);
+        fighter.Skin.Alive()?.Wear(GetParts(ids));
+        ApplyExtras(fighter, ids);
     }
 
     /// <summary>Bots don't wear the player's own suit: some suits hide the colour, and players would mistake the bot for their own fighter.</summary>
     /// <param name="names">Decide what the bot wears: those of the bots in the seats before it, and its own.</param>
     public static void DressBot(PlayerRootScript bot, params IEnumerable<string> names)
     {
-        var taste = TasteOf(names);
-        taste.RemoveAll(static id => StaticData.s_SkinIds.Contains(id) && Array.Exists(All, item => item.id == id && item.kind == SkinItemKind.Suit));
-        Dress(bot, taste);
+        var selection = ChooseBotSkins(names);
+        selection.RemoveAll(static id => StaticData.s_SkinIds.Contains(id) && Array.Exists(All, item => item.id == id && item.kind == SkinItemKind.Suit));
+        Dress(bot, selection);
     }
 
     /// <summary>Applies what skins do beyond their pieces: an object on the head, and a costume for festivals unless a suit is worn.</summary>
-    public static void PutOnTop(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
+    public static void ApplyExtras(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
-        fighter.info.skinid = TopperOf(ids);
+        fighter.info.skinid = FindHeadItem(ids);
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
         if (fighter.Skin.Alive() is { IsCovered: false })
         {
@@ -96,7 +96,7 @@ public static class Wardrobe
     }
 
     /// <summary>0 for none.</summary>
-    public static int TopperOf(IEnumerable<int> ids) => ids.FirstOrDefault(IsTopper);
+    public static int FindHeadItem(IEnumerable<int> ids) => ids.FirstOrDefault(IsHeadItem);
 
     /// <summary>Loads the skins that the player has saved.</summary>
     public static void Restore()
@@ -113,27 +113,27 @@ public static class Wardrobe
                 StaticData.Set3dSkinId(id);
             }
         }
-        StaticData.type_to_id = PartsOf(StaticData.s_SkinIds);
+        StaticData.type_to_id = GetParts(StaticData.s_SkinIds);
     }
 
     /// <summary>
     /// The skins of a bot, which always looks the same so that players recognise it. It only takes the next one if another bot already wears it.
     /// </summary>
     /// <param name="names">Those of the bots who choose before it, and its own.</param>
-    public static List<int> TasteOf(params IEnumerable<string> names)
+    public static List<int> ChooseBotSkins(params IEnumerable<string> names)
     {
         List<int> worn = [], result = [];
         foreach (var name in names)
         {
-            var taste = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
-            result = [Pick(SkinItemKind.Head, taste, worn)];
-            if (taste / 7 % Plain == 0)
+            var selection = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
+            result = [Pick(SkinItemKind.Head, selection, worn)];
+            if (selection / 7 % PlainBotRatio == 0)
             {
-                result.Add(Pick(SkinItemKind.Suit, taste / 5, worn));
+                result.Add(Pick(SkinItemKind.Suit, selection / 5, worn));
             }
-            else if (taste / 7 % Plain == 1)
+            else if (selection / 7 % PlainBotRatio == 1)
             {
-                result.Add(Pick(SkinItemKind.Extra, taste / 3, worn));
+                result.Add(Pick(SkinItemKind.Extra, selection / 3, worn));
             }
             worn.AddRange(result);
         }
@@ -147,10 +147,11 @@ public static class Wardrobe
     }
 
     private static bool Excludes(SkinItem added, SkinItem worn) =>
-        added.kind == worn.kind && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsTopper(added.id) && IsTopper(worn.id));
+        added.kind == worn.kind
+            && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsHeadItem(added.id) && IsHeadItem(worn.id));
 
     private static bool HasHat(IReadOnlyCollection<int> ids) =>
-        Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsTopper(item.id)));
+        Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsHeadItem(item.id)));
 
-    private static bool IsTopper(int id) => SkinInfoData.PlaceOfHead(id) is not null;
+    private static bool IsHeadItem(int id) => SkinInfoData.FindHeadPlacement(id) is not null;
 }

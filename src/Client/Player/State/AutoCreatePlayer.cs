@@ -9,7 +9,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     private const float SlowMotion = 0.3f;
 
     /// <summary>Seconds of the slowed time.</summary>
-    private const float TimeToDie = 0.5f;
+    private const float SlowMotionSeconds = 0.5f;
 
     private PlayerInfo? _info;
     private float _dieTime;
@@ -63,7 +63,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
         }
         GameSpeed.Hold(this, SlowMotion);
         _dieTime += Time.deltaTime;
-        if (_dieTime > TimeToDie)
+        if (_dieTime > SlowMotionSeconds)
         {
             GameSpeed.Release(this);
             _dieTime = 0;

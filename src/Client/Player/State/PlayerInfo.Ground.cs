@@ -4,9 +4,9 @@ namespace Client.Player;
 public sealed partial class PlayerInfo
 {
     /// <summary>Seconds without ground for which the fighter still counts as standing: in a walk, feet touch the ground only a third of the time.</summary>
-    private const float Grace = 0.12f;
+    private const float GroundGraceSeconds = 0.12f;
 
-    private const float JumpBlindness = 0.2f;
+    private const float GroundCheckDelayAfterJump = 0.2f;
 
     [NotCopied]
     public PlayerTerrainCollisionDetector[] terrainDetector = [];
@@ -44,7 +44,7 @@ public sealed partial class PlayerInfo
 
     /// <summary>The fighter was held above the ground and is falling to it, which doesn't count as a jump.</summary>
     [NotCopied]
-    public bool isArriving;
+    public bool isDroppingIn;
 
     [NotCopied]
     public float timeIntervalForLastJump;
@@ -61,14 +61,14 @@ public sealed partial class PlayerInfo
     internal Crowd crowd { get; } = new();
 
     /// <summary>On the ground, or just between two steps.</summary>
-    public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < Grace;
+    public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
 
     /// <summary>Raised when the fighter lands after some time in the air.</summary>
     public event Action<Vector3>? Landed;
 
     public void SetJumping()
     {
-        isArriving = false;
+        isDroppingIn = false;
         timeVertialTerrain = 1;
         timeForPlayerTouchTerrained = 1;
         timeIntervalForLastJump = 0;
@@ -83,16 +83,16 @@ public sealed partial class PlayerInfo
         timeVertialTerrain = 0;
     }
 
-    internal void LookAtGround(float dt)
+    internal void UpdateGround(float dt)
     {
         if (isNotAlive)
         {
             timeForPlayerDropFromSky = -10;
         }
-        ground.Look(playerTransformForTheTop.position, terrainDetector);
+        ground.Refresh(playerTransformForTheTop.position, terrainDetector);
         disFromTerrainFactor = ground.distance;
         landPosition = ground.point;
-        areOnTheTerrained = ground.isTouching && timeIntervalForLastJump > JumpBlindness;
+        areOnTheTerrained = ground.isTouching && timeIntervalForLastJump > GroundCheckDelayAfterJump;
         if (areOnTheTerrained)
         {
             if (timeForPlayerTouchTerrained > 0.395f)
@@ -101,7 +101,7 @@ public sealed partial class PlayerInfo
             }
             timeForPlayerStanded += dt;
             timeForPlayerTouchTerrained = 0;
-            isArriving = false;
+            isDroppingIn = false;
         }
         else
         {
@@ -109,12 +109,12 @@ public sealed partial class PlayerInfo
             timeForPlayerStanded = 0;
             if (!isStanding)
             {
-                ground.Leave();
+                ground.OnLeftGround();
             }
         }
     }
 
-    private void FindGroundSenses()
+    private void FindGroundDetectors()
     {
         foreach (var body in GetComponentsInChildren<Rigidbody>(true))
         {

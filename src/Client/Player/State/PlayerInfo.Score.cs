@@ -32,7 +32,7 @@ public sealed partial class PlayerInfo
     [NotCopied] public KingType king_type;
 
     /// <summary>The rank in the host's last tally, 0 for the best; decides between players with as many points.</summary>
-    [NotCopied] public int PlaceInTally;
+    [NotCopied] public int TallyRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;

@@ -50,5 +50,5 @@ public sealed partial class PlayerInfo : ScriptBehaviour
 
     protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
 
-    protected override void Start() => FindGroundSenses();
+    protected override void Start() => FindGroundDetectors();
 }

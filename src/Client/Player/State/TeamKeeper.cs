@@ -6,7 +6,7 @@ public sealed class TeamKeeper : ScriptBehaviour
     [NotCopied] public int id;
 
     /// <summary>Two players form a team, in the order of the seats.</summary>
-    public static int OfSeat(int seat) => seat <= 2 ? 1 : 2;
+    public static int GetTeamId(int seat) => seat <= 2 ? 1 : 2;
 
     /// <summary>Characters without a team have no teammates.</summary>
     public bool IsSameTeam(TeamKeeper? other) => other != null && id != 0 && id == other.id;

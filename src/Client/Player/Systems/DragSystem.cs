@@ -4,12 +4,12 @@ namespace CharacterLoop.Systems;
 public sealed class DragSystem : CharacterSystem
 {
     /// <summary>Only above this speed may a falling body pass through a floor; the check for that is expensive.</summary>
-    private const float FastFall = 15;
+    private const float FastFallSpeed = 15;
 
     protected override void Run(Entity entity, float dt)
     {
         var ground = entity.misc.info.ground.velocity;
-        var fallsFast = entity.controller.hipRig.velocity.y < -FastFall;
+        var fallsFast = entity.controller.hipRig.velocity.y < -FastFallSpeed;
         foreach (var body in entity.controller.rigidbodiesRoot.rigidies)
         {
             if (ground != Vector3.zero)

@@ -3,5 +3,5 @@ namespace CharacterLoop.Systems;
 /// <summary>Finds out where everybody stands, from the contacts of the last physics step.</summary>
 public sealed class GroundSystem : CharacterSystem
 {
-    protected override void Run(Entity entity, float dt) => entity.misc.info.LookAtGround(dt);
+    protected override void Run(Entity entity, float dt) => entity.misc.info.UpdateGround(dt);
 }

@@ -7,22 +7,22 @@ namespace CharacterLoop.Systems;
 /// </summary>
 public sealed class PlayerMiscUpdateSystem : CharacterSystem
 {
-    private static readonly Vector3 s_weight = new(0, -720, 0);
+    private static readonly Vector3 s_legWeight = new(0, -720, 0);
 
     protected override void Run(Entity entity, float dt)
     {
         if (entity.misc.stand.enableForce)
         {
-            Weigh(entity, Type.KL);
-            Weigh(entity, Type.KR);
+            AddLegWeight(entity, Type.KL);
+            AddLegWeight(entity, Type.KR);
         }
     }
 
-    private static void Weigh(Entity entity, Type leg)
+    private static void AddLegWeight(Entity entity, Type leg)
     {
         if (entity.misc.posture.liftedLeg != leg)
         {
-            entity.controller.GetRigidbody(leg)!.AddForce(s_weight);
+            entity.controller.GetRigidbody(leg)!.AddForce(s_legWeight);
         }
     }
 }

@@ -16,17 +16,17 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             return;
         }
-        if (!fighter.IsRunHere)
+        if (!fighter.IsControlledHere)
         {
-            Replay(fighter);
+            ApplyRemoteMoves(fighter);
         }
         else if (!fighter.isRobot)
         {
-            Obey(fighter);
+            ApplyInput(fighter);
         }
     }
 
-    private static void Obey(PlayerRootScript fighter)
+    private static void ApplyInput(PlayerRootScript fighter)
     {
         var controls = fighter.playerOpt;
         fighter.info.stepStatus = 0;
@@ -36,10 +36,10 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         }
         if (fighter.flyAble)
         {
-            fighter.Fly(new Vector3(0, controls.TakeJump() ? 1 : controls.StickY, -controls.StickX), 0.5f);
+            fighter.Fly(new Vector3(0, controls.ConsumeJump() ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
-        if (controls.WantsJump())
+        if (controls.HasBufferedJump())
         {
             fighter.Jump(false, false);
         }
@@ -56,34 +56,34 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         }
     }
 
-    private static void Replay(PlayerRootScript fighter)
+    private static void ApplyRemoteMoves(PlayerRootScript fighter)
     {
-        var told = fighter.motivationStatus;
+        var moves = fighter.motivationStatus;
         if (fighter.flyAble)
         {
-            var up = (told & SyncablePlayer.Jumps) != 0;
-            var along = IsBits(told, MotivationStatus.GoRSide) ? -1 : IsBits(told, MotivationStatus.GoLSide) ? 1 : 0;
+            var up = (moves & SyncablePlayer.JumpFlags) != 0;
+            var along = IsBits(moves, MotivationStatus.GoRSide) ? -1 : IsBits(moves, MotivationStatus.GoLSide) ? 1 : 0;
             fighter.FaceAim();
             fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
             return;
         }
-        if ((told & SyncablePlayer.Jumps) != 0)
+        if ((moves & SyncablePlayer.JumpFlags) != 0)
         {
-            var isWallJump = IsBits(told, MotivationStatus.VerticalTerrainJump);
+            var isWallJump = IsBits(moves, MotivationStatus.VerticalTerrainJump);
             fighter.Jump(true, isWallJump);
             // The next status may be late: until then the copy must not jump again and again, but keeps its direction in the air.
-            fighter.motivationStatus = told & SyncablePlayer.Ways;
+            fighter.motivationStatus = moves & SyncablePlayer.WalkFlags;
             fighter.physics.move.CompleteJump(isWallJump);
         }
-        if (IsBits(told, MotivationStatus.GoLSide))
+        if (IsBits(moves, MotivationStatus.GoLSide))
         {
             fighter.Left();
         }
-        if (IsBits(told, MotivationStatus.GoRSide))
+        if (IsBits(moves, MotivationStatus.GoRSide))
         {
             fighter.Right();
         }
-        if ((told & SyncablePlayer.Ways) == 0 && !fighter.IsAI)
+        if ((moves & SyncablePlayer.WalkFlags) == 0 && !fighter.IsAI)
         {
             fighter.FaceAim();
         }

@@ -5,18 +5,18 @@ namespace CharacterLoop.Systems;
 /// <summary>Changes the leading leg when a walking character has its legs wide apart.</summary>
 public sealed class PlayerStepSystem : CharacterSystem
 {
-    private const float ShortestStep = 0.1f;
+    private const float MinStepSeconds = 0.1f;
 
     protected override void Run(Entity entity, float dt)
     {
         var (info, step) = (entity.misc.info, entity.misc.step);
         step.timeForTick += dt;
         step.soundsTick += dt;
-        if (info.timeForPlayerTouchTerrained < 0.1f && info.stepStatus != 0 && step.timeForTick > ShortestStep && AreLegsApart(entity))
+        if (info.timeForPlayerTouchTerrained < 0.1f && info.stepStatus != 0 && step.timeForTick > MinStepSeconds && AreLegsApart(entity))
         {
             info.isLeft = !info.isLeft;
             step.timeForTick = 0;
-            entity.misc.step.Tell();
+            entity.misc.step.RaiseStepped();
         }
     }
 

@@ -5,7 +5,7 @@ namespace CharacterLoop.Systems;
 /// <summary>Presses the hip down in a crouch, and lets extra gravity grow in the air.</summary>
 public sealed class StandupSystem : CharacterSystem
 {
-    protected override bool restsInSlowMotion => true;
+    protected override bool pausesInSlowMotion => true;
 
     protected override void Run(Entity entity, float dt)
     {

@@ -15,8 +15,8 @@ public sealed class Ankle : ScriptBehaviour
     private const float Toes = 0.155f;
 
     /// <summary>How far toes can be turned up and down, in degrees: the heels of squatting fighters are in the air.</summary>
-    private const float MostUp = 50;
-    private const float MostDown = 35;
+    private const float MaxToesUp = 50;
+    private const float MaxToesDown = 35;
 
     /// <summary>How far above and below the joint the ground is searched.</summary>
     private const float Above = 0.25f;
@@ -25,10 +25,10 @@ public sealed class Ankle : ScriptBehaviour
     /// <summary>Degrees a second: a foot that leaves the ground doesn't snap back.</summary>
     private const float Speed = 500;
 
-    private Vector3 _rest;
+    private Vector3 _restPosition;
     private float _bend;
 
-    protected override void Awake() => _rest = transform.localPosition;
+    protected override void Awake() => _restPosition = transform.localPosition;
 
     protected override void OnEnable() => StartCoroutine(AfterSteps());
 
@@ -45,15 +45,15 @@ public sealed class Ankle : ScriptBehaviour
         transform.isSmoothed = true;
         while (true)
         {
-            Turn(transform.parent!);
+            UpdateFoot(transform.parent!);
             yield return nextStep;
         }
     }
 
-    private void Turn(Transform leg)
+    private void UpdateFoot(Transform leg)
     {
         var turn = leg.rotation;
-        var joint = leg.position + turn * _rest;
+        var joint = leg.position + turn * _restPosition;
         var (lean, room, strength) = (0f, Toes, 0f);
         if (Physics.Glance(new Ray(joint + Vector3.up * Above, Vector3.down), out var ground, Above + Below, ConstLayers.Solid))
         {
@@ -64,10 +64,10 @@ public sealed class Ankle : ScriptBehaviour
             strength = Math.Clamp(1.5f + 2 * up, 0, 1);
         }
         var free = MathF.Asin(Math.Clamp(room / Toes, 0, 1)) * Mathf.Rad2Deg;
-        var wanted = lean < 0 ? Math.Clamp(-lean - free, 0, MostUp) : -Math.Clamp(lean - free, 0, MostDown);
+        var wanted = lean < 0 ? Math.Clamp(-lean - free, 0, MaxToesUp) : -Math.Clamp(lean - free, 0, MaxToesDown);
         _bend = Mathf.MoveTowards(_bend, strength * wanted, Speed * Time.deltaTime);
         var toes = Math.Max(0, MathF.Sin(-(lean + _bend) * Mathf.Deg2Rad) * Toes);
         transform.localRotation = Quaternion.AngleAxis(-_bend, Vector3.right);
-        transform.localPosition = _rest + Quaternion.Inverse(turn) * Vector3.up * (strength * Math.Max(0, toes - room));
+        transform.localPosition = _restPosition + Quaternion.Inverse(turn) * Vector3.up * (strength * Math.Max(0, toes - room));
     }
 }

@@ -4,7 +4,7 @@ namespace Client.Player;
 [Serializable]
 public sealed class Eye
 {
-    private const float GazeReach = 0.035f;
+    private const float MaxPupilOffset = 0.035f;
 
     public Transform? ball;
     public Transform? pupil;
@@ -23,19 +23,19 @@ public sealed class Eye
         upperStroke.gameObject.SetActive(!open);
         lowerStroke.gameObject.SetActive(!open);
         ball.localScale = new Vector3(1, openness, 1);
-        var place = pupil.localPosition;
-        pupil.localPosition = new Vector3(gaze.x * GazeReach, gaze.y * GazeReach * 1.5f, place.z);
+        var localPosition = pupil.localPosition;
+        pupil.localPosition = new Vector3(gaze.x * MaxPupilOffset, gaze.y * MaxPupilOffset * 1.5f, localPosition.z);
         // A cross, or a wedge that points to the nose.
         var (angle, apart) = mood == Mood.Dead ? (45f, 0f) : (62f, 0.05f);
-        Put(upperStroke, apart, angle * side);
-        Put(lowerStroke, -apart, -angle * side);
+        PlaceStroke(upperStroke, apart, angle * side);
+        PlaceStroke(lowerStroke, -apart, -angle * side);
     }
 
-    private static void Put(Transform stroke, float height, float angle)
+    private static void PlaceStroke(Transform stroke, float height, float angle)
     {
-        var place = stroke.localPosition;
-        place.y = height;
-        stroke.localPosition = place;
+        var localPosition = stroke.localPosition;
+        localPosition.y = height;
+        stroke.localPosition = localPosition;
         stroke.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
     }
 }

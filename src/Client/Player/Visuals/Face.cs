@@ -6,7 +6,7 @@ namespace Client.Player;
 /// </summary>
 public sealed class Face : ScriptBehaviour
 {
-    private readonly RandomStream _chance = new(1);
+    private readonly RandomStream _random = new(1);
     private PlayerRootScript? _owner;
     private float _nextBlink = 1;
     private Vector2 _gaze;
@@ -25,7 +25,7 @@ public sealed class Face : ScriptBehaviour
     protected override void Start()
     {
         _owner = GetComponentInParent<PlayerRootScript>();
-        _chance.InitState(GetInstanceID());
+        _random.InitState(GetInstanceID());
         if (mouth != null)
         {
             mouth.localScale = Vector3.zero;
@@ -34,9 +34,9 @@ public sealed class Face : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        TurnToTheViewer();
-        var mood = _owner == null ? Mood.Calm : MoodOf(_owner);
-        LookAbout(mood);
+        TurnToViewer();
+        var mood = _owner == null ? Mood.Calm : GetMood(_owner);
+        UpdateGaze(mood);
         var lid = mood == Mood.Calm ? Blink() : mood == Mood.Surprised ? 1.12f : 1;
         left.Show(mood, lid, _gaze, -1);
         right.Show(mood, lid, _gaze, 1);
@@ -48,7 +48,7 @@ public sealed class Face : ScriptBehaviour
         }
     }
 
-    private static Mood MoodOf(PlayerRootScript owner)
+    private static Mood GetMood(PlayerRootScript owner)
     {
         if (owner.IsOut)
         {
@@ -69,7 +69,7 @@ public sealed class Face : ScriptBehaviour
         return owner.info.isStanding || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Surprised;
     }
 
-    private void TurnToTheViewer()
+    private void TurnToViewer()
     {
         // The head's drawn rotation, which is smoothed: its own changes in physics steps, and the face would tremble.
         var viewer = Quaternion.Inverse(transform.parent!.drawnRotation) * Vector3.left;
@@ -87,19 +87,19 @@ public sealed class Face : ScriptBehaviour
         transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
     }
 
-    private void LookAbout(Mood mood)
+    private void UpdateGaze(Mood mood)
     {
-        var way = Vector2.zero;
+        var gaze = Vector2.zero;
         if (_owner != null && mood != Mood.Dead)
         {
             var speed = _owner.hipRig.velocity;
-            way = new Vector2(0, Math.Clamp(speed.y / 10, -1, 1));
+            gaze = new Vector2(0, Math.Clamp(speed.y / 10, -1, 1));
             if (_owner.aimTargetTransform.Alive() is { } aim)
             {
-                way.y += aim.forward.y;
+                gaze.y += aim.forward.y;
             }
         }
-        _gaze = Vector2.Lerp(_gaze, way, Time.deltaTime * 10);
+        _gaze = Vector2.Lerp(_gaze, gaze, Time.deltaTime * 10);
     }
 
     private float Blink()
@@ -107,7 +107,7 @@ public sealed class Face : ScriptBehaviour
         _nextBlink -= Time.deltaTime;
         if (_nextBlink < -0.12f)
         {
-            _nextBlink = _chance.Range(1.5f, 4.5f);
+            _nextBlink = _random.Range(1.5f, 4.5f);
         }
         return _nextBlink < 0 ? 0.12f : 1;
     }

@@ -5,9 +5,9 @@ namespace Client.Player;
 /// <summary>Leaves a trail of after-images behind fighters with a red or purple crown, if their player has switched it on.</summary>
 internal sealed class KingTrail
 {
-    private const float Pause = 0.1f;
+    private const float ImageInterval = 0.1f;
 
-    private float _sinceLast;
+    private float _sinceLastImage;
 
     public void Run(PlayerRootScript fighter)
     {
@@ -15,13 +15,13 @@ internal sealed class KingTrail
         {
             return;
         }
-        _sinceLast += Time.deltaTime;
-        if (_sinceLast < Pause || fighter.info.isNotAlive || fighter.IsCheered || IMatch.Live is not { GameHasStartForMap: true })
+        _sinceLastImage += Time.deltaTime;
+        if (_sinceLastImage < ImageInterval || fighter.info.isNotAlive || fighter.IsCheered || IMatch.Live is not { GameHasStartForMap: true })
         {
             return;
         }
-        _sinceLast = 0;
-        if (fighter.LeavesTrail)
+        _sinceLastImage = 0;
+        if (fighter.HasTrail)
         {
             fighter.trailer.LeaveRenderer(fighter.gameObject);
         }

@@ -7,7 +7,7 @@ namespace Client.Player;
 public sealed class MovementEffects : ScriptBehaviour
 {
     /// <summary>From the middle of a lower leg down to the sole.</summary>
-    private static readonly Vector3 s_sole = new(0, -0.25f, 0);
+    private static readonly Vector3 s_soleOffset = new(0, -0.25f, 0);
 
     private PlayerRootScript _owner = null!;
     private ParticleSystem? _jumpDust;
@@ -21,8 +21,8 @@ public sealed class MovementEffects : ScriptBehaviour
     {
         get
         {
-            var left = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!.transform.TransformPoint(s_sole);
-            var right = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KR)!.transform.TransformPoint(s_sole);
+            var left = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!.transform.TransformPoint(s_soleOffset);
+            var right = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KR)!.transform.TransformPoint(s_soleOffset);
             return left.y < right.y ? left : right;
         }
     }
@@ -32,15 +32,15 @@ public sealed class MovementEffects : ScriptBehaviour
         _owner = GetComponent<PlayerRootScript>()!;
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
-            _jumpDust = Find<TagPlayerJumpAshPartAni>();
-            _landDust = Find<TagPlayerTerrainParticle>();
+            _jumpDust = FindParticles<TagPlayerJumpAshPartAni>();
+            _landDust = FindParticles<TagPlayerTerrainParticle>();
             _owner.info.Landed += OnLanded;
         }
         _owner.physics.step.Stepped += () => Play(stepSounds, 0.4f);
         _owner.Jumped += OnJumped;
     }
 
-    private ParticleSystem? Find<T>() where T : Component
+    private ParticleSystem? FindParticles<T>() where T : Component
     {
         var marker = GetComponentInChildren<T>(true);
         return marker == null ? null : marker.GetComponent<ParticleSystem>();
@@ -50,14 +50,14 @@ public sealed class MovementEffects : ScriptBehaviour
     {
         Play(jumpSounds, 0.8f);
         // Not where the ground was last touched: that may have been with a hand, and far away before a jump off a wall.
-        Puff(_jumpDust, LowerSole, 7);
+        EmitDust(_jumpDust, LowerSole, 7);
         ScreenShocker.Shake(Vector3.up * 0.01f);
     }
 
-    private void OnLanded(Vector3 place)
+    private void OnLanded(Vector3 position)
     {
         Play(landSounds, 0.8f);
-        Puff(_landDust, place, 10);
+        EmitDust(_landDust, position, 10);
         ScreenShocker.Shake(Vector3.down * 0.01f);
     }
 
@@ -65,15 +65,15 @@ public sealed class MovementEffects : ScriptBehaviour
     {
         if (!_owner.info.isNotAlive)
         {
-            BattleSound.PlayDeed(_owner, sounds, volume);
+            BattleSound.PlayActionSound(_owner, sounds, volume);
         }
     }
 
-    private static void Puff(ParticleSystem? dust, Vector3 place, int count)
+    private static void EmitDust(ParticleSystem? dust, Vector3 position, int count)
     {
         if (dust != null)
         {
-            dust.transform.position = place;
+            dust.transform.position = position;
             dust.Emit(count);
         }
     }

@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Leaves fading after-images of a character behind, and moves it forward in a dash.</summary>
 public sealed class PlayerRendererTrailer : ScriptBehaviour
 {
-    private const float PictureSeconds = 0.5f;
+    private const float AfterimageSeconds = 0.5f;
     private const float HalfWidth = 0.5f;
 
     private TagPlayerAim? _tagPlayerAim;
@@ -23,11 +23,11 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             return;
         }
-        var way = _tagPlayerAim.transform.forward;
-        way *= FreeWay(fighter.rigTorso.position, way);
+        var direction = _tagPlayerAim.transform.forward;
+        direction *= GetFreeDistance(fighter.rigTorso.position, direction);
         foreach (var body in fighter.GetComponentsInChildren<Rigidbody>())
         {
-            body.MovePosition(body.position + way);
+            body.MovePosition(body.position + direction);
         }
     }
 
@@ -41,39 +41,39 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             return;
         }
-        var picture = new GameObject("AfterImage").transform;
+        var image = new GameObject("AfterImage").transform;
         foreach (var limb in limbs.GetComponentsInChildren<HoseRenderer>())
         {
-            Freeze(Instantiate(limb, picture));
+            FreezeLimb(Instantiate(limb, image));
         }
         if (head.Ball.Alive() is { } ball)
         {
-            Instantiate(ball, ball.transform.position, ball.transform.rotation, picture).SetActive(true);
+            Instantiate(ball, ball.transform.position, ball.transform.rotation, image).SetActive(true);
         }
-        picture.gameObject.AddComponent<FadeAway>().seconds = PictureSeconds;
-        picture.gameObject.AddComponent<DestroyWhenSceneChanged>();
+        image.gameObject.AddComponent<FadeAway>().seconds = AfterimageSeconds;
+        image.gameObject.AddComponent<DestroyWhenSceneChanged>();
     }
 
     protected override void Start() => _tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
     // A dash stops at walls and at opponents, which it would pass otherwise.
-    private float FreeWay(Vector3 from, Vector3 way) =>
-        Physics.Raycast(from, way, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
+    private float GetFreeDistance(Vector3 from, Vector3 direction) =>
+        Physics.Raycast(from, direction, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
             ? Math.Max(0, hit.distance - HalfWidth)
             : distanceMutliplier;
 
     // The copied limb still follows the joints of the living body.
-    private static void Freeze(HoseRenderer limb)
+    private static void FreezeLimb(HoseRenderer limb)
     {
         limb.enabled = true;
         foreach (var joint in limb.joints)
         {
             if (joint.at.Alive() is { } living)
             {
-                var place = new GameObject("Joint").transform;
-                place.SetPositionAndRotation(living.position, living.rotation);
-                place.SetParent(limb.transform);
-                joint.at = place;
+                var frozenJoint = new GameObject("Joint").transform;
+                frozenJoint.SetPositionAndRotation(living.position, living.rotation);
+                frozenJoint.SetParent(limb.transform);
+                joint.at = frozenJoint;
             }
         }
     }

@@ -7,7 +7,7 @@ public sealed class PunchSwing : ScriptBehaviour
     public float duration = 0.18f;
 
     private PlayerRootScript _fighter = null!;
-    private LineRenderer _air = null!;
+    private LineRenderer _trail = null!;
     private Vector3 _offset;
     private float _age;
 
@@ -21,7 +21,7 @@ public sealed class PunchSwing : ScriptBehaviour
         Fade();
     }
 
-    protected override void Awake() => (_fighter, _air) = (GetComponentInParent<PlayerRootScript>()!, GetComponent<LineRenderer>()!);
+    protected override void Awake() => (_fighter, _trail) = (GetComponentInParent<PlayerRootScript>()!, GetComponent<LineRenderer>()!);
 
     protected override void LateUpdate()
     {
@@ -35,7 +35,7 @@ public sealed class PunchSwing : ScriptBehaviour
         transform.drawnBeside = _fighter.rigTorso.transform;
         transform.position = _fighter.rigTorso.position + _offset;
         var colour = _fighter.info.myEffectColor;
-        (_air.startColor, _air.endColor) = (colour with { a = 0 }, colour with { a = 1 - _age * _age });
-        _air.widthMultiplier = 1 - _age;
+        (_trail.startColor, _trail.endColor) = (colour with { a = 0 }, colour with { a = 1 - _age * _age });
+        _trail.widthMultiplier = 1 - _age;
     }
 }

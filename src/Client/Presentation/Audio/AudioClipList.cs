@@ -21,7 +21,7 @@ public sealed class AudioClipList
         var clips = new List<AudioClip>();
         for (ReadOnlySpan<byte> rest = bytes; !rest.IsEmpty;)
         {
-            var file = Cut(rest, 0, RiffHeader + (long)Number(rest, 4));
+            var file = Slice(rest, 0, RiffHeader + (long)ReadNumber(rest, 4));
             clips.Add(Read(file));
             rest = rest[file.Length..];
         }
@@ -30,18 +30,18 @@ public sealed class AudioClipList
 
     private static AudioClip Read(ReadOnlySpan<byte> file)
     {
-        var format = Cut(file, FormatChunk + ChunkHeader, Number(file, FormatChunk + 4));
-        var (channels, frequency, bits) = (Number(format, 0) >> 16, Number(format, 4), Number(format, 12) >> 16);
+        var format = Slice(file, FormatChunk + ChunkHeader, ReadNumber(file, FormatChunk + 4));
+        var (channels, frequency, bits) = (ReadNumber(format, 0) >> 16, ReadNumber(format, 4), ReadNumber(format, 12) >> 16);
         var data = FormatChunk + ChunkHeader + format.Length;
-        var sound = Cut(file, data + ChunkHeader, Number(file, data + 4));
+        var sound = Slice(file, data + ChunkHeader, ReadNumber(file, data + 4));
         if (channels == 0 || frequency is 0 or > int.MaxValue)
         {
             throw new InvalidDataException($"Invalid sound format: {channels} channels at {frequency} Hz.");
         }
-        return AudioClip.Create("", Samples(sound, bits), (int)channels, (int)frequency);
+        return AudioClip.Create("", DecodeSamples(sound, bits), (int)channels, (int)frequency);
     }
 
-    private static float[] Samples(ReadOnlySpan<byte> sound, uint bits) => bits switch
+    private static float[] DecodeSamples(ReadOnlySpan<byte> sound, uint bits) => bits switch
     {
         16 => Convert<short>(sound, static sample => sample / (float)short.MaxValue),
         32 => Convert<float>(sound, static sample => sample),
@@ -52,8 +52,8 @@ public sealed class AudioClipList
     private static float[] Convert<T>(ReadOnlySpan<byte> sound, Func<T, float> convert) where T : struct =>
         Array.ConvertAll(MemoryMarshal.Cast<byte, T>(sound).ToArray(), sample => convert(sample));
 
-    private static uint Number(ReadOnlySpan<byte> from, int start) => BinaryPrimitives.ReadUInt32LittleEndian(Cut(from, start, sizeof(uint)));
+    private static uint ReadNumber(ReadOnlySpan<byte> from, int start) => BinaryPrimitives.ReadUInt32LittleEndian(Slice(from, start, sizeof(uint)));
 
-    private static ReadOnlySpan<byte> Cut(ReadOnlySpan<byte> from, int start, long length) =>
+    private static ReadOnlySpan<byte> Slice(ReadOnlySpan<byte> from, int start, long length) =>
         start + length <= from.Length ? from.Slice(start, (int)length) : throw new InvalidDataException("Truncated sound data.");
 }

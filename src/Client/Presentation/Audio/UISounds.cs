@@ -4,13 +4,13 @@ namespace Client.Presentation;
 public static class UISounds
 {
     /// <summary>Set by the root of the screens.</summary>
-    public static AudioSource? Speaker { get; set; }
+    public static AudioSource? Source { get; set; }
 
     /// <param name="name">A file in Audio/Sounds, without its ending.</param>
     public static void Play(string name)
     {
         var loudness = AudioMgr.GetVolume();
-        if (name.Length > 0 && loudness > 0 && Speaker.Alive() is { } speaker)
+        if (name.Length > 0 && loudness > 0 && Source.Alive() is { } speaker)
         {
             speaker.PlayOneShot(Assets.Load<AudioClip>($"Audio/Sounds/{name}.wav"), loudness);
         }

@@ -12,69 +12,69 @@ public abstract class Caption : ScriptBehaviour
     private const float Tolerance = 0.3f;
 
     /// <summary>As a share of the view's height. Nothing gets past a display that is higher, so the view ends there.</summary>
-    private const float Wall = 0.9f;
+    private const float MinWallHeight = 0.9f;
 
     /// <summary>Those that don't move come first.</summary>
     private static readonly List<Caption> s_shown = [];
-    private static readonly List<Rect> s_taken = [];
+    private static readonly List<Rect> s_occupied = [];
     private static int s_frame;
 
-    private Rect _usual;
+    private Rect _defaultArea;
 
     protected enum Kind
     {
         Display,
         Name,
-        Words,
+        Speech,
     }
 
     /// <summary>The visible part of the level, in the <see cref="SideView"/>.</summary>
-    protected static Rect Picture { get; private set; }
+    protected static Rect VisibleArea { get; private set; }
 
-    protected abstract Kind Is { get; }
+    protected abstract Kind CaptionKind { get; }
 
-    protected override void OnEnable() => s_shown.Insert(s_shown.FindLastIndex(other => other.Is <= Is) + 1, this);
+    protected override void OnEnable() => s_shown.Insert(s_shown.FindLastIndex(other => other.CaptionKind <= CaptionKind) + 1, this);
 
     protected override void OnDisable() => s_shown.Remove(this);
 
     protected override void LateUpdate()
     {
         // Mostly there are only displays, and nothing has to give way.
-        if (s_frame == Time.frameCount || s_shown[^1].Is == Kind.Display)
+        if (s_frame == Time.frameCount || s_shown[^1].CaptionKind == Kind.Display)
         {
             return;
         }
         s_frame = Time.frameCount;
-        s_taken.Clear();
-        Picture = SideView.Picture;
+        s_occupied.Clear();
+        VisibleArea = SideView.VisibleArea;
         for (var i = 0; i < s_shown.Count; i++)
         {
-            s_shown[i]._usual = s_shown[i].TakeUsualPlace();
-            if (i > 0 && s_shown[i - 1].Is == s_shown[i].Is && s_shown[i - 1]._usual.y > s_shown[i]._usual.y + Tolerance)
+            s_shown[i]._defaultArea = s_shown[i].GetDefaultArea();
+            if (i > 0 && s_shown[i - 1].CaptionKind == s_shown[i].CaptionKind && s_shown[i - 1]._defaultArea.y > s_shown[i]._defaultArea.y + Tolerance)
             {
                 (s_shown[i - 1], s_shown[i]) = (s_shown[i], s_shown[i - 1]);
             }
         }
         foreach (var caption in s_shown)
         {
-            if (caption.Is == Kind.Display && caption._usual.height > Picture.height * Wall)
+            if (caption.CaptionKind == Kind.Display && caption._defaultArea.height > VisibleArea.height * MinWallHeight)
             {
-                EndPictureAt(caption._usual);
+                LimitVisibleArea(caption._defaultArea);
             }
-            s_taken.Add(caption.GiveWay(caption._usual, s_taken));
+            s_occupied.Add(caption.AvoidOverlaps(caption._defaultArea, s_occupied));
         }
     }
 
     /// <summary>Its area when nothing is in its way, in the <see cref="SideView"/>.</summary>
-    protected abstract Rect TakeUsualPlace();
+    protected abstract Rect GetDefaultArea();
 
     /// <summary>Moves to where it overlaps nothing that is taken, and returns that area.</summary>
-    protected virtual Rect GiveWay(Rect usual, List<Rect> taken) => usual;
+    protected virtual Rect AvoidOverlaps(Rect defaultArea, List<Rect> occupied) => defaultArea;
 
-    private static void EndPictureAt(Rect wall)
+    private static void LimitVisibleArea(Rect wall)
     {
-        var isRight = wall.center.x > Picture.center.x;
-        var (left, right) = (isRight ? Picture.xMin : wall.xMax, isRight ? wall.xMin : Picture.xMax);
-        Picture = Picture with { x = left, width = right - left };
+        var isRight = wall.center.x > VisibleArea.center.x;
+        var (left, right) = (isRight ? VisibleArea.xMin : wall.xMax, isRight ? wall.xMin : VisibleArea.xMax);
+        VisibleArea = VisibleArea with { x = left, width = right - left };
     }
 }

@@ -5,9 +5,9 @@ namespace Client.Presentation;
 /// <summary>On each element of the screen that has to be readable over a level: names stay clear of it. Of a text only the letters count.</summary>
 public class Display : Caption
 {
-    protected override Kind Is => Kind.Display;
+    protected override Kind CaptionKind => Kind.Display;
 
-    protected override Rect TakeUsualPlace()
+    protected override Rect GetDefaultArea()
     {
         var part = (RectTransform)transform;
         return SideView.Behind(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);

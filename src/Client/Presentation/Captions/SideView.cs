@@ -4,7 +4,7 @@ namespace Client.Presentation;
 public static class SideView
 {
     /// <summary>The visible part of the level.</summary>
-    public static Rect Picture =>
+    public static Rect VisibleArea =>
         Camera.main is { } level ? Between(level.ViewportToWorldPoint(Vector3.zero), level.ViewportToWorldPoint(Vector3.one)) : Around(default, Vector2.one * 1e6f);
 
     /// <summary>Levels go along z, from right to left.</summary>

@@ -6,7 +6,7 @@ namespace Client.Presentation;
 /// <summary>A big number at the bottom of the view, whatever the camera's zoom: further up there are fighters, or a boss.</summary>
 public sealed class CountDownTimer : ScriptBehaviour
 {
-    private const float UsualView = 10;
+    private const float DefaultViewSize = 10;
     private const float Height = -0.84f;
 
     /// <summary>In front of the sea and everything else in a level's foreground.</summary>
@@ -43,7 +43,7 @@ public sealed class CountDownTimer : ScriptBehaviour
             transform.drawnBeside = camera.transform;
             var middle = camera.transform.position;
             transform.position = new Vector3(Depth, middle.y + camera.orthographicSize * Height, middle.z);
-            transform.localScale = Vector3.one * (camera.orthographicSize / UsualView);
+            transform.localScale = Vector3.one * (camera.orthographicSize / DefaultViewSize);
         }
     }
 }

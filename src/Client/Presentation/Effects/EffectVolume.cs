@@ -8,7 +8,7 @@ public sealed class EffectVolume : ScriptBehaviour
     public float volume = 1;
 
     /// <summary>For looped sounds, which would otherwise be heard through a whole pause.</summary>
-    internal static void RestWithGame(AudioSource source)
+    internal static void PauseWithGame(AudioSource source)
     {
         if (Time.timeScale > 0)
         {
@@ -28,5 +28,5 @@ public sealed class EffectVolume : ScriptBehaviour
         (source.spatialBlend, source.rolloffMode, source.minDistance, source.maxDistance) = (1, AudioRolloffMode.Linear, 30, 150);
     }
 
-    protected override void Update() => RestWithGame(GetComponent<AudioSource>()!);
+    protected override void Update() => PauseWithGame(GetComponent<AudioSource>()!);
 }

@@ -3,7 +3,7 @@ namespace Client.Presentation;
 /// <summary>Makes all particle systems of an effect larger or smaller together.</summary>
 public sealed class ParticleScale : ScriptBehaviour
 {
-    private readonly List<ScaleData> _begins = [];
+    private readonly List<ScaleData> _initialScales = [];
 
     public float scale = 1;
 
@@ -13,7 +13,7 @@ public sealed class ParticleScale : ScriptBehaviour
     public void ScaleTo(float scale)
     {
         this.scale = scale;
-        foreach (var (part, begin) in _begins)
+        foreach (var (part, begin) in _initialScales)
         {
             if (part != null)
             {
@@ -26,7 +26,7 @@ public sealed class ParticleScale : ScriptBehaviour
     {
         foreach (var system in GetComponentsInChildren<ParticleSystem>(true))
         {
-            _begins.Add(new ScaleData(system.transform, system.transform.localScale));
+            _initialScales.Add(new ScaleData(system.transform, system.transform.localScale));
         }
     }
 

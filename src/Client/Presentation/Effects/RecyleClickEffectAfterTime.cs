@@ -7,7 +7,7 @@ public sealed class RecyleClickEffectAfterTime : ScriptBehaviour
     public float leftTime = 1;
 
     /// <summary>Set by the pool of click effects.</summary>
-    public static Action<GameObject>? GiveBack { get; set; }
+    public static Action<GameObject>? Release { get; set; }
 
     protected override void Start() => leftTime = time;
 
@@ -18,7 +18,7 @@ public sealed class RecyleClickEffectAfterTime : ScriptBehaviour
         {
             leftTime = time;
             gameObject.SetActive(false);
-            GiveBack?.Invoke(gameObject);
+            Release?.Invoke(gameObject);
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Client.Presentation;
 public sealed class Follow : ScriptBehaviour
 {
     /// <summary>Seconds in which a camera would reach its place if it kept the speed it has now.</summary>
-    private const float Smoothness = 0.4f;
+    private const float SmoothTime = 0.4f;
 
     public Transform? target;
 
@@ -44,7 +44,7 @@ public sealed class Follow : ScriptBehaviour
                 return;
             }
             wanted = camera is { orthographic: true } ? edges.Clamp(wanted, camera) : wanted;
-            wanted = Vector3.Lerp(here, wanted, Time.deltaTime / Smoothness);
+            wanted = Vector3.Lerp(here, wanted, Time.deltaTime / SmoothTime);
         }
         if (camera is null)
         {

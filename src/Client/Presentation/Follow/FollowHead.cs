@@ -13,14 +13,14 @@ public sealed class FollowHead : ScriptBehaviour
     [NotCopied]
     public Vector3 pos;
 
-    protected override void Start() => Place();
+    protected override void Start() => UpdatePosition();
 
     /// <summary>Some objects appear when all others have already been placed in this frame.</summary>
-    protected override void OnEnable() => Place();
+    protected override void OnEnable() => UpdatePosition();
 
-    protected override void LateUpdate() => Place();
+    protected override void LateUpdate() => UpdatePosition();
 
-    private void Place()
+    private void UpdatePosition()
     {
         if (target == null)
         {

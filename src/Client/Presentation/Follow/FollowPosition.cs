@@ -20,7 +20,7 @@ public sealed class FollowPosition : ScriptBehaviour
     {
         if (transformFollowed != null)
         {
-            FollowedPlace.Apply(transform, transformFollowed, notUseWorld, range, rangeLimit);
+            FollowMover.Apply(transform, transformFollowed, notUseWorld, range, rangeLimit);
         }
     }
 }

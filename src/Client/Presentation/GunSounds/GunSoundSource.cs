@@ -15,7 +15,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     private bool _needStop;
 
     /// <summary>The component for which the endless loop is played.</summary>
-    private Behaviour? _maker;
+    private Behaviour? _owner;
 
     private AudioMixerGroup? _outputAudioMixerGroup;
     private int _priority = 128;
@@ -45,7 +45,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         set
         {
             _volume = Mathf.Clamp01(value);
-            Listen();
+            UpdateVolume();
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         set
         {
             _reverbVolume = Mathf.Clamp01(value);
-            Listen();
+            UpdateVolume();
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         {
             return;
         }
-        _maker = maker;
+        _owner = maker;
         Prepare();
         if (_lastSetting == null)
         {
@@ -100,20 +100,20 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
         _startTime = AudioSettings.dspTime;
         _lastEnvironmentMask = _lastSetting.GetEnvironmentMask(environmentType);
-        Listen();
+        UpdateVolume();
         if (_lastSetting.isOneShot)
         {
-            ForEachHeard(static (element, _) => element.PlayTail(), 0);
-            EndAfter(0);
+            ForEachAudible(static (element, _) => element.PlayTail(), 0);
+            StopAfter(0);
             return;
         }
         _shotLoopInterval = _lastSetting.shotLoopInterval;
-        ForEachHeard((element, time) => element.StartLoop(time, _shotLoopInterval), _startTime);
+        ForEachAudible((element, time) => element.StartLoop(time, _shotLoopInterval), _startTime);
         _needStop = shot < 1;
         if (!_needStop)
         {
-            ForEachHeard(static (element, time) => element.SwitchToTail(time), _startTime + _shotLoopInterval * shot);
-            EndAfter(_shotLoopInterval * shot);
+            ForEachAudible(static (element, time) => element.SwitchToTail(time), _startTime + _shotLoopInterval * shot);
+            StopAfter(_shotLoopInterval * shot);
         }
     }
 
@@ -127,8 +127,8 @@ public sealed class GunSoundSource : ScriptBehaviour
         _needStop = false;
         var now = AudioSettings.dspTime;
         var switchTime = _startTime + _shotLoopInterval * (Math.Floor((now - _startTime) / _shotLoopInterval) + 1);
-        ForEachHeard(static (element, time) => element.SwitchToTail(time), switchTime);
-        EndAfter((float)(switchTime - now));
+        ForEachAudible(static (element, time) => element.SwitchToTail(time), switchTime);
+        StopAfter((float)(switchTime - now));
     }
 
     internal void FadeOut(AudioSource tail, float seconds) => StartCoroutine(FadeOutTask(tail, seconds));
@@ -143,11 +143,11 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_maker.Alive() is not { isActiveAndEnabled: true })
+        if (_owner.Alive() is not { isActiveAndEnabled: true })
         {
             Stop();
         }
-        Listen();
+        UpdateVolume();
     }
 
     /// <summary>Its loops fall silent with it.</summary>
@@ -181,7 +181,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         _elements = setting == null ? [] : Array.ConvertAll(setting.sounds, sound => new GunSoundSourceElement(this, sound));
     }
 
-    private void Listen()
+    private void UpdateVolume()
     {
         if (_elements.Length == 0 || AudioListener.current is not { } listener)
         {
@@ -195,7 +195,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
     }
 
-    private void ForEachHeard(Action<GunSoundSourceElement, double> act, double time)
+    private void ForEachAudible(Action<GunSoundSourceElement, double> act, double time)
     {
         for (var i = 0; i < _elements.Length; i++)
         {
@@ -206,7 +206,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
     }
 
-    private void EndAfter(float seconds)
+    private void StopAfter(float seconds)
     {
         if (destroyAfterStop)
         {

@@ -24,12 +24,12 @@ internal sealed class GunSoundSourceElement
     public void StartLoop(double time, float interval)
     {
         _loopAudioSource.Stop();
-        EndTail(interval);
+        FadeOutTail(interval);
         if (_setting.loopClips.Length == 0)
         {
             return;
         }
-        var clip = Pick(_setting.loopClips);
+        var clip = PickRandom(_setting.loopClips);
         var shots = clip == null ? 1 : (int)MathF.Round(clip.length / interval);
         _loopAudioSource.clip = clip;
         _loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * interval : 0;
@@ -47,7 +47,7 @@ internal sealed class GunSoundSourceElement
     public void PlayTail()
     {
         const float Overlap = 0.1f;
-        EndTail(Overlap);
+        FadeOutTail(Overlap);
         var tail = AddTail();
         tail.Play();
         Object.Destroy(tail.gameObject, (tail.clip == null ? 0 : tail.clip.length) + Overlap);
@@ -66,10 +66,10 @@ internal sealed class GunSoundSourceElement
     /// <summary>Takes over changed settings of the <see cref="GunSoundSource"/>.</summary>
     public void Refresh()
     {
-        Adjust(_loopAudioSource);
+        CopySettings(_loopAudioSource);
         if (_endAudioSource != null)
         {
-            Adjust(_endAudioSource);
+            CopySettings(_endAudioSource);
         }
     }
 
@@ -82,17 +82,17 @@ internal sealed class GunSoundSourceElement
         return made;
     }
 
-    private static AudioClip? Pick(AudioClip?[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
+    private static AudioClip? PickRandom(AudioClip?[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
 
     private AudioSource AddTail()
     {
         _endAudioSource = AddSource(AddObject("end", _gameObject.transform));
-        _endAudioSource.clip = Pick(_setting.endClips);
+        _endAudioSource.clip = PickRandom(_setting.endClips);
         SetVolume(_source.lastElementVolume);
         return _endAudioSource;
     }
 
-    private void EndTail(float fade)
+    private void FadeOutTail(float fade)
     {
         if (_endAudioSource != null)
         {
@@ -109,7 +109,7 @@ internal sealed class GunSoundSourceElement
         made.rolloffMode = AudioRolloffMode.Custom;
         made.customRolloffCurve = _setting.volumeCurve;
         made.spatialBlendCurve = _setting.spatialBlendCurve;
-        Adjust(made);
+        CopySettings(made);
         if (_setting.useLowPassFilter)
         {
             var filter = holder.AddComponent<AudioLowPassFilter>();
@@ -119,7 +119,7 @@ internal sealed class GunSoundSourceElement
         return made;
     }
 
-    private void Adjust(AudioSource made)
+    private void CopySettings(AudioSource made)
     {
         made.outputAudioMixerGroup = _source.outputAudioMixerGroup;
         made.priority = _source.priority;

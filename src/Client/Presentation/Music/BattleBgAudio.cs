@@ -14,7 +14,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
     private MusicFade _fade = null!;
 
     /// <summary>A scene with music was loaded, and its first frame is yet to come.</summary>
-    private bool _hasArrived = true;
+    private bool _isNewScene = true;
 
     /// <summary>The clips for this place. A scene with clips of its own replaces them.</summary>
     public AudioClip[] clips = [];
@@ -32,7 +32,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
                 source = camera.gameObject.AddComponent<AudioSource>();
                 source.volume = AudioMgr.GetBGMVolume();
             }
-            _fade.GoOverTo(Pick(source.clip), source);
+            _fade.FadeTo(ChooseClip(source.clip), source);
         }
     }
 
@@ -61,7 +61,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         if (ins is { } before)
         {
             before.clips = clips.Length > 0 ? clips : before.clips;
-            before._hasArrived = true;
+            before._isNewScene = true;
             DestroyImmediate(gameObject);
             return;
         }
@@ -72,14 +72,14 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 
     protected override void Update()
     {
-        if (_hasArrived)
+        if (_isNewScene)
         {
-            _hasArrived = false;
+            _isNewScene = false;
             PlayLobby();
         }
     }
 
-    private AudioClip? Pick(AudioClip? present) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
+    private AudioClip? ChooseClip(AudioClip? present) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
     {
         0 => clips[Random.Range(0, clips.Length)],
         1 => clips[0],

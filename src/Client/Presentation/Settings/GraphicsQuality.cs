@@ -3,10 +3,10 @@ namespace Client.Presentation;
 /// <summary>The player's choice of <see cref="QualityLevel"/>. The engine's levels count from 0 for the lowest, the stored ones from 1.</summary>
 internal static class GraphicsQuality
 {
-    private const string Stored = "QualitySetting";
+    private const string LevelKey = "QualitySetting";
 
     /// <summary>Tells a chosen "good" from the default, which is stored as the same number.</summary>
-    private const string IsChosen = "QualityChosen";
+    private const string ChosenKey = "QualityChosen";
 
     /// <summary>Without a choice, the level in use.</summary>
     public static QualityLevel Level => QualityLevel.Low - QualitySettings.GetQualityLevel();
@@ -14,19 +14,19 @@ internal static class GraphicsQuality
     public static void Choose(QualityLevel level)
     {
         var index = QualityLevel.Low - level;
-        Preferences.SetInt(Stored, index + 1);
-        Preferences.SetInt(IsChosen, 1);
+        Preferences.SetInt(LevelKey, index + 1);
+        Preferences.SetInt(ChosenKey, 1);
         Preferences.Save();
         QualitySettings.SetQualityLevel(index);
     }
 
     public static void Restore()
     {
-        if (!Preferences.HasKey(Stored))
+        if (!Preferences.HasKey(LevelKey))
         {
-            Preferences.SetInt(Stored, 2);
+            Preferences.SetInt(LevelKey, 2);
         }
-        if (Preferences.GetInt(Stored) is var stored && (stored is 1 or 3 || stored == 2 && Preferences.GetInt(IsChosen) == 1))
+        if (Preferences.GetInt(LevelKey) is var stored && (stored is 1 or 3 || stored == 2 && Preferences.GetInt(ChosenKey) == 1))
         {
             QualitySettings.SetQualityLevel(stored - 1);
         }

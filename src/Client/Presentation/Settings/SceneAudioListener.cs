@@ -7,17 +7,17 @@ namespace Client.Presentation;
 /// </summary>
 internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
 {
-    private Transform? _who;
+    private Transform? _target;
 
-    public static AudioListener? Lasting { get; private set; }
+    public static AudioListener? Global { get; private set; }
 
-    public void Follow(Transform? who)
+    public void Follow(Transform? target)
     {
         // Not as a child: it has to outlive whom it follows.
-        _who = who;
-        if (who != null)
+        _target = target;
+        if (target != null)
         {
-            transform.position = who.position;
+            transform.position = target.position;
         }
     }
 
@@ -27,26 +27,26 @@ internal sealed class SceneAudioListener : SceneSingleton<SceneAudioListener>
         base.Awake();
         // Turned like the cameras, so that sounds from the right of the view are heard on the right.
         transform.rotation = Quaternion.LookRotation(Vector3.right);
-        if (Lasting == null)
+        if (Global == null)
         {
-            DontDestroyOnLoad(Lasting = new GameObject("GlobalAudioListener").AddComponent<AudioListener>());
+            DontDestroyOnLoad(Global = new GameObject("GlobalAudioListener").AddComponent<AudioListener>());
         }
-        Lasting.enabled = false;
+        Global.enabled = false;
     }
 
     protected override void LateUpdate()
     {
-        var picture = SideView.Picture;
-        transform.position = _who.Alive()?.position is { } place && picture.Contains(new Vector2(-place.z, place.y))
-            ? place : new Vector3(0, picture.center.y, -picture.center.x);
+        var view = SideView.VisibleArea;
+        transform.position = _target.Alive()?.position is { } center && view.Contains(new Vector2(-center.z, center.y))
+            ? center : new Vector3(0, view.center.y, -view.center.x);
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (Lasting != null)
+        if (Global != null)
         {
-            Lasting.enabled = ins is null;
+            Global.enabled = ins is null;
         }
     }
 }

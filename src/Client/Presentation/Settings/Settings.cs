@@ -12,11 +12,11 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private const string ControlOpacity = "alphaValue";
 
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
-    private float? _tempSoundEffect;
+    private float? _volumeBeforePause;
     private float _soundEffect;
 
     /// <summary>The audio listener for the time in which no scene has one of its own.</summary>
-    public static AudioListener? GlobalAudioListener => SceneAudioListener.Lasting;
+    public static AudioListener? GlobalAudioListener => SceneAudioListener.Global;
 
     public static QualityLevel _QualityLevel => GraphicsQuality.Level;
 
@@ -50,9 +50,9 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     public void LoadPlayerPerfs()
     {
-        SetWhenMissing(Volume, 1f);
-        SetWhenMissing(EffectVolume, 1f);
-        SetWhenMissing(ControlOpacity, 1f);
+        SetDefault(Volume, 1f);
+        SetDefault(EffectVolume, 1f);
+        SetDefault(ControlOpacity, 1f);
         GraphicsQuality.Restore();
         Preferences.Save();
         ApplyVolumes();
@@ -66,19 +66,19 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         SetEffectVolume(StoredVolume.Effects);
     }
 
-    public void SetMusicVolume(float value) => PlayMusicAt(volume = value * VoiceController.Live.VolumeScale);
+    public void SetMusicVolume(float value) => ApplyMusicVolume(volume = value * VoiceController.Live.VolumeScale);
 
     public void SetEffectVolume(float value)
     {
         value *= VoiceController.Live.VolumeScale;
-        if (_tempSoundEffect is null)
+        if (_volumeBeforePause is null)
         {
             soundEffect = value;
         }
         else
         {
             // A volume that is chosen during a pause counts after it.
-            _tempSoundEffect = value;
+            _volumeBeforePause = value;
         }
     }
 
@@ -93,20 +93,20 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>Silences the effects, and plays the music at <see cref="PauseVolume"/>.</summary>
     public void PauseAudio()
     {
-        PlayMusicAt(PauseVolume);
-        _tempSoundEffect ??= soundEffect;
+        ApplyMusicVolume(PauseVolume);
+        _volumeBeforePause ??= soundEffect;
         soundEffect = 0;
     }
 
     public void ResumeAudio()
     {
-        PlayMusicAt(volume);
-        soundEffect = _tempSoundEffect ?? soundEffect;
-        _tempSoundEffect = null;
+        ApplyMusicVolume(volume);
+        soundEffect = _volumeBeforePause ?? soundEffect;
+        _volumeBeforePause = null;
     }
 
     /// <summary>Lets the scene's audio listener follow an object; null puts it in the middle of the view.</summary>
-    public static void SetAudioListenerParentTranform(Transform? who) => SceneAudioListener.ins?.Follow(who);
+    public static void SetAudioListenerParentTranform(Transform? target) => SceneAudioListener.ins?.Follow(target);
 
     /// <summary>Destroys this scene's audio listener.</summary>
     public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
@@ -114,11 +114,11 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>Formats Unix seconds in local time: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
     public static string GetDateFromTimeStamp(string timeStamp, string type)
     {
-        var when = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;
+        var date = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;
         return type switch
         {
-            "YYMMDDHHMMSS" => when.ToString("yyyy-M-d   HH:mm:ss", CultureInfo.InvariantCulture),
-            "YYMMDD" => when.ToString("yyyy-M-d", CultureInfo.InvariantCulture),
+            "YYMMDDHHMMSS" => date.ToString("yyyy-M-d   HH:mm:ss", CultureInfo.InvariantCulture),
+            "YYMMDD" => date.ToString("yyyy-M-d", CultureInfo.InvariantCulture),
             _ => "",
         };
     }
@@ -142,7 +142,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         DestroyAudioListener();
     }
 
-    private static void PlayMusicAt(float volume)
+    private static void ApplyMusicVolume(float volume)
     {
         if (Camera.main.Alive()?.GetComponent<AudioSource>() is { } source)
         {
@@ -150,7 +150,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         }
     }
 
-    private static void SetWhenMissing(string key, float value)
+    private static void SetDefault(string key, float value)
     {
         if (!Preferences.HasKey(key))
         {

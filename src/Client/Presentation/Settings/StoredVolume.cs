@@ -3,9 +3,9 @@ namespace Client.Presentation;
 /// <summary>The player's volumes, 0 to 1, as they are stored.</summary>
 public static class StoredVolume
 {
-    public static float Music => Of("music_on", "volume");
+    public static float Music => Get("music_on", "volume");
 
-    public static float Effects => Of("music_effect_on", "soundEffect");
+    public static float Effects => Get("music_effect_on", "soundEffect");
 
-    private static float Of(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
+    private static float Get(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
 }

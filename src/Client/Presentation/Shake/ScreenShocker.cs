@@ -9,7 +9,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     private const float SlowMotion = 0.95f;
 
     private Rigidbody _attached = null!;
-    private Vector3 _rest;
+    private Vector3 _restPosition;
 
     /// <summary>The spring's angular frequency in radians a second; 0 without a spring.</summary>
     public float springSpeed = 55;
@@ -18,7 +18,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     public float springDamping = 0.4f;
 
     /// <summary>How far the screen is from its place now, in the plane of the level.</summary>
-    public static Vector3 Offset => ins is { } body ? body.transform.position - body._rest : default;
+    public static Vector3 Offset => ins is { } body ? body.transform.position - body._restPosition : default;
 
     /// <summary>Does nothing where no camera can be shaken.</summary>
     public static void Shake(Vector3 dir) => ins?.PostShock(dir);
@@ -42,7 +42,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
         base.Awake();
         _attached = GetComponent<Rigidbody>()!;
         _attached.maxAngularVelocity = 10000;
-        _rest = transform.position;
+        _restPosition = transform.position;
     }
 
     protected override void FixedUpdate()
@@ -53,7 +53,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
             _attached.angularVelocity *= 0.95f;
         }
         _attached.AddForce(
-            (_rest - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed),
+            (_restPosition - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed),
             ForceMode.Acceleration);
         // Turns it back to where the cameras look.
         var forward = transform.forward;

@@ -11,7 +11,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
     private double _end;
 
     /// <summary>For so many real seconds. The longer of two moments wins.</summary>
-    public static void Moment(float timeScale, float seconds)
+    public static void Run(float timeScale, float seconds)
     {
         var end = Time.unscaledTime + seconds;
         if (ins is { } time && BattleServer.ins is not { IsAlone: false } && end > time._end)

@@ -65,7 +65,7 @@ public sealed class SkinPictures : ScriptBehaviour
         {
             figure.LoadSkinPart(place.ToString(), item.name, false);
         }
-        figure.LoadSkinPart(D3Player.Topper, Wardrobe.TopperOf([item.id]).ToString(CultureInfo.InvariantCulture), false);
+        figure.LoadSkinPart(D3Player.HeadItem, Wardrobe.FindHeadItem([item.id]).ToString(CultureInfo.InvariantCulture), false);
         figure.CreatePhysics(colour);
         foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
         {

@@ -147,7 +147,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         DontDestroyOnLoad(gameObject);
         base.Awake();
         UICanvas = transform as RectTransform;
-        UISounds.Speaker = GetComponent<AudioSource>();
+        UISounds.Source = GetComponent<AudioSource>();
         if (transform.Find("Root") is { } layers)
         {
             _stack.Layers.AddRange(layers.Cast<Transform>());

@@ -65,7 +65,7 @@ internal sealed class Quarreler : ScriptBehaviour
         }
         if (isNear && Random.value < 0.5f)
         {
-            _me.aimTargetTransform!.rotation = Aiming.Towards(-distance, prize.position.y - _me.hipRig.position.y);
+            _me.aimTargetTransform!.rotation = Aiming.FromDirection(-distance, prize.position.y - _me.hipRig.position.y);
             _me.aggress.Attack();
         }
     }

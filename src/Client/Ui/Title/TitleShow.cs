@@ -103,7 +103,7 @@ public sealed class TitleShow : ScriptBehaviour
         }
         fighter.transform.position = SomewhereInTheSky();
         fighter.info.base_info_colorId = (byte)seat;
-        fighter.Skin.Alive()?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf($"Quarreler {seat}")));
+        fighter.Skin.Alive()?.Wear(Wardrobe.GetParts(Wardrobe.ChooseBotSkins($"Quarreler {seat}")));
         var member = fighter.gameObject.AddComponent<Quarreler>();
         (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
         _cast.Add(member);

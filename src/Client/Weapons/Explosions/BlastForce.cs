@@ -3,11 +3,11 @@ namespace Client.Weapons;
 /// <summary>How an explosion throws objects.</summary>
 /// <param name="Push">An impulse, which throws light objects farther.</param>
 /// <param name="Speed">A change of speed, which moves light and heavy objects alike.</param>
-public readonly record struct BlastForce(Vector3 From, float Reach, float Push, float Speed)
+public readonly record struct BlastForce(Vector3 Center, float Reach, float Push, float Speed)
 {
     public void Throw(Rigidbody body)
     {
-        body.AddExplosionForce(Push, From, Reach, 1, ForceMode.Impulse);
-        body.AddExplosionForce(Speed, From, Reach, 1, ForceMode.VelocityChange);
+        body.AddExplosionForce(Push, Center, Reach, 1, ForceMode.Impulse);
+        body.AddExplosionForce(Speed, Center, Reach, 1, ForceMode.VelocityChange);
     }
 }

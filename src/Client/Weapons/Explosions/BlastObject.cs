@@ -48,7 +48,7 @@ public class BlastObject : ScriptBehaviour
             var body = s_near[i].attachedRigidbody;
             if (body == null)
             {
-                HurtThing(s_near[i].gameObject);
+                DamageObject(s_near[i].gameObject);
             }
             else
             {
@@ -59,20 +59,20 @@ public class BlastObject : ScriptBehaviour
         Array.Clear(s_near, 0, count);
         if (!hasHitCharacter)
         {
-            BattleSound.PlayOn(damager, clip, place: transform.position);
+            BattleSound.PlayOn(damager, clip, position: transform.position);
         }
     }
 
     protected override void Start()
     {
-        LearnDamager();
+        FindDamager();
         if (blastSelfAct)
         {
             Blast(true);
         }
     }
 
-    protected void LearnDamager()
+    protected void FindDamager()
     {
         if (GetComponent<TagDamagerKeeper>() is { } keeper)
         {
@@ -91,9 +91,9 @@ public class BlastObject : ScriptBehaviour
     }
 
     /// <summary>Damages an object that has hit points of its own.</summary>
-    protected void HurtThing(GameObject thing)
+    protected void DamageObject(GameObject target)
     {
-        if (IBattleConnection.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, thing))
+        if (IBattleConnection.Live.IsHost && target.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, target))
         {
             taker.TakeDamage(new(damager != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, (int)hpReduce, damager));
         }
@@ -106,7 +106,7 @@ public class BlastObject : ScriptBehaviour
         var blast = new BlastForce(transform.position, rangeHalfRaius, forceNotToPlayer + (float)force, forceNotToPlayer2);
         if (isCharacter)
         {
-            HurtPart(part!, body);
+            DamageBodyPart(part!, body);
             Push(body, (float)force);
         }
         else
@@ -118,16 +118,16 @@ public class BlastObject : ScriptBehaviour
             piece.ApplyBlast(blast);
             Break(piece);
         }
-        if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } thing)
+        if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } target)
         {
-            thing.Calculate((int)hpReduce, damager, default, collider.transform.position - transform.position);
+            target.Calculate((int)hpReduce, damager, default, collider.transform.position - transform.position);
         }
-        HurtThing(body.gameObject);
+        DamageObject(body.gameObject);
         return isCharacter;
     }
 
     // A shield that was up takes the whole blast for its character, also when the first part's hit breaks it.
-    private void HurtPart(RigidbodiesBodyUnit part, Rigidbody body)
+    private void DamageBodyPart(RigidbodiesBodyUnit part, Rigidbody body)
     {
         var shield = body.transform.root.GetComponent<PlayerDefence>();
         if (shield is not null && s_shields.Contains(shield))
@@ -137,7 +137,7 @@ public class BlastObject : ScriptBehaviour
         if (shield is { isDefence: true })
         {
             s_shields.Add(shield);
-            shield.Catch((int)hpReduce, part, body.position, body.position - transform.position);
+            shield.BlockHit((int)hpReduce, part, body.position, body.position - transform.position);
         }
         else
         {

@@ -5,17 +5,17 @@ namespace Client.Weapons;
 /// <summary>An explosion that waits a while.</summary>
 public sealed class DelayBlastObject : BlastObject
 {
-    private const float NoTime = 0.001f;
+    private const float MinDelay = 0.001f;
 
     /// <summary>Seconds.</summary>
     public float delayTime;
 
     protected override void Start()
     {
-        LearnDamager();
-        if (delayTime > NoTime)
+        FindDamager();
+        if (delayTime > MinDelay)
         {
-            StartCoroutine(BlastLater());
+            StartCoroutine(BlastDelayed());
         }
         else
         {
@@ -23,7 +23,7 @@ public sealed class DelayBlastObject : BlastObject
         }
     }
 
-    private IEnumerator BlastLater()
+    private IEnumerator BlastDelayed()
     {
         yield return new WaitForSeconds(delayTime);
         Blast(true);

@@ -9,7 +9,7 @@ namespace Client.Weapons;
 public partial class ArmedForcesGun
 {
     /// <summary>A burst continues while its shots are no farther apart than so many times the usual pause.</summary>
-    private const float BurstPauses = 1.5f;
+    private const float MaxBurstGapFactor = 1.5f;
 
     /// <summary>The seconds of the ready sound until its second click, with which the next shot is ready.</summary>
     private const float ReadySoundLead = 0.17f;
@@ -26,7 +26,7 @@ public partial class ArmedForcesGun
     private GunSoundSource? _loopGunSource;
     private int _gunMultiShootTimes;
 
-    public void PlaySoundOneShot() => BattleSound.PlayAny(controller, soundsList, Random.Range(0.95f, 1.05f));
+    public void PlaySoundOneShot() => BattleSound.PlayRandom(controller, soundsList, Random.Range(0.95f, 1.05f));
 
     /// <summary>The loop for so many shots, or with 0 until it is paused.</summary>
     public void PlaySoundMultiShot(int shotTime)
@@ -59,7 +59,7 @@ public partial class ArmedForcesGun
     }
 
     /// <param name="before">The seconds since the last shot in the previous frame.</param>
-    private void TellReady(float before)
+    private void PlayReadySound(float before)
     {
         var due = timeForCountDown - ReadySoundLead;
         if (before <= due && timeForAttack > due && readySound != null && controller.Alive() is { IsLocal: true, aggress.bulletNumLeft: > 0 } player)
@@ -68,14 +68,14 @@ public partial class ArmedForcesGun
         }
     }
 
-    private void KeepSounding()
+    private void UpdateLoopSound()
     {
         if (!isGun || !enableMultiShoot)
         {
             return;
         }
         // While the game stands still, no shot follows.
-        if (Time.timeScale > 0 && (canUseable || timeForAttack < timeForCountDown * BurstPauses))
+        if (Time.timeScale > 0 && (canUseable || timeForAttack < timeForCountDown * MaxBurstGapFactor))
         {
             if (_gunMultiShootTimes >= 2)
             {

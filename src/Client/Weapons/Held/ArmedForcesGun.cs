@@ -81,7 +81,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
 
     /// <summary>Where the weapon points for a given aim.</summary>
-    public Vector3 HoldDirection(Vector3 aim)
+    public Vector3 GetHoldDirection(Vector3 aim)
     {
         if (raisedAngle == 0)
         {
@@ -93,7 +93,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     }
 
     /// <summary>Turns the weapon at once, rolls its model upright, and stops its rotation.</summary>
-    internal void Point(Quaternion turn)
+    internal void PointTo(Quaternion turn)
     {
         transform.rotation = turn;
         atached.Alive()?.angularVelocity = Vector3.zero;
@@ -107,16 +107,16 @@ public partial class ArmedForcesGun : ScriptBehaviour
             return;
         }
         timeForAttack = 0;
-        if (!networkForce || controller.IsRunHere)
+        if (!networkForce || controller.IsControlledHere)
         {
             (shootPosition, shootDirection) = (attackTransformFollower.position, transform.forward);
         }
         DoBullet(shootPosition, shootDirection);
-        if (controller.IsRunHere)
+        if (controller.IsControlledHere)
         {
             controller.syncPlayer.AddSendPlayerAttackShoot(shootPosition, shootDirection);
         }
-        Recoil(RecoilDirection());
+        Recoil(GetRecoilDirection());
         if (_animation != null)
         {
             _animation.Play();
@@ -176,31 +176,31 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     protected override void Update()
     {
-        KeepSounding();
+        UpdateLoopSound();
         var before = timeForAttack;
         timeForAttack += Time.deltaTime;
-        TellReady(before);
+        PlayReadySound(before);
     }
 
-    private Vector3 RecoilDirection()
+    private Vector3 GetRecoilDirection()
     {
-        var way = transform.forward;
+        var recoilDirection = transform.forward;
         if (!firmShootDirection)
         {
-            way += new Vector3(0, Random.Range(-factorOfBlasted, factorOfBlasted), Random.Range(-factorOfBlasted, factorOfBlasted));
+            recoilDirection += new Vector3(0, Random.Range(-factorOfBlasted, factorOfBlasted), Random.Range(-factorOfBlasted, factorOfBlasted));
         }
-        way.x = 0;
-        return way;
+        recoilDirection.x = 0;
+        return recoilDirection;
     }
 
-    private void Recoil(Vector3 way)
+    private void Recoil(Vector3 recoilDirection)
     {
-        ScreenShocker.Shake(way.normalized * -factorOfTouch);
-        atached.Alive()?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
-        controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
-        controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
+        ScreenShocker.Shake(recoilDirection.normalized * -factorOfTouch);
+        atached.Alive()?.AddForce(recoilDirection * -forcePushBackToPlayer, ForceMode.VelocityChange);
+        controller!.rigTorso.AddForce(recoilDirection * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
+        controller.mSkatingWidget.Kick(recoilDirection.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Shooting downwards slows a fall.
-        var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
+        var lift = Math.Clamp(recoilDirection.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
         var stand = controller.physics.stand;
         stand.forceForGravitationalEnergy = Math.Max(0, stand.forceForGravitationalEnergy - lift);
     }

@@ -34,9 +34,9 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
     {
         for (var i = 0; i < Math.Min(needModifyActiveGameObjectsOnDestroy.Length, needModifyActiveGameObjectsValueOnDestroy.Length); i++)
         {
-            if (needModifyActiveGameObjectsOnDestroy[i].Alive() is { } thing)
+            if (needModifyActiveGameObjectsOnDestroy[i].Alive() is { } obj)
             {
-                thing.SetActive(needModifyActiveGameObjectsValueOnDestroy[i]);
+                obj.SetActive(needModifyActiveGameObjectsValueOnDestroy[i]);
             }
         }
     }

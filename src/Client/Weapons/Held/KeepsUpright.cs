@@ -7,7 +7,7 @@ namespace Client.Weapons;
 public sealed class KeepsUpright : ScriptBehaviour
 {
     /// <summary>How far the weapon must be upside down: with 0 the model would flicker when it points straight up.</summary>
-    private const float Slack = 0.15f;
+    private const float Hysteresis = 0.15f;
 
     private bool _isRolled;
 
@@ -18,7 +18,7 @@ public sealed class KeepsUpright : ScriptBehaviour
     internal void Turn()
     {
         var up = transform.parent!.up.y;
-        if (_isRolled ? up > Slack : up < -Slack)
+        if (_isRolled ? up > Hysteresis : up < -Hysteresis)
         {
             _isRolled = !_isRolled;
             transform.localRotation = Quaternion.Euler(0, 0, _isRolled ? 180 : 0);

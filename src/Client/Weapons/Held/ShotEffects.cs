@@ -8,7 +8,7 @@ namespace Client.Weapons;
 internal static class ShotEffects
 {
     private const float FlashSeconds = 1;
-    private const float ShellJump = 6;
+    private const float ShellSpeed = 6;
     private const float ShellForce = 500;
 
     public static void Flash(GameObject? template, Transform muzzle)
@@ -37,7 +37,7 @@ internal static class ShotEffects
         shell.SetActive(true);
         if (shell.GetComponent<Rigidbody>() is { } body)
         {
-            body.velocity = Vector3.up * ShellJump;
+            body.velocity = Vector3.up * ShellSpeed;
             body.AddForce(weapon.forward * ShellForce);
         }
     }

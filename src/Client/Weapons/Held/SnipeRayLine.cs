@@ -5,7 +5,7 @@ namespace Client.Weapons;
 /// <summary>A laser sight that reaches from the weapon to the first object in front of it.</summary>
 public sealed class SnipeRayLine : ScriptBehaviour
 {
-    private const float Farthest = 52.5f;
+    private const float MaxRange = 52.5f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[16];
 
@@ -19,19 +19,19 @@ public sealed class SnipeRayLine : ScriptBehaviour
             Destroy(gameObject);
         }
         // The next frame may be drawn before the next physics step.
-        Look();
+        UpdateLine();
     }
 
-    protected override void FixedUpdate() => Look();
+    protected override void FixedUpdate() => UpdateLine();
 
-    private void Look()
+    private void UpdateLine()
     {
         if (_aim.Alive() is not { } aim)
         {
             return;
         }
-        var start = aim.position + PhysicsCommon.ThroughALeg;
-        var count = Physics.RaycastNonAlloc(start, aim.forward, s_hits, Farthest, triggers: QueryTriggerInteraction.Ignore);
+        var start = aim.position + PhysicsCommon.LegOffset;
+        var count = Physics.RaycastNonAlloc(start, aim.forward, s_hits, MaxRange, triggers: QueryTriggerInteraction.Ignore);
         foreach (var hit in s_hits.AsSpan(0, count))
         {
             if (hit.collider.transform.root != transform.root)

@@ -28,10 +28,10 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         Launch(_ray, position, direction);
-        if (_laserInstanceTransform.Alive() is { } picture)
+        if (_laserInstanceTransform.Alive() is { } ray)
         {
-            picture.gameObject.SetActive(true);
-            picture.localScale = picture.localScale with { z = _ray.Length * sss };
+            ray.gameObject.SetActive(true);
+            ray.localScale = ray.localScale with { z = _ray.Length * sss };
         }
         if (_muzzleEffectInstanceGameObject != null)
         {

@@ -5,8 +5,8 @@ namespace Client.Weapons;
 /// <summary>Sticks to a character that was hit and keeps pushing them.</summary>
 public sealed class AddForceToPlayer : ScriptBehaviour
 {
-    private const float Pause = 0.1f;
-    private const float Speed = 10;
+    private const float PushDelay = 0.1f;
+    private const float PushSpeed = 10;
 
     private PlayerRootScript? _target;
     private Vector3 _force;
@@ -17,14 +17,14 @@ public sealed class AddForceToPlayer : ScriptBehaviour
     protected override void FixedUpdate()
     {
         _time += Time.fixedDeltaTime;
-        if (_time <= Pause)
+        if (_time <= PushDelay)
         {
             return;
         }
         _time = 0;
         if (_target != null)
         {
-            BodyPush.Impulse(_target.rigTorso, _force * (Speed * _target.rigTorso.mass));
+            BodyPush.AddImpulse(_target.rigTorso, _force * (PushSpeed * _target.rigTorso.mass));
         }
     }
 }

@@ -13,15 +13,15 @@ namespace Client.Weapons;
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
-    private const float Factor = 20;
-    private const int Deadly = 500;
+    private const float MaxSize = 20;
+    private const int DeadlyDamage = 500;
     public float forceMultiplierToPlayer = 0.5f;
     public AudioSource? m_pAudioSource;
     public AudioClip? m_pLoopAudioClip;
 
     private readonly List<Rigidbody> _list = [];
     private Rigidbody[] _worldAllAttachedPhysicsBodies = [];
-    private PlayerRootScript? _whoLaunchThis;
+    private PlayerRootScript? _shooter;
     private float _volume;
 
     /// <summary>Raised when it has killed a character, for modes that count deaths.</summary>
@@ -30,7 +30,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
 
     /// <summary>The distance from the centre within which characters die.</summary>
-    public float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
+    public float Size => Math.Clamp(transform.localScale.x, -MaxSize, MaxSize);
 
     /// <summary>Also attracts a weapon that has appeared later.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
@@ -43,7 +43,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     protected override void Start()
     {
-        _whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
+        _shooter = GetComponentInParent<TagDamagerKeeper>()?.damager;
         _worldAllAttachedPhysicsBodies = FindObjectsOfType<Rigidbody>();
         if (m_pAudioSource != null)
         {
@@ -58,7 +58,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         if (m_pAudioSource != null)
         {
             m_pAudioSource.volume = _volume * (Settings.ins is { } settings ? settings.soundEffect : 0);
-            EffectVolume.RestWithGame(m_pAudioSource);
+            EffectVolume.PauseWithGame(m_pAudioSource);
         }
     }
 
@@ -77,7 +77,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         {
             if (body != null && IsLoose(body.transform.root))
             {
-                PullThing(body, center, size, dt);
+                PullObject(body, center, size, dt);
             }
         }
         foreach (var weapon in _list)
@@ -111,11 +111,11 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         if (distance < size && IBattleConnection.Live.IsHost)
         {
             Guard.CallAll(Swallowed, fighter);
-            fighter.health.TakeDamage(_whoLaunchThis, Deadly);
+            fighter.health.TakeDamage(_shooter, DeadlyDamage);
         }
     }
 
-    private static void PullThing(Rigidbody body, Vector3 center, float size, float dt)
+    private static void PullObject(Rigidbody body, Vector3 center, float size, float dt)
     {
         var reach = 4 * size + 1;
         var strength = 1;
@@ -127,7 +127,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
                 piece.CheckBrokenable((center - body.position).normalized * 16, 1, false);
             }
             strength = 5;
-            SwitchOff(body.GetComponent<Collider>());
+            DisableCollider(body.GetComponent<Collider>());
         }
         if (body.isKinematic)
         {
@@ -136,13 +136,13 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         if (body.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } thing && Vector3.Distance(center, body.position) < reach)
         {
             thing.Calculate(int.MaxValue, null, default, Vector3.zero);
-            SwitchOff(body.GetComponent<Collider>());
+            DisableCollider(body.GetComponent<Collider>());
         }
         body.AddExplosionForce(-250 * dt * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
         body.velocity *= 0.9f;
     }
 
-    private static void SwitchOff(Collider? collider)
+    private static void DisableCollider(Collider? collider)
     {
         if (collider != null)
         {

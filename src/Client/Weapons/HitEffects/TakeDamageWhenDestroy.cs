@@ -19,8 +19,8 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     private RigidbodiesBodyUnit? _body;
 
     /// <summary>Without a body part it hurts the character as a whole.</summary>
-    public void Init(PlayerRootScript fighter, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
-        (this._fighter, this._owner, this._body) = (fighter, ownner, body);
+    public void Init(PlayerRootScript fighter, PlayerRootScript? owner, RigidbodiesBodyUnit? body) =>
+        (this._fighter, this._owner, this._body) = (fighter, owner, body);
 
     protected override void OnDestroy()
     {
@@ -35,7 +35,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         }
         if (!IMatch.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {
-            BattleSound.PlayAny(PlayerRootScript.self, AudioClipList, place: transform.position);
+            BattleSound.PlayRandom(PlayerRootScript.self, AudioClipList, position: transform.position);
         }
     }
 
@@ -49,7 +49,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             if (victim.playerDefence.isDefence)
             {
-                victim.playerDefence.Catch(how, _body, transform.position, transform.forward);
+                victim.playerDefence.BlockHit(how, _body, transform.position, transform.forward);
             }
             else
             {

@@ -9,17 +9,17 @@ namespace Client.Weapons;
 public sealed partial class WeaponArmer
 {
     private const int Damage = 55;
-    private const float DefaultSpeed = 20;
-    private const float PushOnPart = 50;
-    private const float PushOnTorso = 80;
-    private const float Shake = 0.1f / 20;
+    private const float DefaultHitSpeed = 20;
+    private const float BodyPartPush = 50;
+    private const float TorsoPush = 80;
+    private const float ShakeFactor = 0.1f / 20;
 
-    public void PlayHitAudio() => BattleSound.PlayAny(who, touchSounds, ConfigLoader._ConfigGeneral?.ThrowAudioFactor ?? 0, transform.position);
+    public void PlayHitAudio() => BattleSound.PlayRandom(who, touchSounds, ConfigLoader._ConfigGeneral?.ThrowAudioFactor ?? 0, transform.position);
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        EdgeBox.LetFall(this, collision);
-        var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultSpeed;
+        EdgeBox.DropOnTouch(this, collision);
+        var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultHitSpeed;
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
         {
             return;
@@ -36,14 +36,14 @@ public sealed partial class WeaponArmer
         Disarm();
     }
 
-    private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 way)
+    private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 direction)
     {
         var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
         if (victim.GetComponent<PlayerDefence>() is { isDefence: true } shield)
         {
             if (mayHurt)
             {
-                shield.Catch(Damage, part, transform.position, way);
+                shield.BlockHit(Damage, part, transform.position, direction);
             }
             return;
         }
@@ -51,13 +51,13 @@ public sealed partial class WeaponArmer
         {
             // A victim who holds a weapon in front is hurt in the chest but not thrown back, and nobody gets the credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
-            wounded?.Hurt(Damage, transform.position, way, part.thisIsWeapon ? null : who);
+            wounded?.Hurt(Damage, transform.position, direction, part.thisIsWeapon ? null : who);
         }
         if (!part.thisIsWeapon)
         {
-            BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));
-            BodyPush.Impulse(victim.rigTorso, way.normalized * (PushOnTorso * victim.rigTorso.mass));
+            BodyPush.AddImpulse(body, direction.normalized * (BodyPartPush * body.mass));
+            BodyPush.AddImpulse(victim.rigTorso, direction.normalized * (TorsoPush * victim.rigTorso.mass));
         }
-        ScreenShocker.Shake(way * Shake);
+        ScreenShocker.Shake(direction * ShakeFactor);
     }
 }

@@ -8,19 +8,19 @@ namespace Client.Weapons;
 public sealed partial class WeaponArmer : ScriptBehaviour
 {
     public const float DEFAULT_CANBEPICKUP_TIME = 0.8f;
-    private const float FreshlyLetGo = 0.5f;
+    private const float FreshDropSeconds = 0.5f;
 
     /// <summary>A thrown weapon that is slower than this is harmless.</summary>
-    private const float Harmless = 10;
+    private const float MinHarmfulSpeed = 10;
 
     /// <summary>A new weapon passes through everything for so many seconds.</summary>
-    private const float Appears = 0.316f;
+    private const float CollisionDelay = 0.316f;
 
     /// <summary>Radians per second at which loose weapons turn. Faster ones would tremble, or dance about until they fall off the level.</summary>
-    internal const float Calm = 3;
+    internal const float MaxLooseSpin = 3;
 
     /// <summary>The part of its spin that a weapon keeps from one step to the next, after its flight out of a hand.</summary>
-    private const float KeptSpin = 0.95f;
+    private const float SpinRetention = 0.95f;
 
     /// <summary>Played when it hits a character.</summary>
     public AudioClip[] touchSounds = [];
@@ -71,14 +71,14 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     public void SetThrowThisArmer(PlayerRootScript fighter, int layer)
     {
-        LetGo(fighter, true);
+        Release(fighter, true);
         who = fighter;
     }
 
-    public void SetDropThisArmer(PlayerRootScript droper)
+    public void SetDropThisArmer(PlayerRootScript dropper)
     {
-        LetGo(droper, false);
-        this.droper = droper;
+        Release(dropper, false);
+        this.droper = dropper;
     }
 
     protected override void Awake()
@@ -112,21 +112,21 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         dropTime -= dt;
         FollowHost(_attached);
         _speed = _attached.velocity.magnitude;
-        _hasFlown |= _speed >= Harmless;
+        _hasFlown |= _speed >= MinHarmfulSpeed;
         var isFresh = dropTime >= 0;
-        if (canTakeDamage && _speed < Harmless && (_hasFlown || !isFresh))
+        if (canTakeDamage && _speed < MinHarmfulSpeed && (_hasFlown || !isFresh))
         {
             Disarm();
         }
         else if (_canResetColliders && !isFresh)
         {
-            ReturnToLevel();
+            RestoreCollisions();
         }
         if (!canTakeDamage && !isFresh)
         {
-            _attached.maxAngularVelocity = Math.Max(Calm, _attached.angularVelocity.magnitude * KeptSpin);
+            _attached.maxAngularVelocity = Math.Max(MaxLooseSpin, _attached.angularVelocity.magnitude * SpinRetention);
         }
-        if (!_enableColliders && _time > Appears)
+        if (!_enableColliders && _time > CollisionDelay)
         {
             _enableColliders = true;
             foreach (var collider in _colliders)
@@ -136,7 +136,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         }
     }
 
-    private void LetGo(PlayerRootScript owner, bool isDangerous)
+    private void Release(PlayerRootScript owner, bool isDangerous)
     {
         if (_attached != null)
         {
@@ -144,16 +144,16 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         }
         hasBeenDiscard = hasBeenDependedcs = _canResetColliders = true;
         canTakeDamage = isDangerous;
-        dropTime = FreshlyLetGo;
+        dropTime = FreshDropSeconds;
     }
 
     private void Disarm()
     {
         canTakeDamage = false;
-        ReturnToLevel();
+        RestoreCollisions();
     }
 
-    private void ReturnToLevel()
+    private void RestoreCollisions()
     {
         _canResetColliders = false;
         _attached!.collisionGroup = 0;

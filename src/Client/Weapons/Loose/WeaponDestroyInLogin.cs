@@ -4,7 +4,7 @@ namespace Client.Weapons;
 public sealed class WeaponDestroyInLogin : ScriptBehaviour
 {
     /// <summary>Raised when such a weapon is gone.</summary>
-    public static event Action? Gone;
+    public static event Action? Destroyed;
 
-    protected override void OnDestroy() => Guard.CallAll(Gone);
+    protected override void OnDestroy() => Guard.CallAll(Destroyed);
 }

@@ -11,18 +11,18 @@ public sealed class WeaponGrowth : ScriptBehaviour
     private const float Duration = 0.2f;
 
     /// <summary>The smallest scale: an object without any size has no direction either.</summary>
-    private const float Least = 0.05f;
+    private const float MinScale = 0.05f;
 
     /// <summary>Null where weapons stay until they are picked up.</summary>
-    private DestroyAfterTime? _life;
+    private DestroyAfterTime? _lifetime;
 
     /// <summary>The visible parts. Weapons from updates may have several, or none.</summary>
-    private (Transform Part, Vector3 Scale)[] _drawn = [];
+    private (Transform Part, Vector3 Scale)[] _visibleParts = [];
     private float _age = Duration;
-    private float _size = 1;
+    private float _currentScale = 1;
 
     /// <summary>Called for weapons that appear out of nothing, not out of a hand.</summary>
-    public void Begin()
+    public void StartGrowing()
     {
         _age = 0;
         Show();
@@ -30,8 +30,8 @@ public sealed class WeaponGrowth : ScriptBehaviour
 
     protected override void Awake()
     {
-        _life = GetComponent<DestroyAfterTime>();
-        _drawn = [.. transform.Cast<Transform>().Where(static part => part.GetComponentInChildren<Collider>(true) == null)
+        _lifetime = GetComponent<DestroyAfterTime>();
+        _visibleParts = [.. transform.Cast<Transform>().Where(static part => part.GetComponentInChildren<Collider>(true) == null)
             .Select(static part => (part, part.localScale))];
     }
 
@@ -43,11 +43,11 @@ public sealed class WeaponGrowth : ScriptBehaviour
 
     private void Show()
     {
-        var size = Mathf.Clamp(Math.Min(_age, _life == null ? Duration : _life.time) / Duration, Least, 1);
-        if (size != _size)
+        var size = Mathf.Clamp(Math.Min(_age, _lifetime == null ? Duration : _lifetime.time) / Duration, MinScale, 1);
+        if (size != _currentScale)
         {
-            _size = size;
-            foreach (var (part, scale) in _drawn)
+            _currentScale = size;
+            foreach (var (part, scale) in _visibleParts)
             {
                 part.localScale = scale * size;
             }

@@ -3,7 +3,7 @@ namespace Client.Weapons;
 /// <summary>Keeps a loose weapon upright and turns it slowly, so that everybody sees that it can be taken.</summary>
 public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
 {
-    private const float Spin = 50.0001f;
+    private const float SpinTorque = 50.0001f;
 
     /// <summary>Degrees; a larger tilt isn't corrected any faster.</summary>
     public float range = 2;
@@ -36,11 +36,11 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
         if (_weapon.Alive() is { IsLying: true })
         {
             // Not by torque: some surfaces would stop it, and on others the weapon would glide away.
-            _attached.angularVelocity = _attached.angularVelocity with { y = WeaponArmer.Calm };
+            _attached.angularVelocity = _attached.angularVelocity with { y = WeaponArmer.MaxLooseSpin };
         }
         else
         {
-            _attached.AddTorque(Vector3.up * Spin, forceMode);
+            _attached.AddTorque(Vector3.up * SpinTorque, forceMode);
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Client.Weapons;
 public sealed class BallisticBounce : ScriptBehaviour
 {
     /// <summary>The distance from the surface after a bounce.</summary>
-    private const float Gap = 0.05f;
+    private const float SurfaceDistance = 0.05f;
 
     /// <summary>How many bounces a hit on one type of object uses up.</summary>
     [Serializable]
@@ -51,11 +51,11 @@ public sealed class BallisticBounce : ScriptBehaviour
             _rayCastForwardExtra.End();
             return;
         }
-        var way = Vector3.Reflect(transform.forward, hit.normal);
-        way.x = 0;
+        var direction = Vector3.Reflect(transform.forward, hit.normal);
+        direction.x = 0;
         // In this step the projectile has already flown into the object.
-        transform.position = new Vector3(0, hit.point.y, hit.point.z) + hit.normal * Gap;
-        transform.rotation = way == Vector3.zero ? transform.rotation : Quaternion.LookRotation(way);
+        transform.position = new Vector3(0, hit.point.y, hit.point.z) + hit.normal * SurfaceDistance;
+        transform.rotation = direction == Vector3.zero ? transform.rotation : Quaternion.LookRotation(direction);
     }
 
     protected override void Awake()

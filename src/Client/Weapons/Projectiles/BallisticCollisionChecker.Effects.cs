@@ -9,7 +9,7 @@ namespace Client.Weapons;
 /// <content>The effects and sounds of a hit.</content>
 public partial class BallisticCollisionChecker
 {
-    private const float FollowSeconds = 3;
+    private const float AttachedSeconds = 3;
 
     /// <summary>Sparks and splinters, made anew for each hit or taken from the pool.</summary>
     public GameObject? effectHit;
@@ -34,13 +34,13 @@ public partial class BallisticCollisionChecker
             if (GameObjectPool.Alloc(effectHitRecycleable) is { } pooled)
             {
                 pooled.transform.SetParent(null);
-                pooled.transform.SetPositionAndRotation(InPlane(hit.point), Quaternion.LookRotation(Facing));
+                pooled.transform.SetPositionAndRotation(MoveToLevelPlane(hit.point), Quaternion.LookRotation(Facing));
                 pooled.SetActive(true);
             }
         }
-        else if (OneShotEffect.Show(effectHit, InPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
+        else if (OneShotEffect.Show(effectHit, MoveToLevelPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
         {
-            StickParts(effect, hit);
+            AttachParts(effect, hit);
         }
     }
 
@@ -54,9 +54,9 @@ public partial class BallisticCollisionChecker
         {
             return;
         }
-        if (OneShotEffect.Show(effectHitAlways, InPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
+        if (OneShotEffect.Show(effectHitAlways, MoveToLevelPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
         {
-            StickParts(effect, hit);
+            AttachParts(effect, hit);
             if (victim != null)
             {
                 effect.GetComponent<AddForceToPlayer>()?.Init(victim, Facing);
@@ -65,14 +65,14 @@ public partial class BallisticCollisionChecker
         }
         if (victim != null && !isSparing)
         {
-            BattleSound.PlayAny(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0, hit.point);
+            BattleSound.PlayRandom(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0, hit.point);
         }
     }
 
-    private static Vector3 InPlane(Vector3 point) => new(0, point.y, point.z);
+    private static Vector3 MoveToLevelPlane(Vector3 point) => new(0, point.y, point.z);
 
     /// <summary>Attaches the parts of an effect that stay with the object that was hit.</summary>
-    private static void StickParts(GameObject effect, in RaycastHit hit)
+    private static void AttachParts(GameObject effect, in RaycastHit hit)
     {
         foreach (var part in effect.GetComponentsInChildren<HitEffectFollow>(true))
         {
@@ -82,10 +82,10 @@ public partial class BallisticCollisionChecker
                 part.FetchComponent<DestroyWhenSceneChanged>();
                 if (part.GetComponent<DestroyAfterTime>() is null)
                 {
-                    part.gameObject.AddComponent<DestroyAfterTime>().time = FollowSeconds;
+                    part.gameObject.AddComponent<DestroyAfterTime>().time = AttachedSeconds;
                 }
             }
-            part.FetchComponent<FollowTransformOffset>().Init(hit.collider.transform, InPlane(hit.point));
+            part.FetchComponent<FollowTransformOffset>().Init(hit.collider.transform, MoveToLevelPlane(hit.point));
         }
     }
 }

@@ -12,11 +12,11 @@ namespace Client.Weapons;
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {
     /// <summary>Seconds after the launch in which a projectile can't hit its shooter, or itself.</summary>
-    private const float LeavesHand = 0.2f;
-    private const float LeavesItself = 0.1f;
+    private const float IgnoreShooterSeconds = 0.2f;
+    private const float IgnoreSelfSeconds = 0.1f;
 
     /// <summary>Projectiles with less damage count twice against walls, since they could never break one otherwise.</summary>
-    private const int LightDamage = 15;
+    private const int MaxLightDamage = 15;
 
     public int damage = 10;
 
@@ -32,7 +32,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
 
     protected Shot? fly { get; private set; }
 
-    private Vector3 Way => transform.forward;
+    private Vector3 Direction => transform.forward;
 
     /// <summary>Handles a hit; false if the object is no obstacle.</summary>
     public virtual bool HitObject(in RaycastHit hit)
@@ -45,24 +45,24 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         if (hit.collider.GetComponentFully<DamageTaker>() is { } taker && (!IBattleConnection.Live.IsHost
             || taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who))))
         {
-            Tell(hit, PhysicsCommon.CollisionObjectType.Player);
+            OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Player);
             PlayEffect(hit);
             return true;
         }
         var root = hit.collider.transform.root.gameObject;
-        if (IsStillLeaving(root))
+        if (IsIgnoredAfterLaunch(root))
         {
             return false;
         }
         if (root.GetComponent<PlayerRootScript>() is { } victim)
         {
             HitCharacter(hit, victim);
-            Tell(hit, PhysicsCommon.CollisionObjectType.Player);
+            OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Player);
         }
         else
         {
-            HitThing(hit);
-            Tell(hit, PhysicsCommon.CollisionObjectType.Wall);
+            HitLevelObject(hit);
+            OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Wall);
         }
         PlayEffect(hit);
         return true;
@@ -76,7 +76,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             Debug.LogWarning("Could not find rigidbodyindex holder for rigidbody: " + body.name, body);
             return;
         }
-        var push = (Way + Vector3.up * lift).normalized;
+        var push = (Direction + Vector3.up * lift).normalized;
         body.AddForce(push * (force * resistance), ForceMode.VelocityChange);
         if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } fighter)
         {
@@ -85,14 +85,14 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     }
 
     /// <summary>Informs derived classes about the type of the object that was hit.</summary>
-    protected virtual void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
+    protected virtual void OnObjectHit(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
 
     protected override void Awake() => fly = GetComponent<Shot>();
 
-    private bool IsStillLeaving(GameObject root) =>
-        fly != null && (fly.sinceLaunch < LeavesHand && root == Owner() || fly.sinceLaunch < LeavesItself && root == gameObject);
+    private bool IsIgnoredAfterLaunch(GameObject root) =>
+        fly != null && (fly.sinceLaunch < IgnoreShooterSeconds && root == GetOwner() || fly.sinceLaunch < IgnoreSelfSeconds && root == gameObject);
 
-    private GameObject? Owner() => fly!.ownner == null ? null : fly.ownner.transform.root.gameObject;
+    private GameObject? GetOwner() => fly!.ownner == null ? null : fly.ownner.transform.root.gameObject;
 
     private void HitCharacter(in RaycastHit hit, PlayerRootScript victim)
     {
@@ -106,7 +106,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         {
             if (mayHurt)
             {
-                shield.Catch(damage, part, hit.point, -hit.normal);
+                shield.BlockHit(damage, part, hit.point, -hit.normal);
             }
             else
             {
@@ -125,16 +125,16 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
     }
 
-    private void HitThing(in RaycastHit hit)
+    private void HitLevelObject(in RaycastHit hit)
     {
         var isHost = IBattleConnection.Live.IsHost;
-        if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
+        if (hit.transform!.GetComponentFully<HittableMapObject>() is { } target)
         {
             // On all clients, so that projectiles that fly on after other hits end here everywhere.
-            Tell(hit, PhysicsCommon.CollisionObjectType.Explosive);
+            OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {
-                thing.Calculate(damage, who, hit, Way);
+                target.Calculate(damage, who, hit, Direction);
             }
         }
         if (!isHost)
@@ -147,9 +147,9 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
         else if (hit.rigidbody?.GetComponent<PhysicalBrokenClip>() is { } piece)
         {
-            Tell(hit, PhysicsCommon.CollisionObjectType.DestructiblePiece);
+            OnObjectHit(hit, PhysicsCommon.CollisionObjectType.DestructiblePiece);
             piece.who = who == null ? piece.who : who;
-            piece.CheckBrokenable(Way * (damage * (damage < LightDamage ? 2 : 1)), 1, false);
+            piece.CheckBrokenable(Direction * (damage * (damage < MaxLightDamage ? 2 : 1)), 1, false);
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class BallisticCollisionCheckerExtra : BallisticCollisionChecker
 
     public void ExecuteHitEvent(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => _hitEvent?.Invoke(hit, kind);
 
-    protected override void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => ExecuteHitEvent(hit, kind);
+    protected override void OnObjectHit(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => ExecuteHitEvent(hit, kind);
 
     protected override void OnDestroy() => _hitEvent = null;
 }

@@ -13,14 +13,14 @@ namespace Client.Weapons;
 public class BallisticSimulater : Shot
 {
     public const float MAX_DISTANCE = 52.5f;
-    protected const float LongestLife = 180;
+    protected const float MaxLifetime = 180;
 
     /// <summary>Physics steps in which objects between the hand and the muzzle are hit, too.</summary>
     private const int StepsNearShooter = 4;
-    private const float LookAhead = 1.02f;
+    private const float LookAheadFactor = 1.02f;
 
     /// <summary>Units per second. Players see slower projectiles coming, and get out of their way.</summary>
-    private const float Bullet = 50;
+    private const float MinBulletSpeed = 50;
 
     /// <summary>How it is launched.</summary>
     [Serializable]
@@ -46,17 +46,17 @@ public class BallisticSimulater : Shot
     public BulletType type;
     public AudioClip[] AudioClipList = [];
 
-    private int _counterForRaycastStart;
+    private int _stepCount;
     private Vector3 _velocity;
     private bool _hasInit;
     private bool _hasEnded;
     private Vector3 _start;
     private float _distance;
-    private LagCompensation? _drift;
+    private LagCompensation? _lagCompensation;
 
     protected virtual float Range => MAX_DISTANCE;
 
-    protected virtual float Lifetime => secondToDestroyAfter > 0.1f ? secondToDestroyAfter : LongestLife;
+    protected virtual float Lifetime => secondToDestroyAfter > 0.1f ? secondToDestroyAfter : MaxLifetime;
 
     protected override void Start()
     {
@@ -70,10 +70,10 @@ public class BallisticSimulater : Shot
     protected void Launch()
     {
         sinceLaunch = _distance = 0;
-        _counterForRaycastStart = 0;
+        _stepCount = 0;
         _hasInit = _hasEnded = false;
-        _start = Hand;
-        _drift = _params is { speed: > Bullet, gravity: 0 } ? LagCompensation.Of(damager, transform.position, transform.forward) : null;
+        _start = HandPosition;
+        _lagCompensation = _params is { speed: > MinBulletSpeed, gravity: 0 } ? LagCompensation.Create(damager, transform.position, transform.forward) : null;
         // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
         {
@@ -91,23 +91,23 @@ public class BallisticSimulater : Shot
         sinceLaunch += dt;
         var from = transform.position;
         from.x = 0;
-        var way = Steer(dt) * dt;
-        way = _drift?.Bend(way) ?? way;
-        transform.position = from + way;
-        _distance += way.magnitude;
+        var movement = UpdateVelocity(dt) * dt;
+        movement = _lagCompensation?.Adjust(movement) ?? movement;
+        transform.position = from + movement;
+        _distance += movement.magnitude;
         if (_distance > Range || sinceLaunch > Lifetime)
         {
             End();
         }
-        else if (way != Vector3.zero)
+        else if (movement != Vector3.zero)
         {
-            _counterForRaycastStart++;
-            Search(from, way);
+            _stepCount++;
+            Search(from, movement);
         }
     }
 
     /// <summary>The velocity of the next step.</summary>
-    protected virtual Vector3 Steer(float dt)
+    protected virtual Vector3 UpdateVelocity(float dt)
     {
         if (!_hasInit)
         {
@@ -130,40 +130,40 @@ public class BallisticSimulater : Shot
         // Nothing new begins once the round is over, and projectiles that shrink away with their level leave nothing in the next one.
         if (!IMatch.IsOver && GetComponent<ShrinkWithTime>() is null)
         {
-            LeaveRemains();
+            SpawnImpact();
         }
         Destroy(gameObject);
     }
 
-    protected virtual void LeaveRemains() => ImpactSpawner.Spawn(this);
+    protected virtual void SpawnImpact() => ImpactSpawner.Spawn(this);
 
-    protected virtual bool PassesBy(in RaycastHit hit) =>
+    protected virtual bool PassesThrough(in RaycastHit hit) =>
         ignoreSelf && IsShooter(hit) || donotSimulateWithChatacter && hit.collider.transform.root.GetComponent<PlayerRootScript>() is not null;
 
-    private void Search(Vector3 from, Vector3 way)
+    private void Search(Vector3 from, Vector3 movement)
     {
-        var length = way.magnitude;
-        if (_counterForRaycastStart <= StepsNearShooter)
+        var length = movement.magnitude;
+        if (_stepCount <= StepsNearShooter)
         {
             var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (Examine(ProjectileCast.Line(_start, way, Vector3.Distance(transform.position, _start), others))
-                || Examine(ProjectileCast.Line(from + way, -way, length, others)))
+            if (ProcessHits(ProjectileCast.CastRay(_start, movement, Vector3.Distance(transform.position, _start), others))
+                || ProcessHits(ProjectileCast.CastRay(from + movement, -movement, length, others)))
             {
                 return;
             }
         }
-        length *= LookAhead;
-        _ = Examine(ProjectileCast.Line(from, way, length, Physics.AllLayers))
-            || _counterForRaycastStart > 1 && Examine(ProjectileCast.Line(from, -way, length, Physics.AllLayers))
-            || Examine(ProjectileCast.Tube(from, way, length, Physics.AllLayers));
+        length *= LookAheadFactor;
+        _ = ProcessHits(ProjectileCast.CastRay(from, movement, length, Physics.AllLayers))
+            || _stepCount > 1 && ProcessHits(ProjectileCast.CastRay(from, -movement, length, Physics.AllLayers))
+            || ProcessHits(ProjectileCast.CastSphere(from, movement, length, Physics.AllLayers));
     }
 
     /// <summary>True if one of the hits counts. Objects that don't count are no obstacles either.</summary>
-    private bool Examine(ReadOnlySpan<RaycastHit> hits)
+    private bool ProcessHits(ReadOnlySpan<RaycastHit> hits)
     {
         foreach (var hit in hits)
         {
-            if (!PassesBy(hit) && collisionChecker.HitObject(hit))
+            if (!PassesThrough(hit) && collisionChecker.HitObject(hit))
             {
                 hit.collider.transform.root.GetComponent<BirdFoolish>()?.PlayDie();
                 OnHit(hit);

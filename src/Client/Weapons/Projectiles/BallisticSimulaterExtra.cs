@@ -10,8 +10,8 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
     public new const float MAX_DISTANCE = 700;
 
     /// <summary>What it touched in this step and in the last one: a wall, or a whole character.</summary>
-    private Object? _touching;
-    private Object? _touched;
+    private Object? _hitThisStep;
+    private Object? _hitLastStep;
 
     /// <summary>Raised after each hit that counts.</summary>
     private Action<BallisticSimulaterExtra, RaycastHit>? _hitEvent;
@@ -19,13 +19,13 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
     protected override float Range => MAX_DISTANCE;
 
     /// <summary>Only its hits and its range end it.</summary>
-    protected override float Lifetime => LongestLife;
+    protected override float Lifetime => MaxLifetime;
 
-    public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    public override void Init(GameObject owner, Vector3 position, Vector3 direction)
     {
-        base.Init(ownner, position, direction);
+        base.Init(owner, position, direction);
         GetComponent<TrailRenderer>()?.Clear();
-        _touching = _touched = null;
+        _hitThisStep = _hitLastStep = null;
         Launch();
     }
 
@@ -37,12 +37,12 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 
     protected override void FixedUpdate()
     {
-        _touched = _touching;
-        _touching = null;
+        _hitLastStep = _hitThisStep;
+        _hitThisStep = null;
         base.FixedUpdate();
     }
 
-    protected override Vector3 Steer(float dt)
+    protected override Vector3 UpdateVelocity(float dt)
     {
         var velocity = transform.forward * _params.speed;
         return new Vector3(0, velocity.y - MathF.Max(0, _params.gravity) * dt, velocity.z);
@@ -50,27 +50,27 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 
     protected override void OnHit(in RaycastHit hit)
     {
-        _touching = ThingOf(hit);
+        _hitThisStep = GetHitObject(hit);
         ExecuteHitEvent(hit);
     }
 
-    protected override bool PassesBy(in RaycastHit hit)
+    protected override bool PassesThrough(in RaycastHit hit)
     {
-        if (base.PassesBy(hit))
+        if (base.PassesThrough(hit))
         {
             return true;
         }
-        if (_touched == null || !ReferenceEquals(ThingOf(hit), _touched))
+        if (_hitLastStep == null || !ReferenceEquals(GetHitObject(hit), _hitLastStep))
         {
             return false;
         }
-        _touching = _touched;
+        _hitThisStep = _hitLastStep;
         return true;
     }
 
     protected override void OnDestroy() => _hitEvent = null;
 
-    private static Object ThingOf(in RaycastHit hit)
+    private static Object GetHitObject(in RaycastHit hit)
     {
         var fighter = hit.collider.transform.root.GetComponent<PlayerRootScript>();
         return fighter == null ? hit.collider : fighter;

@@ -10,11 +10,11 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
     private const float Length = 9999;
 
     /// <summary>The three rays that make up the beam, in units above its middle.</summary>
-    private static readonly float[] s_lines = [0, 0.2f, 0.5f];
+    private static readonly float[] s_rayHeights = [0, 0.2f, 0.5f];
     private static readonly RaycastHit[] s_hits = new RaycastHit[60];
     private static readonly HashSet<Object> s_found = [];
 
-    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
+    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
 
     /// <summary>Seconds from the shot to the beam, and from there to the end.</summary>
     public float delaySearchTime = 0.5f;
@@ -23,28 +23,28 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
     /// <summary>Shown while it charges.</summary>
     public ParticleSystem? delayShowEffectParticleSystem;
 
-    private double _launched;
-    private bool _hasShone;
+    private double _launchTime;
+    private bool _hasFired;
 
-    public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    public override void Init(GameObject owner, Vector3 position, Vector3 direction)
     {
-        base.Init(ownner, position, direction);
+        base.Init(owner, position, direction);
         this.FetchComponent<DestroyWhenSceneChanged>();
         if (delayShowEffectParticleSystem != null)
         {
             delayShowEffectParticleSystem.Play();
         }
-        _launched = Time.fixedTime;
-        _hasShone = false;
+        _launchTime = Time.fixedTime;
+        _hasFired = false;
     }
 
     protected override void FixedUpdate()
     {
-        var waited = Time.fixedTime - _launched;
-        if (!_hasShone && waited > delaySearchTime)
+        var waited = Time.fixedTime - _launchTime;
+        if (!_hasFired && waited > delaySearchTime)
         {
-            _hasShone = true;
-            Shine();
+            _hasFired = true;
+            FireBeam();
         }
         else if (waited > delaySearchTime + delayExecuteHitEventTime)
         {
@@ -53,17 +53,17 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
     }
 
     /// <summary>Hits everything in its way once, even behind obstacles.</summary>
-    private void Shine()
+    private void FireBeam()
     {
-        var start = BeginLine();
-        foreach (var height in s_lines)
+        var start = StartBeam();
+        foreach (var height in s_rayHeights)
         {
             var count = Physics.RaycastNonAlloc(
                 start + Vector3.up * height, normal, s_hits, Length, searchUnitLayerMask, QueryTriggerInteraction.Ignore);
             foreach (var hit in s_hits.AsSpan(0, count))
             {
-                var thing = hit.transform!;
-                if (s_found.Add(CharacterLayers.Contains(thing.gameObject.layer) ? thing.root : thing) && !(ignoreSelf && IsShooter(hit)))
+                var target = hit.transform!;
+                if (s_found.Add(CharacterLayers.Contains(target.gameObject.layer) ? target.root : target) && !(ignoreSelf && IsShooter(hit)))
                 {
                     collisionChecker.HitObject(hit);
                 }

@@ -12,16 +12,16 @@ public sealed class BallisticSimulaterShot : BallisticSimulater
     /// <summary>The part of its speed that the body keeps, along the level.</summary>
     public float forceRatio = 1;
 
-    protected override void LeaveRemains()
+    protected override void SpawnImpact()
     {
-        if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, 10) is { } left)
+        if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, 10) is { } effect)
         {
-            ImpactSpawner.Credit(left, this);
-            var model = Instantiate(modelTransform, left.transform);
+            ImpactSpawner.SetDamager(effect, this);
+            var model = Instantiate(modelTransform, effect.transform);
             model.localPosition = Vector3.zero;
             model.gameObject.SetActive(true);
-            left.GetComponent<Rigidbody>()?.AddForce(new Vector3(0, 0, transform.forward.z * _params.speed * forceRatio), ForceMode.VelocityChange);
+            effect.GetComponent<Rigidbody>()?.AddForce(new Vector3(0, 0, transform.forward.z * _params.speed * forceRatio), ForceMode.VelocityChange);
         }
-        base.LeaveRemains();
+        base.SpawnImpact();
     }
 }

@@ -15,18 +15,18 @@ internal static class ImpactSpawner
             BulletType.Explosion3 => 3,
             _ => 30,
         };
-        if (OneShotEffect.Show(flight.extEffectWhenSecondDestroy, flight.transform.position, Quaternion.identity, seconds) is not { } left)
+        if (OneShotEffect.Show(flight.extEffectWhenSecondDestroy, flight.transform.position, Quaternion.identity, seconds) is not { } effect)
         {
             return;
         }
-        Credit(left, flight);
-        BattleSound.PlayAny(PlayerRootScript.self, flight.AudioClipList, place: flight.transform.position);
-        foreach (var child in left.GetComponentsInChildren<BallisticSimulater>())
+        SetDamager(effect, flight);
+        BattleSound.PlayRandom(PlayerRootScript.self, flight.AudioClipList, position: flight.transform.position);
+        foreach (var child in effect.GetComponentsInChildren<BallisticSimulater>())
         {
             child.CopyBaseMemberFromOther(flight);
         }
     }
 
     /// <summary>Gives the shooter the credit for what the projectile has left.</summary>
-    public static void Credit(GameObject left, BallisticSimulater flight) => left.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
+    public static void SetDamager(GameObject effect, BallisticSimulater flight) => effect.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
 }

@@ -10,22 +10,22 @@ namespace Client.Weapons;
 internal sealed class LagCompensation
 {
     /// <summary>A bullet that passes farther from a fighter's hip isn't meant for them.</summary>
-    private const float NearMiss = 1.5f;
+    private const float MaxMissDistance = 1.5f;
 
     /// <summary>Nobody moves farther by themselves before others see it.</summary>
-    private const float Farthest = 4;
+    private const float MaxDrift = 4;
 
     private readonly PlayerRootScript _target;
-    private readonly float _distance;
-    private float _flown;
+    private readonly float _targetDistance;
+    private float _travelled;
     private Vector3 _drift;
 
-    private LagCompensation(PlayerRootScript target, float distance) => (_target, _distance) = (target, distance);
+    private LagCompensation(PlayerRootScript target, float distance) => (_target, _targetDistance) = (target, distance);
 
     /// <summary>The drift of a new bullet; null if it needs none.</summary>
-    public static LagCompensation? Of(PlayerRootScript? shooter, Vector3 from, Vector3 way)
+    public static LagCompensation? Create(PlayerRootScript? shooter, Vector3 from, Vector3 way)
     {
-        if (shooter == null || shooter.IsRunHere || !IBattleConnection.Live.IsHost || IMatch.Live is not { } match)
+        if (shooter == null || shooter.IsControlledHere || !IBattleConnection.Live.IsHost || IMatch.Live is not { } match)
         {
             return null;
         }
@@ -37,9 +37,9 @@ internal sealed class LagCompensation
             {
                 continue;
             }
-            var seen = other.hipRig.position - other.syncPlayer.Unseen - from;
+            var seen = other.hipRig.position - other.syncPlayer.UnseenMovement - from;
             var along = Vector3.Dot(seen, way);
-            if (along > 0 && along < distance && Vector3.Distance(seen, way * along) < NearMiss)
+            if (along > 0 && along < distance && Vector3.Distance(seen, way * along) < MaxMissDistance)
             {
                 (distance, target) = (along, other);
             }
@@ -49,12 +49,12 @@ internal sealed class LagCompensation
     }
 
     /// <summary>Adds the drift to the bullet's next step. Behind its target it flies straight on.</summary>
-    public Vector3 Bend(Vector3 way)
+    public Vector3 Adjust(Vector3 way)
     {
-        if (_flown < _distance && _target != null && _target.syncPlayer.Unseen is var gone && gone.magnitude < Farthest)
+        if (_travelled < _targetDistance && _target != null && _target.syncPlayer.UnseenMovement is var gone && gone.magnitude < MaxDrift)
         {
-            _flown += way.magnitude;
-            gone *= Mathf.Clamp01(_flown / _distance);
+            _travelled += way.magnitude;
+            gone *= Mathf.Clamp01(_travelled / _targetDistance);
             way += gone - _drift;
             _drift = gone;
         }

@@ -3,16 +3,16 @@ namespace Client.Weapons;
 /// <summary>A ray that hits in the moment of the shot, without a flight.</summary>
 public sealed class LaserRay : Shot
 {
-    private const float Farthest = 700;
+    private const float MaxLength = 700;
 
     /// <summary>The length of the last ray.</summary>
     public float Length { get; private set; }
 
-    public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    public override void Init(GameObject owner, Vector3 position, Vector3 direction)
     {
-        base.Init(ownner, position, direction);
-        Length = Farthest;
-        foreach (var hit in ProjectileCast.Line(BeginLine(), normal, Farthest, Physics.AllLayers))
+        base.Init(owner, position, direction);
+        Length = MaxLength;
+        foreach (var hit in ProjectileCast.CastRay(StartBeam(), normal, MaxLength, Physics.AllLayers))
         {
             if (!IsShooter(hit) && collisionChecker.HitObject(hit))
             {

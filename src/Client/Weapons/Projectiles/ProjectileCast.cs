@@ -7,10 +7,10 @@ internal static class ProjectileCast
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[10];
 
-    public static ReadOnlySpan<RaycastHit> Line(Vector3 from, Vector3 way, float length, int mask) =>
-        s_hits.AsSpan(0, Physics.RaycastNonAlloc(from, way, s_hits, length, mask, QueryTriggerInteraction.Ignore));
+    public static ReadOnlySpan<RaycastHit> CastRay(Vector3 from, Vector3 direction, float length, int mask) =>
+        s_hits.AsSpan(0, Physics.RaycastNonAlloc(from, direction, s_hits, length, mask, QueryTriggerInteraction.Ignore));
 
     /// <summary>For near misses: a projectile is thicker than a line.</summary>
-    public static ReadOnlySpan<RaycastHit> Tube(Vector3 from, Vector3 way, float length, int mask) =>
-        s_hits.AsSpan(0, Physics.SphereCastNonAlloc(from, Thickness, way, s_hits, length, mask, QueryTriggerInteraction.Ignore));
+    public static ReadOnlySpan<RaycastHit> CastSphere(Vector3 from, Vector3 direction, float length, int mask) =>
+        s_hits.AsSpan(0, Physics.SphereCastNonAlloc(from, Thickness, direction, s_hits, length, mask, QueryTriggerInteraction.Ignore));
 }

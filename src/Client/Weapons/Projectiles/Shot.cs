@@ -27,31 +27,31 @@ public abstract class Shot : ScriptBehaviour
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
 
     /// <summary>The position of the hand that launched it, or its own. Objects between the two are hit, too.</summary>
-    protected Vector3 Hand
+    protected Vector3 HandPosition
     {
         get
         {
-            var place = transform.position;
+            var launchPosition = transform.position;
             if (_RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null)
             {
                 var (hand, chest) = (damager.rightHand.transform.position, damager.rigTorso.position);
                 // The hand of a fighter at a wall may be inside it, or behind a board.
                 var isStuck = Physics.Raycast(chest, hand - chest, Vector3.Distance(chest, hand), ConstLayers.Solid, QueryTriggerInteraction.Ignore);
-                place = isStuck ? chest : hand;
+                launchPosition = isStuck ? chest : hand;
             }
-            return new Vector3(0, place.y, place.z);
+            return new Vector3(0, launchPosition.y, launchPosition.z);
         }
     }
 
-    public virtual void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    public virtual void Init(GameObject owner, Vector3 position, Vector3 direction)
     {
         transform.position = new Vector3(0, position.y, position.z);
         if (!donotSimulateWithRot && direction != Vector3.zero)
         {
             transform.rotation = Quaternion.LookRotation(direction);
         }
-        this.ownner = ownner;
-        damager = ownner.transform.root.GetComponent<PlayerRootScript>();
+        this.ownner = owner;
+        damager = owner.transform.root.GetComponent<PlayerRootScript>();
     }
 
     /// <summary>Initialises projectiles that fly along with the one that was launched.</summary>
@@ -64,10 +64,10 @@ public abstract class Shot : ScriptBehaviour
     protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
 
     /// <summary>Turns the beam into the plane of the level, and returns the beginning of its straight line, at the hand.</summary>
-    protected Vector3 BeginLine()
+    protected Vector3 StartBeam()
     {
-        var way = transform.forward;
-        normal = new Vector3(0, way.y, way.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, Hand) + PhysicsCommon.ThroughALeg;
+        var beamDirection = transform.forward;
+        normal = new Vector3(0, beamDirection.y, beamDirection.z).normalized;
+        return transform.position - normal * Vector3.Distance(transform.position, HandPosition) + PhysicsCommon.LegOffset;
     }
 }

@@ -12,7 +12,7 @@ public sealed class SnakeBulletSpawner : ScriptBehaviour
 
     protected override void Start()
     {
-        Snakes.Request(type, transform.position, transform.forward, ownner);
+        Snakes.Spawn(type, transform.position, transform.forward, ownner);
         Destroy(gameObject);
     }
 }

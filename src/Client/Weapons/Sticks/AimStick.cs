@@ -13,9 +13,9 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 {
     /// <summary>The preference that says how a shot is cancelled.</summary>
     private const string CancelPreference = "OperationCancelFire";
-    private const int ByButton = 1;
-    private const int ByDistance = 2;
-    private const float ButtonDelay = 0.3f;
+    private const int CancelByButton = 1;
+    private const int CancelByDistance = 2;
+    private const float CancelButtonDelay = 0.3f;
 
     public BtnCancelFire? btnCancelFire;
 
@@ -25,12 +25,12 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Shown while releasing the stick would cancel the action.</summary>
     public GameObject? cancelFireAni;
 
-    private int _cancelFireMode = ByButton;
+    private int _cancelFireMode = CancelByButton;
     private bool _hasLeftMiddle;
     private bool _isInMiddle = true;
 
     /// <summary>Where it aims.</summary>
-    [NotCopied] public Quaternion rotationAim { get; protected set; } = Aiming.At(0);
+    [NotCopied] public Quaternion rotationAim { get; protected set; } = Aiming.FromAngle(0);
 
     public bool IsDown { get; private set; }
 
@@ -45,13 +45,13 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     protected abstract Image? OutsideMark { get; }
 
     /// <summary>True if there is an action to cancel.</summary>
-    protected abstract bool CanTakeBack { get; }
+    protected abstract bool CanCancel { get; }
 
     protected static PlayerRootScript? Player => PlayerRootScript.self;
 
-    private bool HasComeBack => _hasLeftMiddle && _isInMiddle;
+    private bool HasReturnedToMiddle => _hasLeftMiddle && _isInMiddle;
 
-    public void SyncCancelFireMode() => _cancelFireMode = Preferences.GetInt(CancelPreference, ByButton);
+    public void SyncCancelFireMode() => _cancelFireMode = Preferences.GetInt(CancelPreference, CancelByButton);
 
     public void ShakePhone() => Vibration.Light();
 
@@ -59,30 +59,30 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     {
         base.Start();
         SyncCancelFireMode();
-        HideCancelling();
+        HideCancelControls();
     }
 
     protected void Press(PointerEventData eventData)
     {
         IsDown = true;
-        ComeTo(eventData);
-        PlayPress();
+        MoveToFinger(eventData);
+        PlayPressSound();
         (_hasLeftMiddle, _isInMiddle) = (false, true);
         StopAllCoroutines();
-        if (_cancelFireMode == ByButton && CanTakeBack)
+        if (_cancelFireMode == CancelByButton && CanCancel)
         {
-            StartCoroutine(OfferButton());
+            StartCoroutine(ShowCancelButton());
         }
     }
 
     /// <summary>Reads the finger; true if releasing it now would cancel the action.</summary>
     protected bool Pull(PointerEventData eventData, out Vector2 pull)
     {
-        pull = From(transform, eventData);
-        mAngle = AngleOf(pull);
-        rotationAim = Aiming.At(mAngle);
+        pull = GetOffset(transform, eventData);
+        mAngle = GetAngle(pull);
+        rotationAim = Aiming.FromAngle(mAngle);
         isForward = pull.magnitude < MiddleRadius;
-        if (!CanTakeBack)
+        if (!CanCancel)
         {
             return false;
         }
@@ -93,28 +93,28 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         _hasLeftMiddle |= !isForward;
         _isInMiddle = isForward;
         Show(OutsideMark, !isForward);
-        isForward &= !HasComeBack;
-        var isOnPlace = IsOnCancelPlace(eventData);
-        cancelFireAni.Alive()?.SetActive(HasComeBack || isOnPlace && _cancelFireMode == ByDistance);
-        return HasComeBack || isOnPlace;
+        isForward &= !HasReturnedToMiddle;
+        var isOnCancelArea = IsOnCancelArea(eventData);
+        cancelFireAni.Alive()?.SetActive(HasReturnedToMiddle || isOnCancelArea && _cancelFireMode == CancelByDistance);
+        return HasReturnedToMiddle || isOnCancelArea;
     }
 
     /// <summary>Ends the press; true if that cancels the action. Without a pointer only its earlier movement counts.</summary>
     protected bool EndPull(PointerEventData? eventData)
     {
-        var isTakenBack = CanTakeBack && (HasComeBack || eventData is not null && IsOnCancelPlace(eventData));
-        Drop();
-        return isTakenBack;
+        var isCancelled = CanCancel && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));
+        Release();
+        return isCancelled;
     }
 
     /// <summary>Releases the stick.</summary>
-    protected void Drop()
+    protected void Release()
     {
         IsDown = false;
-        HideCancelling();
+        HideCancelControls();
     }
 
-    protected void HideCancelling()
+    protected void HideCancelControls()
     {
         btnCancelFire.Alive()?.SetVisible(false);
         cancelFireAni.Alive()?.SetActive(false);
@@ -129,19 +129,19 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         }
     }
 
-    private bool IsOnCancelPlace(PointerEventData pointer) => _cancelFireMode switch
+    private bool IsOnCancelArea(PointerEventData pointer) => _cancelFireMode switch
     {
-        ByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
+        CancelByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
         // The same distance on the screen, however large the player has made the stick.
-        ByDistance => (From(transform, pointer) * (Vector2)transform.localScale).magnitude > cancelFireArea,
+        CancelByDistance => (GetOffset(transform, pointer) * (Vector2)transform.localScale).magnitude > cancelFireArea,
         _ => false,
     };
 
     // Not for a tap, which doesn't need the button.
-    private IEnumerator OfferButton()
+    private IEnumerator ShowCancelButton()
     {
-        yield return new WaitForSecondsRealtime(ButtonDelay);
-        if (IsDown && CanTakeBack && _cancelFireMode == ByButton)
+        yield return new WaitForSecondsRealtime(CancelButtonDelay);
+        if (IsDown && CanCancel && _cancelFireMode == CancelByButton)
         {
             btnCancelFire.Alive()?.SetVisible(true);
         }

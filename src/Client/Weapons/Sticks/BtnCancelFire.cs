@@ -5,7 +5,7 @@ namespace Client.Weapons;
 /// <summary>Releasing a stick on this button cancels the shot or the throw.</summary>
 public sealed class BtnCancelFire : ScriptBehaviour
 {
-    private const float Grown = 1.11f;
+    private const float HighlightScale = 1.11f;
 
     public Image? mImgCancelFire;
     public Color colorHigh = Color.white;
@@ -49,7 +49,7 @@ public sealed class BtnCancelFire : ScriptBehaviour
         if (mImgCancelFire != null)
         {
             mImgCancelFire.color = isTouched ? colorHigh : colorShow;
-            mImgCancelFire.transform.localScale = Vector3.one * (isTouched ? Grown : 1);
+            mImgCancelFire.transform.localScale = Vector3.one * (isTouched ? HighlightScale : 1);
         }
         SetCancelFireAniVisible(isTouched);
     }

@@ -9,7 +9,7 @@ namespace Client.Weapons;
 /// <summary>The on-screen stick that punches, swings and shoots. Its knob shows which of these it would do.</summary>
 public sealed class FireJoyStick : AimStick<FireJoyStick>
 {
-    private const int MostToCount = 9998;
+    private const int MaxCountedShots = 9998;
 
     /// <summary>The knob's icons for fists, melee weapons, single shots and automatic weapons.</summary>
     public Image? mImgPunch;
@@ -37,13 +37,13 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 
     protected override Image? OutsideMark => mImgCancelFire;
 
-    protected override bool CanTakeBack => Player?.aggress.attachedArmed is { isGun: true, enableMultiShoot: false };
+    protected override bool CanCancel => Player?.aggress.attachedArmed is { isGun: true, enableMultiShoot: false };
 
     private Image?[] Icons => [mImgPunch, mImgWeaponClose, mImgWeaponSingle, mImgWeaponMulti];
 
     public void ResetDragTime() => Player?.playerOpt.fire.ResetDragTime();
 
-    public static Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.At(isLookingRight ? 0 : 180);
+    public static Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.FromAngle(isLookingRight ? 0 : 180);
 
     public void SetBulletVisible(bool visible) => BulletNumObj.Alive()?.SetActive(visible);
 
@@ -51,7 +51,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     {
         if (LeftNum != null && TotalNum != null)
         {
-            var isEndless = leftNum > MostToCount;
+            var isEndless = leftNum > MaxCountedShots;
             LeftNum.text = isEndless ? Language.Translate("无限") : leftNum.ToString(CultureInfo.InvariantCulture);
             TotalNum.text = isEndless ? "" : "/" + totalNum.ToString(CultureInfo.InvariantCulture);
         }
@@ -64,7 +64,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
             return;
         }
         Player?.aggress.CheckBullet();
-        SetOthersUsable(false);
+        SetOtherControlsUsable(false);
         ChooseIcon();
         Press(eventData);
         Player?.playerOpt.fire.Press();
@@ -86,16 +86,16 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         {
             return;
         }
-        SetOthersUsable(true);
+        SetOtherControlsUsable(true);
         MoveIcons(Vector2.zero);
-        var isTakenBack = EndPull(eventData);
+        var isCancelled = EndPull(eventData);
         if (Player is not { } fighter)
         {
             return;
         }
         fighter.playerOpt.fire.Release();
         fighter.aggress.FirePressUp();
-        if (isTakenBack)
+        if (isCancelled)
         {
             fighter.playerOpt.fire.Cancel();
         }
@@ -104,9 +104,9 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     /// <summary>Releases the stick without a shot.</summary>
     public void ResetJoyStick()
     {
-        SetOthersUsable(true);
+        SetOtherControlsUsable(true);
         MoveIcons(Vector2.zero);
-        Drop();
+        Release();
         Player?.playerOpt.fire.Cancel();
         SetBulletVisible(false);
         _shown = (-1, -1);
@@ -128,14 +128,14 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     protected override void Update()
     {
         ChooseIcon();
-        CountBullets();
+        UpdateBulletCount();
         if (IsDown && Player is { } fighter)
         {
             fighter.playerOpt.aim = isForward && !fighter.flyAble ? GetForwardRotationAim(fighter.isLookRightNow) : rotationAim;
         }
     }
 
-    private static void SetOthersUsable(bool usable)
+    private static void SetOtherControlsUsable(bool usable)
     {
         if (BlockJoystick.ins is { } shield)
         {
@@ -171,11 +171,11 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         }
         if (IsDown && wanted != mImgWeaponSingle)
         {
-            HideCancelling();
+            HideCancelControls();
         }
     }
 
-    private void CountBullets()
+    private void UpdateBulletCount()
     {
         var weapon = Player?.aggress.attachedArmed;
         var count = weapon is null ? (-1, -1) : (Player!.aggress.bulletNumLeft, weapon.armrNumberOfbulletStartup);

@@ -7,7 +7,7 @@ namespace Client.Weapons;
 /// <summary>The on-screen stick that throws the weapon in hand; without a weapon it hides.</summary>
 public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 {
-    private static readonly Color s_pale = new(1, 1, 1, 0.42f);
+    private static readonly Color s_faintColor = new(1, 1, 1, 0.42f);
 
     public Image? mImgTouch;
     public float throwForwardArea = 35;
@@ -17,7 +17,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     public Image? mImgCancelThrow;
 
     /// <summary>In the tutorial, throws have to be between two angles, and then go at a third.</summary>
-    private (float From, float To, float Target)? _guide;
+    private (float From, float To, float Target)? _tutorialAngles;
 
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
@@ -31,7 +31,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override Image? OutsideMark => mImgCancelThrow;
 
-    protected override bool CanTakeBack => Player?.aggress.attachedArmed is not null;
+    protected override bool CanCancel => Player?.aggress.attachedArmed is not null;
 
     /// <summary>Also releases the stick, since a hidden one no longer gets that event.</summary>
     public static void HideJoyStick()
@@ -51,21 +51,21 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     public void ResetDragTime() => DragTime = 0;
 
-    public Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.At(isLookingRight ? throwForwardUpAngle : 180 - throwForwardUpAngle);
+    public Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.FromAngle(isLookingRight ? throwForwardUpAngle : 180 - throwForwardUpAngle);
 
     public void resetImage() => MoveKnob(mImgCenter, Vector2.zero);
 
     public void SetGuideForceMoveAngle(float from, float to, float target)
     {
-        _guide = (from, to, target);
+        _tutorialAngles = (from, to, target);
         ShowKnob(false);
     }
 
     public void StopGuideForceMoveAngle()
     {
-        _guide = null;
+        _tutorialAngles = null;
         ShowKnob(true);
-        Player?.SetThrowAimerColor(s_pale);
+        Player?.SetThrowAimerColor(s_faintColor);
     }
 
     public override void OnPointerDown(PointerEventData eventData)
@@ -77,7 +77,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         DragTime = 0;
         Press(eventData);
         OnDrag(eventData);
-        if (_guide is not null)
+        if (_tutorialAngles is not null)
         {
             ShowKnob(true);
             Base.Events.ins.FireLua("ui", "guide_ThrowJoyStickPointDown");
@@ -90,19 +90,19 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         {
             return;
         }
-        var isTakenBack = Pull(eventData, out var pull);
+        var isCancelled = Pull(eventData, out var pull);
         MoveKnob(mImgCenter, pull);
-        IsThrowForward = isForward && CanTakeBack;
-        Player?.SetThrowAimerVisible(CanTakeBack && !isTakenBack);
-        if (_guide is { } guide)
+        IsThrowForward = isForward && CanCancel;
+        Player?.SetThrowAimerVisible(CanCancel && !isCancelled);
+        if (_tutorialAngles is { } guide)
         {
             var isRight = guide.From < mAngle && mAngle < guide.To;
             if (isRight)
             {
                 IsThrowForward = false;
-                rotationAim = Aiming.At(guide.Target);
+                rotationAim = Aiming.FromAngle(guide.Target);
             }
-            Player?.SetThrowAimerColor(isRight ? Color.green : s_pale);
+            Player?.SetThrowAimerColor(isRight ? Color.green : s_faintColor);
         }
     }
 
@@ -114,13 +114,13 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         }
         resetImage();
         var isRefused = EndPull(eventData);
-        if (_guide is { } guide)
+        if (_tutorialAngles is { } guide)
         {
             ShowKnob(false);
             Base.Events.ins.FireLua("ui", "guide_ThrowJoyStickPointUp");
             isRefused |= mAngle < guide.From || mAngle > guide.To;
         }
-        if (!isRefused && CanTakeBack)
+        if (!isRefused && CanCancel)
         {
             Player!.playerOpt.ThrowWeapon();
         }
@@ -131,14 +131,14 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     public void ResetJoyStick()
     {
         resetImage();
-        Drop();
+        Release();
         Player?.SetThrowAimerVisible(false);
     }
 
     protected override void Update()
     {
-        ShowImages(CanTakeBack);
-        if (!CanTakeBack || !IsDown)
+        ShowImages(CanCancel);
+        if (!CanCancel || !IsDown)
         {
             return;
         }
@@ -160,7 +160,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         Show(mImgTouch, visible);
         if (!visible && IsDown)
         {
-            HideCancelling();
+            HideCancelControls();
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class ConfigMoveSyncMapObject : SyncableMapObject
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
-        method = RotationMethod.Lerping;
+        method = RotationMethod.Smooth;
     }
 
     protected override void OnStart() => _ro = transform.localEulerAngles;

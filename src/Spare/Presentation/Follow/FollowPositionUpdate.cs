@@ -18,7 +18,7 @@ public sealed class FollowPositionUpdate : ScriptBehaviour
     {
         if (target != null)
         {
-            FollowedPlace.Apply(transform, target, local, cap, capTop);
+            FollowMover.Apply(transform, target, local, cap, capTop);
         }
     }
 }

@@ -12,7 +12,7 @@ public sealed class BlastObjectExtra : BlastObject
     /// <summary>If several explode at once, only one is heard.</summary>
     private static bool _hasPlayedSoundEffect;
 
-    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
+    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
     public bool isIgnoreSelf;
     public bool isIgnoreTeammate;
 
@@ -27,7 +27,7 @@ public sealed class BlastObjectExtra : BlastObject
 
     public override void Blast(bool playEffect)
     {
-        using var near = PhysicsCommon.FindAround(transform.position, rangeHalfRaius, searchUnitLayerMask);
+        using var near = PhysicsCommon.FindNearby(transform.position, rangeHalfRaius, searchUnitLayerMask);
         foreach (var hit in near.Hits)
         {
             var thing = hit.transform!.gameObject;
@@ -54,7 +54,7 @@ public sealed class BlastObjectExtra : BlastObject
 
     protected override void Start()
     {
-        LearnDamager();
+        FindDamager();
         _isWaiting = blastSelfAct;
         _delayExplosionMarkTime = Time.fixedTime;
         _hasPlayedSoundEffect = false;
@@ -92,7 +92,7 @@ public sealed class BlastObjectExtra : BlastObject
         var shield = root.GetComponent<PlayerDefence>();
         if (shield is { isDefence: true })
         {
-            shield.Catch((int)hpReduce, part, transform.position, -normal);
+            shield.BlockHit((int)hpReduce, part, transform.position, -normal);
         }
         else
         {
@@ -117,7 +117,7 @@ public sealed class BlastObjectExtra : BlastObject
         }
         else
         {
-            HurtThing(thing);
+            DamageObject(thing);
         }
         if (thing.GetComponent<Rigidbody>() is { } body)
         {

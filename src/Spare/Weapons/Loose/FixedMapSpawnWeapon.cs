@@ -17,7 +17,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
 
     public LevelPartKind Kind => LevelPartKind.PlacedWeapon;
 
-    public void SetLevelNumber(int number)
+    public void SetLevelId(int number)
     {
         SpawnId = number;
         GetComponent<WeaponArmer>()?.Init(SpawnId, WeaponIndex);
@@ -33,7 +33,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
         }
     }
 
-    public void ForgetLevelNumber() { }
+    public void Unregister() { }
 
     protected override void Start()
     {

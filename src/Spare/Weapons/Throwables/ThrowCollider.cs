@@ -35,8 +35,8 @@ public class ThrowCollider : ScriptBehaviour
     {
         if (_lastPosition is { } last && transform.position - last is var way && way != Vector3.zero)
         {
-            _ = Examine(ProjectileCast.Line(last, way, way.magnitude, Physics.AllLayers))
-                || Examine(ProjectileCast.Tube(last, way, way.magnitude, Physics.AllLayers));
+            _ = Examine(ProjectileCast.CastRay(last, way, way.magnitude, Physics.AllLayers))
+                || Examine(ProjectileCast.CastSphere(last, way, way.magnitude, Physics.AllLayers));
         }
         _lastPosition = transform.position;
     }

@@ -46,7 +46,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
         weapon.transform.position = transform.position;
         weapon.FetchComponent<DestroyAfterTime>().time = removeTime;
         weapon.layer = ConstLayers.Terrain;
-        weapon.GetComponent<WeaponGrowth>()?.Begin();
+        weapon.GetComponent<WeaponGrowth>()?.StartGrowing();
         return weapon;
     }
 

@@ -5,12 +5,12 @@ namespace Client.Player;
 /// <summary>Waits for the player to press the new key of an action, and then informs the scripts. Escape stays for leaving.</summary>
 public sealed class KeyCatcher : ScriptBehaviour
 {
-    private static readonly KeyCode[] s_all = Enum.GetValues<KeyCode>();
+    private static readonly KeyCode[] s_keyCodes = Enum.GetValues<KeyCode>();
 
     [NotCopied] public int action;
     [NotCopied] public int place;
 
-    private int _openedAt;
+    private int _openedFrame;
 
     protected override void Update()
     {
@@ -18,11 +18,11 @@ public sealed class KeyCatcher : ScriptBehaviour
         var isCovered = EventSystem.current?.navigationRoot?.GetComponent<Canvas>()?.sortingOrder > GetComponent<Canvas>()?.sortingOrder;
         SetNavigation(isCovered);
         // The key press that opened this panel doesn't count.
-        if (isCovered || Time.frameCount == _openedAt)
+        if (isCovered || Time.frameCount == _openedFrame)
         {
             return;
         }
-        foreach (var key in s_all)
+        foreach (var key in s_keyCodes)
         {
             if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
             {
@@ -37,17 +37,17 @@ public sealed class KeyCatcher : ScriptBehaviour
     // Arrows and Return can be chosen like all other keys, so they mustn't navigate meanwhile.
     protected override void OnEnable()
     {
-        _openedAt = Time.frameCount;
+        _openedFrame = Time.frameCount;
         SetNavigation(false);
     }
 
     protected override void OnDisable() => SetNavigation(true);
 
-    private static void SetNavigation(bool works)
+    private static void SetNavigation(bool isEnabled)
     {
         if (EventSystem.current is { } events)
         {
-            events.sendNavigationEvents = works;
+            events.sendNavigationEvents = isEnabled;
         }
     }
 }

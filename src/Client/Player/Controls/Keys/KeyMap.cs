@@ -31,7 +31,7 @@ public static class KeyMap
     private const string Preference = "keys_";
 
     /// <summary>In the order of <see cref="PlayerKey"/>.</summary>
-    private static readonly KeyBinding[] s_usual =
+    private static readonly KeyBinding[] s_defaults =
     [
         new(PlayerKey.Left, "Walk left", KeyCode.A, KeyCode.LeftArrow),
         new(PlayerKey.Right, "Walk right", KeyCode.D, KeyCode.RightArrow),
@@ -43,28 +43,29 @@ public static class KeyMap
         new(PlayerKey.Emote, "Emotes", KeyCode.E),
     ];
 
-    public static IReadOnlyList<KeyBinding> All { get; private set; } = Array.ConvertAll(s_usual, static binding => binding with { Keys = [.. binding.Keys] });
+    public static IReadOnlyList<KeyBinding> All { get; private set; } =
+        Array.ConvertAll(s_defaults, static binding => binding with { Keys = [.. binding.Keys] });
 
     /// <summary>Loads the bindings that the player has saved.</summary>
-    public static void Restore() => All = Array.ConvertAll(s_usual, static binding => binding with { Keys = KeptFor(binding) });
+    public static void Restore() => All = Array.ConvertAll(s_defaults, static binding => binding with { Keys = LoadKeys(binding) });
 
     /// <summary>Replaces one of an action's keys.</summary>
-    public static void Change(PlayerKey action, int place, KeyCode key)
+    public static void Change(PlayerKey action, int index, KeyCode key)
     {
         var keys = All[(int)action].Keys;
         // If the action already has the key, the two change places.
         var before = Array.IndexOf(keys, key);
         if (before >= 0)
         {
-            keys[before] = keys[place];
+            keys[before] = keys[index];
         }
-        keys[place] = key;
+        keys[index] = key;
         Preferences.SetString(Preference + action, string.Join(' ', keys));
     }
 
     public static void Reset()
     {
-        foreach (var binding in s_usual)
+        foreach (var binding in s_defaults)
         {
             Preferences.DeleteKey(Preference + binding.Action);
         }
@@ -74,38 +75,38 @@ public static class KeyMap
     /// <summary>True if the key has more than one action.</summary>
     public static bool IsShared(KeyCode key) => All.Count(binding => binding.Keys.Contains(key)) > 1;
 
-    public static bool IsHeld(PlayerKey action) => Any(action, Input.GetKey);
+    public static bool IsHeld(PlayerKey action) => AnyKey(action, Input.GetKey);
 
-    public static bool WentDown(PlayerKey action) => Any(action, Input.GetKeyDown);
+    public static bool WasPressed(PlayerKey action) => AnyKey(action, Input.GetKeyDown);
 
     /// <summary>Drops taps that come faster than frames: the fighter would go on long after the player has stopped.</summary>
-    public static void ForgetHammering() => Input.DropRapidPresses(IsForFight);
+    public static void ClearQueuedTaps() => Input.DropRapidPresses(IsFightInput);
 
     /// <summary>
     /// True if the local fighter uses the key, so that it must not navigate as well: the next Return would press the button it leads to. Between fights it does
     /// both: without a mouse nothing else reaches the screens of the town, the settings that could change the key back, and what begins a match with friends.
     /// </summary>
-    public static bool IsPlayedWith(KeyCode key) =>
-        PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsGathering: true } && IsForFight(key, default);
+    public static bool IsFightKey(KeyCode key) =>
+        PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);
 
     /// <summary>A new array with the saved keys. Those that can't be read are the default ones.</summary>
-    private static KeyCode[] KeptFor(KeyBinding binding)
+    private static KeyCode[] LoadKeys(KeyBinding binding)
     {
-        var kept = Preferences.GetString(Preference + binding.Action, "").Split(' ');
-        return [.. binding.Keys.Select((key, place) =>
-            place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
+        var saved = Preferences.GetString(Preference + binding.Action, "").Split(' ');
+        return [.. binding.Keys.Select((key, index) =>
+            index < saved.Length && Enum.TryParse<KeyCode>(saved[index], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
     }
 
     /// <summary>While the player chooses an emote, the arrows select it.</summary>
-    private static bool IsLent(PlayerKey action, KeyCode key) =>
+    private static bool IsUsedByEmoteWheel(PlayerKey action, KeyCode key) =>
         key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
 
     /// <summary>False for keys that go to a panel, a control under the mouse, or the choice of an emote.</summary>
-    private static bool IsForFight(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboard
+    private static bool IsFightInput(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboard
         && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.FindAt(mouse) is not null)
-        && All.Any(binding => binding.Keys.Contains(key) && !IsLent(binding.Action, key));
+        && All.Any(binding => binding.Keys.Contains(key) && !IsUsedByEmoteWheel(binding.Action, key));
 
-    private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
+    private static bool AnyKey(PlayerKey action, Func<KeyCode, bool> test)
     {
         // The keys go to a panel or a text field.
         if (EventSystem.hasKeyboard)
@@ -114,7 +115,7 @@ public static class KeyMap
         }
         foreach (var key in All[(int)action].Keys)
         {
-            if (test(key) && !IsLent(action, key))
+            if (test(key) && !IsUsedByEmoteWheel(action, key))
             {
                 return true;
             }

@@ -6,11 +6,11 @@ namespace Client.Player;
 internal sealed class MouseAim
 {
     /// <summary>Seconds for which an attack goes on that an on-screen stick has begun.</summary>
-    private const float StickAttack = 0.25f;
+    private const float StickAimSeconds = 0.25f;
 
-    private Vector2? _lastPlace;
+    private Vector2? _lastPosition;
     private bool _isOnScreenControl;
-    private double _stickAimsUntil;
+    private double _stickAimEnd;
 
     /// <summary>The mouse was used last, and not the keys that attack straight ahead.</summary>
     public bool IsInUse { get; private set; }
@@ -19,37 +19,37 @@ internal sealed class MouseAim
     public bool IsFree => !_isOnScreenControl;
 
     /// <summary>The control that the mouse has just released has its own aim.</summary>
-    public bool IsStickAiming => Time.time < _stickAimsUntil;
+    public bool IsStickAiming => Time.time < _stickAimEnd;
 
-    public void Look()
+    public void Refresh()
     {
         if (Input.GetMouseButtonDown(0))
         {
             _isOnScreenControl = EventSystem.current is { } events && events.IsPointerOverGameObject();
-            _stickAimsUntil = 0;
+            _stickAimEnd = 0;
         }
         else if (_isOnScreenControl && !Input.GetMouseButton(0))
         {
             // The mouse is still on the control, and that is no aim.
-            (_isOnScreenControl, IsInUse, _stickAimsUntil) = (false, false, Time.time + StickAttack);
+            (_isOnScreenControl, IsInUse, _stickAimEnd) = (false, false, Time.time + StickAimSeconds);
         }
-        var place = Input.mousePosition;
+        var position = Input.mousePosition;
         // The first position that is read isn't a movement.
-        IsInUse |= _lastPlace is { } before && place != before || Input.GetMouseButton(0) || Input.GetMouseButton(1);
-        _lastPlace = place;
+        IsInUse |= _lastPosition is { } before && position != before || Input.GetMouseButton(0) || Input.GetMouseButton(1);
+        _lastPosition = position;
     }
 
-    public void Leave() => (IsInUse, _stickAimsUntil) = (false, 0);
+    public void Release() => (IsInUse, _stickAimEnd) = (false, 0);
 
     /// <summary>The vector from a place in the level to the mouse.</summary>
-    public static Vector3 From(Vector3 place)
+    public static Vector3 GetOffset(Vector3 position)
     {
         if (Camera.main is not { } camera)
         {
             return Vector3.zero;
         }
-        var way = camera.ScreenPointToRay(Input.mousePosition).origin - place;
-        way.x = 0;
-        return way;
+        var offset = camera.ScreenPointToRay(Input.mousePosition).origin - position;
+        offset.x = 0;
+        return offset;
     }
 }

@@ -6,7 +6,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>Position, opacity and size that the player has chosen for an on-screen control; 1 is the original opacity and size.</summary>
-public readonly record struct ControlPlace(Vector2 Pos, float Alpha, float Size);
+public readonly record struct ControlPlacement(Vector2 Position, float Opacity, float Size);
 
 /// <summary>The player's layout of the on-screen controls, saved as a text with one entry for each, in a fixed order.</summary>
 public static class ControlLayout
@@ -15,14 +15,14 @@ public static class ControlLayout
     private const string CacheSubKey = "Pos";
 
     /// <summary>Null for each control that the player hasn't changed.</summary>
-    public static ControlPlace?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
+    public static ControlPlacement?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
 
-    public static void Save(IEnumerable<ControlPlace> places) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(places));
+    public static void Save(IEnumerable<ControlPlacement> positions) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(positions));
 
-    public static string Write(IEnumerable<ControlPlace> places)
+    public static string Write(IEnumerable<ControlPlacement> positions)
     {
         var text = new StringBuilder("[");
-        foreach (var (pos, alpha, size) in places)
+        foreach (var (pos, alpha, size) in positions)
         {
             text.Append(text.Length > 1 ? "," : "")
                 .Append(CultureInfo.InvariantCulture, $"{{\"pos\":\"({pos.x:0.0}, {pos.y:0.0})\",\"alpha\":{(double)alpha:G15},\"size\":{(double)size:G15}}}");
@@ -31,12 +31,12 @@ public static class ControlLayout
     }
 
     /// <summary>Returns no entries for a text that can't be read.</summary>
-    public static ControlPlace?[] Read(string? text)
+    public static ControlPlacement?[] Read(string? text)
     {
         try
         {
             using var json = JsonDocument.Parse(string.IsNullOrEmpty(text) ? "[]" : text);
-            return json.RootElement.ValueKind != JsonValueKind.Array ? [] : [.. json.RootElement.EnumerateArray().Select(ReadPlace)];
+            return json.RootElement.ValueKind != JsonValueKind.Array ? [] : [.. json.RootElement.EnumerateArray().Select(ReadEntry)];
         }
         catch (JsonException)
         {
@@ -44,24 +44,24 @@ public static class ControlLayout
         }
     }
 
-    private static ControlPlace? ReadPlace(JsonElement entry)
+    private static ControlPlacement? ReadEntry(JsonElement entry)
     {
         if (entry.ValueKind == JsonValueKind.Null)
         {
             return null;
         }
-        var pos = TextOf(entry, "pos") ?? "";
+        var pos = GetText(entry, "pos") ?? "";
         pos = pos is ['(', .. var inner, ')'] ? inner : pos;
         var numbers = pos.Split(',');
-        return new ControlPlace(
-            new Vector2(Number(numbers[0]), numbers.Length > 1 ? Number(numbers[1]) : 0),
-            TextOf(entry, "alpha") is { } alpha ? Number(alpha) : 1,
-            TextOf(entry, "size") is { } size ? Number(size) : 1);
+        return new ControlPlacement(
+            new Vector2(ParseNumber(numbers[0]), numbers.Length > 1 ? ParseNumber(numbers[1]) : 0),
+            GetText(entry, "alpha") is { } alpha ? ParseNumber(alpha) : 1,
+            GetText(entry, "size") is { } size ? ParseNumber(size) : 1);
     }
 
-    private static string? TextOf(JsonElement entry, string key) =>
+    private static string? GetText(JsonElement entry, string key) =>
         entry.ValueKind == JsonValueKind.Object && entry.TryGetProperty(key, out var value) ? value.ToString() : null;
 
-    private static float Number(string text) =>
+    private static float ParseNumber(string text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0;
 }

@@ -7,8 +7,8 @@ namespace Client.Player;
 /// <summary>The editor for the layout of the on-screen controls: an icon for each can be dragged, scaled and faded. Only saving applies it.</summary>
 public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
 {
-    private const string Controls = "UI/Controls/controls.template";
-    private const int CancelFire = 4;
+    private const string ControlsTemplate = "UI/Controls/controls.template";
+    private const int CancelFireIndex = 4;
 
     /// <summary>In the order of the layout's entries.</summary>
     public MovementUIAdjustment[] Icons = [];
@@ -41,7 +41,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         if (icon is not null)
         {
             Change.Alive()?.SetActive(true);
-            ShowOnSliders(icon.Place);
+            ShowOnSliders(icon.Placement);
         }
     }
 
@@ -51,12 +51,12 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         {
             icon.Reset();
         }
-        ShowOnSliders(new ControlPlace(default, 1, 1));
+        ShowOnSliders(new ControlPlacement(default, 1, 1));
     }
 
     public void Save()
     {
-        ControlLayout.Save(Icons.Select(static icon => icon.Place));
+        ControlLayout.Save(Icons.Select(static icon => icon.Placement));
         SetMovementUIMgr.ins?.SetPos();
     }
 
@@ -64,9 +64,9 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     {
         base.Awake();
         Select(null);
-        if (Icons.Length > CancelFire && Preferences.GetInt("OperationCancelFire", 1) != 1)
+        if (Icons.Length > CancelFireIndex && Preferences.GetInt("OperationCancelFire", 1) != 1)
         {
-            Icons[CancelFire].gameObject.SetActive(false);
+            Icons[CancelFireIndex].gameObject.SetActive(false);
         }
         ChangeSizeSlider.Alive()?.onValueChanged?.AddListener(size => Selected?.SetSize(size));
         ChangeAlphaSlider.Alive()?.onValueChanged?.AddListener(alpha => Selected?.SetOpacity(alpha));
@@ -78,22 +78,22 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     protected override void Start()
     {
         UICamera = Utils.GetUICamera(transform);
-        var made = Template.Load(Controls).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
-        var places = ControlLayout.Load();
+        var made = Template.Load(ControlsTemplate).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
+        var placements = ControlLayout.Load();
         for (var i = 0; i < Icons.Length; i++)
         {
             if (Array.Find(made, control => control.MyIndex == i) is { } control)
             {
-                Icons[i].Begin((RectTransform)control.transform, i < places.Length ? places[i] : null);
+                Icons[i].Initialize((RectTransform)control.transform, i < placements.Length ? placements[i] : null);
             }
         }
     }
 
-    private void ShowOnSliders(ControlPlace place)
+    private void ShowOnSliders(ControlPlacement placement)
     {
         if (ChangeSizeSlider != null && ChangeAlphaSlider != null)
         {
-            (ChangeSizeSlider.value, ChangeAlphaSlider.value) = (place.Size, place.Alpha);
+            (ChangeSizeSlider.value, ChangeAlphaSlider.value) = (placement.Size, placement.Opacity);
         }
     }
 }
@@ -107,43 +107,43 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     /// <summary>How high its upper edge may go above the middle of the screen.</summary>
     public float boundaryY = 100;
 
-    private Vector2 _placeBefore;
-    private Vector2 _grip;
+    private Vector2 _originalPosition;
+    private Vector2 _dragOffset;
 
-    internal ControlPlace Place => new(Area.anchoredPosition, this.FetchComponent<CanvasGroup>().alpha, Area.localScale.x);
+    internal ControlPlacement Placement => new(Area.anchoredPosition, this.FetchComponent<CanvasGroup>().alpha, Area.localScale.x);
 
     private RectTransform Area => (RectTransform)transform;
 
     public void OnPointerDown(PointerEventData eventData)
     {
         MovementUIMgr.ins?.Select(this);
-        _grip = (Vector2)Area.localPosition - Finger(eventData);
+        _dragOffset = (Vector2)Area.localPosition - GetPointerPosition(eventData);
     }
 
     public void OnDrag(PointerEventData eventData)
     {
-        Area.localPosition = Finger(eventData) + _grip;
-        StayInReach();
+        Area.localPosition = GetPointerPosition(eventData) + _dragOffset;
+        KeepReachable();
     }
 
     /// <summary>Puts the icon at the control's original place, or where the player has moved it.</summary>
-    internal void Begin(RectTransform control, ControlPlace? place)
+    internal void Initialize(RectTransform control, ControlPlacement? placement)
     {
         (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);
-        _placeBefore = control.anchoredPosition;
+        _originalPosition = control.anchoredPosition;
         Reset();
-        if (place is var (pos, alpha, size))
+        if (placement is var (pos, alpha, size))
         {
             Area.anchoredPosition = pos;
             SetOpacity(alpha);
             Area.localScale = new Vector3(size, size, 1);
-            StayInReach();
+            KeepReachable();
         }
     }
 
     internal void Reset()
     {
-        Area.anchoredPosition = _placeBefore;
+        Area.anchoredPosition = _originalPosition;
         Area.localScale = Vector3.one;
         SetOpacity(1);
     }
@@ -151,7 +151,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     internal void SetSize(float size)
     {
         Area.localScale = new Vector3(size, size, 1);
-        StayInReach();
+        KeepReachable();
     }
 
     internal void SetOpacity(float alpha) => this.FetchComponent<CanvasGroup>().alpha = alpha;
@@ -164,23 +164,24 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         }
     }
 
-    private Vector2 Finger(PointerEventData pointer) =>
-        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var place)
-            ? place : Area.localPosition;
+    private Vector2 GetPointerPosition(PointerEventData pointer) =>
+        RectTransformUtility.ScreenPointToLocalPointInRectangle(
+            (RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var placement)
+            ? placement : Area.localPosition;
 
-    private void StayInReach()
+    private void KeepReachable()
     {
         var whole = ((RectTransform)transform.parent!).rect;
         whole.yMax = Math.Min(whole.yMax, boundaryY);
-        var own = InStrip(Area);
-        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [InStrip(sheet)] : []).center - own.center);
+        var own = GetRect(Area);
+        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [GetRect(sheet)] : []).center - own.center);
     }
 
-    private Rect InStrip(RectTransform thing)
+    private Rect GetRect(RectTransform element)
     {
         var strip = transform.parent!;
-        var low = (Vector2)strip.InverseTransformPoint(thing.TransformPoint(thing.rect.min));
-        return new Rect(low, (Vector2)strip.InverseTransformPoint(thing.TransformPoint(thing.rect.max)) - low);
+        var low = (Vector2)strip.InverseTransformPoint(element.TransformPoint(element.rect.min));
+        return new Rect(low, (Vector2)strip.InverseTransformPoint(element.TransformPoint(element.rect.max)) - low);
     }
 }
 

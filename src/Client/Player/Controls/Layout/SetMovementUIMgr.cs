@@ -8,7 +8,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     private const float Width = 1136;
 
     /// <summary>The height of the screen for which they were last arranged.</summary>
-    private float _height;
+    private float _screenHeight;
 
     public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);
 
@@ -32,9 +32,9 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     protected override void Update()
     {
         var height = ((RectTransform)transform).rect.height;
-        if (height != _height)
+        if (height != _screenHeight)
         {
-            _height = height;
+            _screenHeight = height;
             SetPos();
         }
     }
@@ -46,26 +46,26 @@ public sealed class SetMovementUIPos : ScriptBehaviour
     public int MyIndex;
 
     /// <summary>The original scale, read on first use, since some of the controls are hidden at first.</summary>
-    private float? _scaleBefore;
+    private float? _originalScale;
 
     public void SetPositionAndSize()
     {
-        var places = ControlLayout.Load();
-        if (MyIndex < places.Length && places[MyIndex] is var (pos, alpha, size))
+        var placements = ControlLayout.Load();
+        if (MyIndex < placements.Length && placements[MyIndex] is var (pos, alpha, size))
         {
             var area = (RectTransform)transform;
             area.anchoredPosition = pos;
-            size *= _scaleBefore ??= area.localScale.x;
+            size *= _originalScale ??= area.localScale.x;
             area.localScale = new Vector3(size, size, 1);
             this.FetchComponent<CanvasGroup>().alpha = alpha;
-            StayInPicture(area);
+            KeepOnScreen(area);
         }
     }
 
     protected override void Awake() => SetPositionAndSize();
 
     /// <summary>Keeps a control on the screen: it may have been arranged on a higher one.</summary>
-    private static void StayInPicture(RectTransform area)
+    private static void KeepOnScreen(RectTransform area)
     {
         if (SetMovementUIMgr.ins?.transform is RectTransform strip && area.parent == strip)
         {

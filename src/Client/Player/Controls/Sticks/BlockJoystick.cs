@@ -12,14 +12,14 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
     public Image? img_cd_bg;
     public Text? txt_cd;
 
-    private bool _hasSetCd;
+    private bool _isCoolingDown;
 
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
 
     public bool IsDown { get; private set; }
 
-    private static ShieldCooldown? Pause => PlayerRootScript.self?.playerOpt.shieldCooldown;
+    private static ShieldCooldown? Cooldown => PlayerRootScript.self?.playerOpt.shieldCooldown;
 
     public static void HideJoyStick() => ins?.gameObject.SetActive(false);
 
@@ -33,7 +33,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
         }
     }
 
-    public void resetCd() => Pause?.End();
+    public void resetCd() => Cooldown?.End();
 
     public void resetImage()
     {
@@ -52,7 +52,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     public override void OnPointerDown(PointerEventData eventData)
     {
-        if (uiCamera == null || !canUse || Pause is { Left: > 0 })
+        if (uiCamera == null || !canUse || Cooldown is { Left: > 0 })
         {
             return;
         }
@@ -61,8 +61,8 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
         {
             mImgCenter.color = mImgCenter.color with { a = 0.5f };
         }
-        ComeTo(eventData);
-        PlayPress();
+        MoveToFinger(eventData);
+        PlayPressSound();
     }
 
     public override void OnDrag(PointerEventData eventData) { }
@@ -73,8 +73,8 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
         ResetJoyStick();
         if (wasDown && eventData is not null && uiCamera != null)
         {
-            var place = From(transform, eventData);
-            if (Math.Abs(place.x) < mRadius && Math.Abs(place.y) < mRadius)
+            var offset = GetOffset(transform, eventData);
+            if (Math.Abs(offset.x) < mRadius && Math.Abs(offset.y) < mRadius)
             {
                 PlayerRootScript.self?.playerOpt.RaiseShield();
             }
@@ -92,15 +92,15 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     protected override void Update()
     {
-        var left = Math.Max(0, Pause?.Left ?? 0);
-        if (left == 0 && !_hasSetCd)
+        var left = Math.Max(0, Cooldown?.Left ?? 0);
+        if (left == 0 && !_isCoolingDown)
         {
             return;
         }
-        _hasSetCd = left > 0;
+        _isCoolingDown = left > 0;
         if (img_cd_bg != null)
         {
-            img_cd_bg.fillAmount = left > 0 ? left / Pause!.Length : 0;
+            img_cd_bg.fillAmount = left > 0 ? left / Cooldown!.Length : 0;
         }
         if (txt_cd != null)
         {

@@ -7,11 +7,11 @@ namespace Client.Player;
 /// <summary>The on-screen control for walking, jumping and crouching. It looks like a stick or like a directional pad.</summary>
 public sealed class JoyStick : TouchStick<JoyStick>
 {
-    private const int CrossLook = 1;
-    private const int StickLook = 2;
-    private const int Segments = 8;
+    private const int CrossMode = 1;
+    private const int StickMode = 2;
+    private const int SegmentCount = 8;
 
-    private static readonly Color s_glow = new(251 / 255f, 206 / 255f, 139 / 255f);
+    private static readonly Color s_glowColor = new(251 / 255f, 206 / 255f, 139 / 255f);
 
     /// <summary>Lights up on the side to which the stick is pulled.</summary>
     public Image? mImgBgEffect;
@@ -35,11 +35,11 @@ public sealed class JoyStick : TouchStick<JoyStick>
     private float _stickY;
 
     /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
-    private int _stickYY;
+    private int _pulledY;
     private float? _forcedX;
     private int _dropMode = 1;
     private bool _isUsingStick;
-    private bool _lastIsGround;
+    private bool _wasGrounded;
     private bool _holdingJoystickAfterLeaveGround;
 
     public JoyStick() => FixedBackGround = true;
@@ -56,10 +56,10 @@ public sealed class JoyStick : TouchStick<JoyStick>
     internal bool IsForced => _forcedX is not null;
 
     /// <summary>Flying fighters need no ground, and neither do the souls of dead ones.</summary>
-    private static bool IsFree => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
+    private static bool CanMoveVertically => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
     /// <summary>Players who still hold the stick when they leave the ground don't want to go down at once.</summary>
-    private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;
+    private bool IgnoresDrop => _holdingJoystickAfterLeaveGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
     public void ForceMoveX(float x) => _forcedX = x;
@@ -67,16 +67,16 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public void StopForceX() => _forcedX = null;
 
     /// <summary>Applies the look that the player has chosen.</summary>
-    public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickLook ? StickLook : CrossLook);
+    public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickMode ? StickMode : CrossMode);
 
     public void SyncDropMode() => _dropMode = Preferences.GetInt("OperationDrop", 1);
 
     /// <summary>1 for the directional pad, 2 for the stick.</summary>
     public void setMode(int mode)
     {
-        _isUsingStick = mode == StickLook || mode != CrossLook && _isUsingStick;
-        Light(default);
-        for (var i = Segments; i < backgroundImage.Length; i++)
+        _isUsingStick = mode == StickMode || mode != CrossMode && _isUsingStick;
+        LightSegments(default);
+        for (var i = SegmentCount; i < backgroundImage.Length; i++)
         {
             backgroundImage[i].enabled = !_isUsingStick;
         }
@@ -96,7 +96,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
             return;
         }
         OnJoyStickStartDelegate?.Invoke();
-        ComeTo(eventData);
+        MoveToFinger(eventData);
         mIsDown = true;
         OnDrag(eventData);
     }
@@ -107,11 +107,11 @@ public sealed class JoyStick : TouchStick<JoyStick>
         {
             return;
         }
-        var pull = From(transform, eventData);
-        var angle = AngleOf(pull);
+        var pull = GetOffset(transform, eventData);
+        var angle = GetAngle(pull);
         var strength = Math.Min(1, pull.magnitude / mRadius);
         MoveKnob(mImgCenter, pull);
-        Glow(strength, angle);
+        ShowGlow(strength, angle);
         if (strength <= criticalValue)
         {
             _stickX = 0;
@@ -119,14 +119,14 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         else
         {
-            var reading = StickReading.Of(pull, angle, noXAngle, noYAngle, canRise: IsFree || DevConfig.EnableJump);
+            var reading = StickReading.FromPull(pull, angle, noXAngle, noYAngle, canRise: CanMoveVertically || DevConfig.EnableJump);
             _stickX = reading.X;
-            _stickYY = reading.Y;
-            _stickY = IsRefused(reading.Y) ? 0 : reading.Y;
+            _pulledY = reading.Y;
+            _stickY = IsBlocked(reading.Y) ? 0 : reading.Y;
         }
         if (!_isUsingStick)
         {
-            Light(new StickReading((int)_stickX, _stickYY));
+            LightSegments(new StickReading((int)_stickX, _pulledY));
         }
     }
 
@@ -137,17 +137,17 @@ public sealed class JoyStick : TouchStick<JoyStick>
     {
         OnJoyStickStopDelegate?.Invoke();
         MoveKnob(mImgCenter, Vector2.zero);
-        Glow(0, 0);
+        ShowGlow(0, 0);
         _stickX = 0;
         _stickY = Math.Max(0, _stickY);
         mIsDown = false;
-        Light(default);
+        LightSegments(default);
     }
 
     protected override void Awake()
     {
         base.Awake();
-        setMode(Preferences.GetInt("OperationSetting") == CrossLook ? CrossLook : StickLook);
+        setMode(Preferences.GetInt("OperationSetting") == CrossMode ? CrossMode : StickMode);
         DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
     }
 
@@ -164,7 +164,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
             return;
         }
         var isGround = fighter.info.areOnTheTerrained;
-        if (!isGround && HoldsOn && !IsFree)
+        if (!isGround && IgnoresDrop && !CanMoveVertically)
         {
             _stickY = 0;
         }
@@ -172,27 +172,28 @@ public sealed class JoyStick : TouchStick<JoyStick>
         {
             _holdingJoystickAfterLeaveGround = false;
         }
-        else if (_lastIsGround)
+        else if (_wasGrounded)
         {
             _holdingJoystickAfterLeaveGround = true;
         }
-        _lastIsGround = isGround;
+        _wasGrounded = isGround;
     }
 
-    private bool IsRefused(int y) => !IsFree && (y > 0 ? !DevConfig.EnableJump : y < 0 && HoldsOn && !PlayerRootScript.self!.info.areOnTheTerrained);
+    private bool IsBlocked(int y) =>
+        !CanMoveVertically && (y > 0 ? !DevConfig.EnableJump : y < 0 && IgnoresDrop && !PlayerRootScript.self!.info.areOnTheTerrained);
 
-    private void Glow(float strength, float angle)
+    private void ShowGlow(float strength, float angle)
     {
         if (mImgBgEffect != null)
         {
-            mImgBgEffect.color = s_glow with { a = strength };
+            mImgBgEffect.color = s_glowColor with { a = strength };
             mImgBgEffect.transform.localRotation = Quaternion.Euler(0, 0, angle);
         }
     }
 
-    private void Light(StickReading side)
+    private void LightSegments(StickReading side)
     {
-        for (var i = 0; i < Segments && i < backgroundImage.Length; i++)
+        for (var i = 0; i < SegmentCount && i < backgroundImage.Length; i++)
         {
             backgroundImage[i].enabled = IsLit(i, side);
         }

@@ -9,7 +9,7 @@ public readonly record struct StickReading(int X, int Y)
     /// <param name="noXAngle">So close to the vertical there is no movement to the side.</param>
     /// <param name="noYAngle">So close to the horizontal there is no movement up or down.</param>
     /// <param name="canRise">If false, a pull straight up still walks.</param>
-    public static StickReading Of(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
+    public static StickReading FromPull(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
         var isUpright = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);
         var y = IsNear(angle, 270, 90 - noYAngle) ? -1 : IsNear(angle, 90, 90 - noYAngle) ? 1 : 0;

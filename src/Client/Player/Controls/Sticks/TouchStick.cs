@@ -34,31 +34,31 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
     protected override void Start() => uiCamera = Utils.GetUICamera(transform);
 
     /// <summary>0 is to the right, 90 up.</summary>
-    protected static float AngleOf(Vector2 pull)
+    protected static float GetAngle(Vector2 pull)
     {
         var angle = MathF.Atan2(pull.y, pull.x) * Mathf.Rad2Deg;
         return angle < 0 ? angle + 360 : angle;
     }
 
     /// <summary>The vector from the middle of an object to a pointer, in the object's own units.</summary>
-    protected Vector2 From(Transform place, PointerEventData pointer)
+    protected Vector2 GetOffset(Transform target, PointerEventData pointer)
     {
-        var area = (RectTransform)place;
+        var area = (RectTransform)target;
         return RectTransformUtility.ScreenPointToLocalPointInRectangle(area, pointer.position, uiCamera, out var local)
             ? local - area.rect.center
             : Vector2.zero;
     }
 
     /// <summary>On a press, moves the stick to the finger unless its place is fixed.</summary>
-    protected void ComeTo(PointerEventData pointer)
+    protected void MoveToFinger(PointerEventData pointer)
     {
         if (!FixedBackGround)
         {
-            transform.position += transform.TransformVector(From(transform, pointer));
+            transform.position += transform.TransformVector(GetOffset(transform, pointer));
         }
     }
 
-    protected void PlayPress()
+    protected void PlayPressSound()
     {
         if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {

@@ -1,7 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Moves a follower to its target, or keeps it within a range.</summary>
-internal static class FollowedPlace
+internal static class FollowMover
 {
     public static void Apply(Transform follower, Transform target, bool isLocal, Vector2 low, Vector2 high)
     {

@@ -7,39 +7,39 @@ namespace Client.Weapons;
 public sealed partial class WeaponArmer
 {
     /// <summary>The part of the distance to the host's weapon that is made up in a second.</summary>
-    private const float Haste = 8;
+    private const float CatchUpRate = 8;
 
     /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
-    private const float Far = 3;
+    private const float MaxCatchUpDistance = 3;
 
     /// <summary>Seconds after which a weapon is gone that the host no longer reports, while it reports others.</summary>
-    private const float Gone = 1;
+    private const float MissingReportTimeout = 1;
 
     /// <summary>Seconds that a little hop takes.</summary>
-    private const float Hop = 0.1f;
+    private const float MaxHopSeconds = 0.1f;
 
     /// <summary>The y component of a contact normal that leans 60 degrees.</summary>
-    private const float Upwards = 0.5f;
+    private const float MinGroundNormalY = 0.5f;
 
-    private Vector3? _hostsPlace;
-    private float _untold;
-    private double _lay = double.NegativeInfinity;
+    private Vector3? _hostPosition;
+    private float _sinceHostReport;
+    private double _lastLyingTime = double.NegativeInfinity;
 
     /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops reporting it.</summary>
-    [NotCopied] public bool EndsWithHosts { get; set; }
+    [NotCopied] public bool FollowsHostLifetime { get; set; }
 
     /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>
-    internal bool IsLying => Time.fixedTime - _lay < Hop;
+    internal bool IsLying => Time.fixedTime - _lastLyingTime < MaxHopSeconds;
 
     /// <summary>Called when the host reports the weapon's position.</summary>
-    public void SyncPlace(Vector3 place) => (_hostsPlace, _untold) = (place, 0);
+    public void SyncPosition(Vector3 position) => (_hostPosition, _sinceHostReport) = (position, 0);
 
     protected override void OnCollisionStay(Collision collision)
     {
         if (!CharacterLayers.Contains(collision.transform.root.gameObject.layer) && IsBelow(collision))
         {
             // In a heap the lowest holds up the others.
-            _lay = collision.gameObject.GetComponent<WeaponArmer>() is { } other ? Math.Max(_lay, other._lay) : Time.fixedTime;
+            _lastLyingTime = collision.gameObject.GetComponent<WeaponArmer>() is { } other ? Math.Max(_lastLyingTime, other._lastLyingTime) : Time.fixedTime;
         }
     }
 
@@ -50,7 +50,7 @@ public sealed partial class WeaponArmer
     {
         for (var i = 0; i < other.contactCount; i++)
         {
-            if (other.GetContact(i).normal.y > Upwards)
+            if (other.GetContact(i).normal.y > MinGroundNormalY)
             {
                 return true;
             }
@@ -60,29 +60,30 @@ public sealed partial class WeaponArmer
 
     private void FollowHost(Rigidbody body)
     {
-        if (EndsWithHosts && MultiPlayerMgr.ins is { LateJoin.IsHostTelling: true } && (_untold += Time.fixedDeltaTime) > Gone)
+        if (FollowsHostLifetime && MultiPlayerMgr.ins is { LateJoin.IsHostSendingPoses: true }
+            && (_sinceHostReport += Time.fixedDeltaTime) > MissingReportTimeout)
         {
             Destroy(gameObject);
         }
         if (IBattleConnection.Live.IsHost)
         {
             // The last position from another host would be out of date if there is one again.
-            _hostsPlace = null;
+            _hostPosition = null;
         }
         // A thrown weapon flies alike on all clients, and mustn't look sluggish.
-        if (_hostsPlace is not { } place || canTakeDamage)
+        if (_hostPosition is not { } position || canTakeDamage)
         {
             return;
         }
-        var gap = place - body.position;
+        var gap = position - body.position;
         gap.x = 0;
-        if (gap.magnitude > Far)
+        if (gap.magnitude > MaxCatchUpDistance)
         {
             body.position += gap;
         }
         else
         {
-            body.velocity = gap * Haste;
+            body.velocity = gap * CatchUpRate;
         }
     }
 }
