@@ -55,7 +55,7 @@ public abstract class GameTest : IDisposable
         var told = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
         connection.IsHost = false;
-        MatchSnapshot.Take(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
     }
 
     /// <summary>Adds a file as an update does: it replaces the one that came with the game.</summary>

@@ -10,8 +10,8 @@ namespace Client.Ai;
 public sealed class AIManager : ScriptBehaviour
 {
     private const float SendInterval = 1;
-    private const float AfterDeath = 2;
-    private const float AfterLevel = 1;
+    private const float DeathCommentDelay = 2;
+    private const float ResultCommentDelay = 1;
 
     /// <summary>What each bot will say next, by its id, and when.</summary>
     private readonly Dictionary<long, (string Facial, double Time)> _robotFacials = [];
@@ -24,26 +24,26 @@ public sealed class AIManager : ScriptBehaviour
 
     public static void IdleTimeOut(long uid) => Instance?.Enqueue(uid, EFacialCondition.IdleTimeOut, 0);
 
-    public static void DeadBecauseOfMember(PlayerRootScript deader, PlayerRootScript attacker)
+    public static void DeadBecauseOfMember(PlayerRootScript victim, PlayerRootScript attacker)
     {
-        Say(deader, EFacialCondition.DeadBecauseOfMember, AfterDeath);
-        Say(attacker, EFacialCondition.KillMember, AfterDeath);
+        Say(victim, EFacialCondition.DeadBecauseOfMember, DeathCommentDelay);
+        Say(attacker, EFacialCondition.KillMember, DeathCommentDelay);
     }
 
-    public static void DeadBecauseOfEnemy(PlayerRootScript deader, PlayerRootScript attacker)
+    public static void DeadBecauseOfEnemy(PlayerRootScript victim, PlayerRootScript attacker)
     {
-        Say(deader, EFacialCondition.DeadBecauseOfEnemy, AfterDeath);
-        Say(attacker, EFacialCondition.KillEnemy, AfterDeath);
+        Say(victim, EFacialCondition.DeadBecauseOfEnemy, DeathCommentDelay);
+        Say(attacker, EFacialCondition.KillEnemy, DeathCommentDelay);
     }
 
     /// <summary>The end of a free-for-all level: the winner speaks, if it is a bot, and one of the others.</summary>
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
-        Say(winner, EFacialCondition.Win, AfterLevel);
+        Say(winner, EFacialCondition.Win, ResultCommentDelay);
         var losers = GameMgr.ins?.characterAllList.FindAll(fighter => fighter != null && fighter.IsAI && fighter != winner) ?? [];
         if (losers.Count > 0)
         {
-            Say(losers[Random.Range(0, losers.Count)], EFacialCondition.Lose, AfterLevel);
+            Say(losers[Random.Range(0, losers.Count)], EFacialCondition.Lose, ResultCommentDelay);
         }
     }
 
@@ -52,8 +52,8 @@ public sealed class AIManager : ScriptBehaviour
     {
         Instance?._robotFacials.Clear();
         var bots = GameMgr.ins?.characterAllList.FindAll(static fighter => fighter != null && fighter.IsAI) ?? [];
-        Say(bots.Find(fighter => fighter.GetTeamId() == winTeamId), EFacialCondition.Win, AfterLevel);
-        Say(bots.Find(fighter => fighter.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
+        Say(bots.Find(fighter => fighter.GetTeamId() == winTeamId), EFacialCondition.Win, ResultCommentDelay);
+        Say(bots.Find(fighter => fighter.GetTeamId() != winTeamId), EFacialCondition.Lose, ResultCommentDelay);
     }
 
     /// <summary>Replaces what the bot was going to say.</summary>

@@ -10,29 +10,29 @@ public sealed class AISystem
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
     private EBehavior _currentStateID;
     private double _hesitatesUntil;
-    private double _rested;
+    private double _pausedTime;
 
     private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
     {
         Config = config;
         Perception = new BotPerception(self);
-        Arms = new Arms(self);
+        Combat = new BotCombat(self);
         Movement = new BotMovement(self, Perception, config);
     }
 
     public AAIBehavior? CurrentBehavior { get; private set; }
 
     /// <summary>True once the bot has hesitated long enough to go after somebody.</summary>
-    internal bool IsEager => Now >= _hesitatesUntil;
+    internal bool IsHesitationOver => Now >= _hesitatesUntil;
 
     /// <summary>Real time without pauses: slow motion doesn't make bots patient.</summary>
-    internal double Now => Time.realtimeSinceStartup - _rested;
+    internal double Now => Time.realtimeSinceStartup - _pausedTime;
 
     internal ConfigAI.ConfigAIMainfest Config { get; }
 
     internal BotPerception Perception { get; }
 
-    internal Arms Arms { get; }
+    internal BotCombat Combat { get; }
 
     internal BotMovement Movement { get; }
 
@@ -49,8 +49,8 @@ public sealed class AISystem
         system.AddState(new AIBehaviorWalk(self, system));
         system.AddState(new AIBehaviorRace(self, system));
         system.AddState(new AIBehaviorFlee(self, system));
-        system.AddState(new AIBehaviorStorm(self, system));
-        system.AddState(new AIBehaviorReign(self, system));
+        system.AddState(new AIBehaviorFightBoss(self, system));
+        system.AddState(new AIBehaviorPlayBoss(self, system));
         system.AddState(new AIBehaviorFetch(self, system));
         return system;
     }
@@ -86,13 +86,13 @@ public sealed class AISystem
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
 
     /// <summary>Called in each frame while the game is paused. Such time doesn't count, or all bots would think that they are stuck.</summary>
-    public void SkipFrame() => _rested += Time.unscaledDeltaTime;
+    public void SkipFrame() => _pausedTime += Time.unscaledDeltaTime;
 
     /// <summary>One frame.</summary>
     public void Run()
     {
-        Movement.Begin();
-        if (Perception.Duty is { } duty)
+        Movement.BeginFrame();
+        if (Perception.PriorityBehavior is { } duty)
         {
             SwitchState(duty, true);
         }

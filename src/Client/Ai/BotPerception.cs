@@ -10,16 +10,16 @@ namespace Client.Ai;
 public sealed class BotPerception(PlayerRootScript self)
 {
     /// <summary>The factor by which another enemy must be nearer before the bot turns to them.</summary>
-    private const float Fickleness = 0.7f;
+    private const float TargetSwitchRatio = 0.7f;
 
-    private const float ShotWidth = 0.4f;
+    private const float ShotRadius = 0.4f;
 
-    private static readonly List<GameObject> s_none = [];
+    private static readonly List<GameObject> s_noWeapons = [];
 
-    private readonly HashSet<GameObject> _givenUp = [];
+    private readonly HashSet<GameObject> _ignoredWeapons = [];
     private PlayerRootScript? _enemy;
 
-    private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_none;
+    private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_noWeapons;
 
     /// <summary>The nearest living enemy. The bot stays with that one unless another comes far nearer.</summary>
     public PlayerRootScript? FindAttack()
@@ -36,7 +36,7 @@ public sealed class BotPerception(PlayerRootScript self)
             {
                 continue;
             }
-            var distance = Distance(other.hipRig.position) * (other == _enemy ? Fickleness : 1);
+            var distance = Distance(other.hipRig.position) * (other == _enemy ? TargetSwitchRatio : 1);
             if (distance < least)
             {
                 (best, least) = (other, distance);
@@ -51,18 +51,18 @@ public sealed class BotPerception(PlayerRootScript self)
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
     /// <summary>The behaviour that currently takes precedence over all others, if there is one.</summary>
-    public EBehavior? Duty =>
-        self.flyAble ? EBehavior.Reign
-        : AIBehaviorFlee.IsDue(self) ? EBehavior.Flee
-        : FindTreasure() is not null ? EBehavior.Fetch
-        : Machine is not null ? EBehavior.Storm
+    public EBehavior? PriorityBehavior =>
+        self.flyAble ? EBehavior.PlayBoss
+        : AIBehaviorFlee.ShouldFlee(self) ? EBehavior.Flee
+        : FindObjective() is not null ? EBehavior.Fetch
+        : Machine is not null ? EBehavior.FightBoss
         : null;
 
     /// <summary>The machine boss that all players fight together.</summary>
     public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
 
     /// <summary>The soul of a dead teammate, who can be revived with it, or the hat that makes a boss.</summary>
-    public Transform? FindTreasure()
+    public Transform? FindObjective()
     {
         if (ChangeToBossTicker.ins is { IsHatAvailable: true } hat)
         {
@@ -74,7 +74,7 @@ public sealed class BotPerception(PlayerRootScript self)
         }
         foreach (var other in match.characterAllList)
         {
-            if (other != null && other != self && self.IsSameTeam(other) && souls.SoulOf(other) is { } soul)
+            if (other != null && other != self && self.IsSameTeam(other) && souls.GetSoul(other) is { } soul)
             {
                 return soul;
             }
@@ -88,7 +88,7 @@ public sealed class BotPerception(PlayerRootScript self)
         foreach (var weapon in Weapons)
         {
             var away = weapon.transform.position - self.hipRig.position;
-            if ((Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y) && !_givenUp.Contains(weapon))
+            if ((Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y) && !_ignoredWeapons.Contains(weapon))
             {
                 return true;
             }
@@ -102,7 +102,7 @@ public sealed class BotPerception(PlayerRootScript self)
         var least = float.PositiveInfinity;
         foreach (var weapon in Weapons)
         {
-            if (Distance(weapon.transform.position) is var distance && distance < least && !_givenUp.Contains(weapon))
+            if (Distance(weapon.transform.position) is var distance && distance < least && !_ignoredWeapons.Contains(weapon))
             {
                 (best, least) = (weapon.transform, distance);
             }
@@ -111,7 +111,7 @@ public sealed class BotPerception(PlayerRootScript self)
     }
 
     /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
-    public void GiveUp(Transform weapon) => _givenUp.Add(weapon.gameObject);
+    public void IgnoreWeapon(Transform weapon) => _ignoredWeapons.Add(weapon.gameObject);
 
     /// <summary>Nothing solid stands between the two.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
@@ -123,7 +123,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>
     /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
     /// </summary>
-    public bool HasFreeShot
+    public bool IsShotSafe
     {
         get
         {
@@ -132,12 +132,12 @@ public sealed class BotPerception(PlayerRootScript self)
             {
                 return true;
             }
-            Physics.SphereCast(gun.transform.position, ShotWidth, gun.transform.forward, out var hit, layerMask: ~(1 << self.gameObject.layer),
+            Physics.SphereCast(gun.transform.position, ShotRadius, gun.transform.forward, out var hit, layerMask: ~(1 << self.gameObject.layer),
                 triggers: QueryTriggerInteraction.Ignore);
             return Machine is { } boss ? hit.collider == boss.GetComponent<Collider>()
                 : hit.transform?.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } other || IsEnemy(other);
         }
     }
 
-    private float Distance(Vector3 place) => (place - self.hipRig.position).magnitude;
+    private float Distance(Vector3 position) => (position - self.hipRig.position).magnitude;
 }

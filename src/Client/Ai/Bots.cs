@@ -6,7 +6,7 @@ namespace Client.Ai;
 /// <summary>Gives a match access to its bots.</summary>
 public sealed class Bots : IBots
 {
-    public void PlayFor(PlayerRootScript fighter)
+    public void TakeControl(PlayerRootScript fighter)
     {
         if (fighter.GetComponent<SimpleAI2>() == null)
         {
@@ -14,9 +14,9 @@ public sealed class Bots : IBots
         }
     }
 
-    public void LeaveAlone(PlayerRootScript fighter) => Object.DestroyImmediate(fighter.GetComponent<SimpleAI2>());
+    public void ReleaseControl(PlayerRootScript fighter) => Object.DestroyImmediate(fighter.GetComponent<SimpleAI2>());
 
-    public void SomebodyWasKilled(PlayerRootScript victim, PlayerRootScript killer)
+    public void OnKill(PlayerRootScript victim, PlayerRootScript killer)
     {
         if (killer.IsSameTeam(victim))
         {
@@ -28,5 +28,5 @@ public sealed class Bots : IBots
         }
     }
 
-    public void LevelIsWon(PlayerRootScript? winner) => AIManager.Team1RoundOver(winner);
+    public void OnLevelWon(PlayerRootScript? winner) => AIManager.Team1RoundOver(winner);
 }

@@ -12,16 +12,16 @@ public sealed class JackstrawAI : ScriptBehaviour
     private const float MaxOffset = 10;
 
     /// <summary>The distance at which a player is in its way.</summary>
-    private const float Touch = 1;
+    private const float BlockDistance = 1;
 
     /// <summary>Seconds until it passes through them.</summary>
-    private const float Patience = 0.6f;
+    private const float PassThroughDelay = 0.6f;
 
     private PlayerRootScript _fighter = null!;
     private float _home;
     private bool _hasTriggerGoBack;
-    private float _heldUp;
-    private bool _slips;
+    private float _blockedTime;
+    private bool _passesThrough;
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
@@ -29,10 +29,10 @@ public sealed class JackstrawAI : ScriptBehaviour
 
     protected override void Update()
     {
-        var way = _fighter.rigTorso.position.z - _home;
-        _hasTriggerGoBack = Math.Abs(way) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
+        var offset = _fighter.rigTorso.position.z - _home;
+        _hasTriggerGoBack = Math.Abs(offset) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
         _fighter.info.stepStatus = 0;
-        if (_hasTriggerGoBack && way > 0)
+        if (_hasTriggerGoBack && offset > 0)
         {
             _fighter.Right();
         }
@@ -42,31 +42,31 @@ public sealed class JackstrawAI : ScriptBehaviour
         }
         if (PlayerRootScript.self is { } player)
         {
-            SlipPast(player, (_fighter.rigTorso.position.z - player.rigTorso.position.z) * Math.Sign(way));
+            UpdatePassThrough(player, (_fighter.rigTorso.position.z - player.rigTorso.position.z) * Math.Sign(offset));
         }
     }
 
     /// <param name="ahead">How far the player is ahead of it on its way home; below 0 it has passed them.</param>
-    private void SlipPast(PlayerRootScript player, float ahead)
+    private void UpdatePassThrough(PlayerRootScript player, float ahead)
     {
-        if (Math.Abs(ahead) > Touch)
+        if (Math.Abs(ahead) > BlockDistance)
         {
-            _heldUp = 0;
+            _blockedTime = 0;
         }
         else if (_hasTriggerGoBack && ahead > 0)
         {
-            _heldUp += Time.deltaTime;
+            _blockedTime += Time.deltaTime;
         }
-        if (_slips == _heldUp > Patience)
+        if (_passesThrough == _blockedTime > PassThroughDelay)
         {
             return;
         }
-        _slips = !_slips;
+        _passesThrough = !_passesThrough;
         foreach (var part in GetComponentsInChildren<Collider>())
         {
             foreach (var limb in player.GetComponentsInChildren<Collider>())
             {
-                Physics.IgnoreCollision(part, limb, _slips);
+                Physics.IgnoreCollision(part, limb, _passesThrough);
             }
         }
     }

@@ -12,10 +12,10 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private PlayerRootScript? _fighter;
     private AISystem? _aISystem;
     private Coroutine? _delayedStart;
-    private bool _halfRunAI;
+    private bool _isStarted;
 
     /// <summary>Whether the bot acts. After the match it rests, even if a weapon has just come into its hands.</summary>
-    private bool RunAI => _halfRunAI && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
+    private bool RunAI => _isStarted && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>
     /// Without a room there may be no event when a level begins, and a bot that replaces a leaver comes later. So in both cases it begins at once.
@@ -34,14 +34,14 @@ public sealed class SimpleAI2 : ScriptBehaviour
     public void SetAIState(bool start)
     {
         StopCoroutine(_delayedStart);
-        _halfRunAI = start;
+        _isStarted = start;
         if (start)
         {
             _aISystem?.Restart();
         }
     }
 
-    protected override void Awake() => GameMgr.GameHasStartEvent += LevelChanges;
+    protected override void Awake() => GameMgr.GameHasStartEvent += OnLevelChanged;
 
     protected override void Update()
     {
@@ -57,7 +57,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        GameMgr.GameHasStartEvent -= LevelChanges;
+        GameMgr.GameHasStartEvent -= OnLevelChanged;
         if (_fighter != null)
         {
             _fighter.IsAI = false;
@@ -65,7 +65,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     }
 
     /// <summary>Gives each bot a short delay of its own, or all would begin in the same frame.</summary>
-    private void LevelChanges(bool begins)
+    private void OnLevelChanged(bool begins)
     {
         SetAIState(false);
         if (begins)

@@ -71,7 +71,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         {
             MakeManagers(new GameObject("Managers"));
         }
-        UIMgr.Ensure();
+        UIMgr.EnsureInstance();
     }
 
     public IEnumerator RunRestartForHotUpdate()

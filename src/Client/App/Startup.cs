@@ -79,7 +79,7 @@ public static class Startup
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
-        ServerConnection.Listen();
+        ServerConnection.Subscribe();
         EventSystem.isGameKey = KeyMap.IsFightKey;
         ResourcesMgr.LoaderTypes =
         [
@@ -96,7 +96,7 @@ public static class Startup
         PlayerMessages.Register(MultiPlayerMgr.Messages);
         Emotes.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);
-        RoomMessages.Register(MultiPlayerMgr.Messages);
+        RoomMessageHandlers.Register(MultiPlayerMgr.Messages);
         CreatedRoom.Register(MultiPlayerMgr.Messages);
         BlackHoles.Register(MultiPlayerMgr.Messages);
         Modes.RaceMessages.Register(MultiPlayerMgr.Messages);

@@ -32,10 +32,10 @@ public sealed partial class LuaCodeBridge
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 
     /// <summary>Who has won the match, and by what; nil when there is none.</summary>
-    public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Of(match) : null;
+    public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Determine(match) : null;
 
     /// <summary>White for somebody who is gone.</summary>
-    public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;
+    public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.FindByUuid(uuid)?.info.myColor ?? Color.white;
 
     /// <summary>A player's time in all rounds of a race together, fines included; empty for players who weren't there.</summary>
     public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.TotalTimeOf(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";

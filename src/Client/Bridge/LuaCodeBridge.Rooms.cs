@@ -15,7 +15,7 @@ namespace Client.Bridge;
 // Entering battle rooms, and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerInfo? OwnInfo => GameMgr.ins?.Players.Own?.info;
+    private static PlayerInfo? OwnInfo => GameMgr.ins?.Players.LocalFighter?.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.Created, ip, port, rid, vid, token);
@@ -58,7 +58,7 @@ public sealed partial class LuaCodeBridge
     {
         if (long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
         {
-            GameMgr.ins?.CreatedRoom.Bring(map);
+            GameMgr.ins?.CreatedRoom.ContributeMap(map);
         }
     }
 
@@ -70,7 +70,7 @@ public sealed partial class LuaCodeBridge
         IBattleConnection.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
     /// <summary>Tells the others in the room the player's new name.</summary>
-    public static void GameMgrRenameSelf() => GameMgr.ins?.Members.RenameOwn();
+    public static void GameMgrRenameSelf() => GameMgr.ins?.Members.OnLocalNameChanged();
 
     // The screens before a match are over: the first level may come.
 
@@ -118,7 +118,7 @@ public sealed partial class LuaCodeBridge
         // Latecomers see these screens, too, but mustn't end the level that runs.
         if (isRightMode && GameMgr.ins is { IsInLobby: true } match)
         {
-            match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
+            match.Room?.RequestLevel(LoadMapInfo.CreateRequest(0));
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private const float HalfHeight = 10;
 
     private Camera _camera = null!;
-    private float _fittedTo;
+    private float _fittedAspect;
     private float _fieldOfView;
     private float _share = 1;
 
@@ -20,7 +20,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
         get => _share;
         set
         {
-            (_share, _fittedTo) = (value, 0);
+            (_share, _fittedAspect) = (value, 0);
             if (_camera != null)
             {
                 Update();
@@ -37,11 +37,11 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_fittedTo == _camera.aspect)
+        if (_fittedAspect == _camera.aspect)
         {
             return;
         }
-        _fittedTo = _camera.aspect;
+        _fittedAspect = _camera.aspect;
         var size = HalfWidth / _camera.aspect;
         if (_camera.orthographic)
         {

@@ -13,22 +13,22 @@ namespace Client.Cameras;
 /// <summary>On the parent of a match's cameras. The level decides whether they stand still, follow a fighter, or are dragged.</summary>
 public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
-    private static readonly Vector3 s_place = new(-10000, 0, 0);
+    private static readonly Vector3 s_cameraPosition = new(-10000, 0, 0);
 
     /// <summary>Fighters who are lower in an ordinary level have fallen.</summary>
-    private const float Ground = -10;
+    private const float FallHeight = -10;
 
     /// <summary>The share of the view at each side in which nobody sees where they run.</summary>
-    private const float Rim = 0.1f;
+    private const float ViewMargin = 0.1f;
 
     private readonly List<FollowCamera> _followers = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
-    private SpectatedRunner _runner = new();
+    private SpectatedRunner _spectatedRunner = new();
 
-    private FightFraming[] _fights = [];
+    private FightFraming[] _framings = [];
 
     /// <summary>The type of camera for the current level has been chosen.</summary>
-    private bool _hasChangeCamera;
+    private bool _hasChosenCamera;
 
     /// <summary>The cameras were chosen for a wide level.</summary>
     private bool _isWideView;
@@ -49,13 +49,14 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>The same for a place that is smaller than a level, so that players needn't look over it first.</summary>
     public void StayWithPlayer(float share, float covered)
     {
-        Frame(share, covered);
+        SetFraming(share, covered);
         FollowWith<WildMileeCamera>();
         _followers.ForEach(static follower => follower.Jump());
     }
 
     /// <summary>Sets the values of <see cref="FightFraming"/>, by default those for levels.</summary>
-    public void Frame(float? share = null, float covered = 0) => Array.ForEach(_fights, fight => (fight.FixedShare, fight.Covered) = (share, covered));
+    public void SetFraming(float? share = null, float covered = 0) =>
+        Array.ForEach(_framings, fight => (fight.FixedShare, fight.CoveredWidth) = (share, covered));
 
     /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()
@@ -75,7 +76,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void WatchRace()
     {
         parkour_mode_viewer = true;
-        _runner = new SpectatedRunner();
+        _spectatedRunner = new SpectatedRunner();
         FollowWith<ParkouCamera>();
     }
 
@@ -95,20 +96,20 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     }
 
     /// <summary>Called when the local player will be revived there in a moment.</summary>
-    public void Expect(Vector3 place) => _followers.ForEach(follower => follower.Expect(place));
+    public void PrepareRespawn(Vector3 position) => _followers.ForEach(follower => follower.PrepareRespawn(position));
 
     /// <summary>Called when the local player is back there. If the place isn't in view, the cameras jump, since gliding would take too long.</summary>
-    public void Find(Vector3 place)
+    public void JumpIfOutOfView(Vector3 position)
     {
         if (_followers.Exists(follower =>
-            follower.Camera.Alive()?.WorldToViewportPoint(place) is not { x: > Rim and < 1 - Rim, y: > Rim and < 1 - Rim }))
+            follower.Camera.Alive()?.WorldToViewportPoint(position) is not { x: > ViewMargin and < 1 - ViewMargin, y: > ViewMargin and < 1 - ViewMargin }))
         {
             _followers.ForEach(static follower => follower.Jump());
         }
     }
 
     /// <summary>Called when a level has been loaded and its edges are known.</summary>
-    public void Fit(SceneLevelInfo level)
+    public void FitToLevel(SceneLevelInfo level)
     {
         if (level.CurrentSerializeMap is not null)
         {
@@ -128,9 +129,9 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         foreach (var camera in All)
         {
             camera.FetchComponent<Follow>().enabled = true;
-            camera.transform.position = s_place;
+            camera.transform.position = s_cameraPosition;
         }
-        (_hasChangeCamera, _isWideView) = (false, false);
+        (_hasChosenCamera, _isWideView) = (false, false);
     }
 
     /// <summary>Called when the level's edges have moved.</summary>
@@ -140,7 +141,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _sliders.ForEach(static slider => slider.CheckEdge());
     }
 
-    protected override void Start() => _fights = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
+    protected override void Start() => _framings = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
     /// <summary>Chooses the cameras once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
@@ -150,22 +151,22 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             EnableParkourCameraSlider();
         }
-        if (parkour_mode_viewer && _followers.Count > 0 && _runner.Look())
+        if (parkour_mode_viewer && _followers.Count > 0 && _spectatedRunner.Refresh())
         {
-            ParkourSwitchCameraTarget(_runner.Who);
+            ParkourSwitchCameraTarget(_spectatedRunner.Runner);
         }
-        if (_hasChangeCamera || Map is not { } map || IMatch.IsWaiting && !IBattleConnection.Live.IsNetwork && PlayerRootScript.self == null)
+        if (_hasChosenCamera || Map is not { } map || IMatch.IsWaiting && !IBattleConnection.Live.IsNetwork && PlayerRootScript.self == null)
         {
             return;
         }
         if (map.map_expansion is not null)
         {
             EnableWildMileeFollowCamera();
-            (_isWideView, _hasChangeCamera) = (true, true);
+            (_isWideView, _hasChosenCamera) = (true, true);
         }
         else if (map.MapInfoMode == (int)MapGameMode.Parkour)
         {
-            _hasChangeCamera = true;
+            _hasChosenCamera = true;
             if (parkour_mode_viewer)
             {
                 ResetCameraEdge();
@@ -187,7 +188,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
             return;
         }
         var isRace = _followers.Count > 0 || _sliders.Count > 0;
-        foreach (var fight in _fights)
+        foreach (var fight in _framings)
         {
             if (isRace)
             {
@@ -195,7 +196,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
             }
             else
             {
-                fight.Look(s_place, edges.Visible with { Down = Ground });
+                fight.UpdateFixed(s_cameraPosition, edges.Visible with { Down = FallHeight });
             }
         }
     }

@@ -13,67 +13,67 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     private const float HalfHeight = 3.9f;
 
     /// <summary>Where the place is on the screen: a fighter who stands there is in the middle, with room for a crown and big letters above.</summary>
-    private static readonly Vector2 s_place = new(0.5f, 0.17f);
+    private static readonly Vector2 s_screenPosition = new(0.5f, 0.17f);
 
     /// <summary>Real seconds from the whole view to the part.</summary>
     private const float GlideTime = 0.35f;
 
     /// <summary>Real seconds before that in which the level can still be seen, with what has just decided it.</summary>
-    private const float Pause = 0.5f;
+    private const float StartDelay = 0.5f;
 
-    private static readonly Rect s_whole = new(0, 0, 1, 1);
+    private static readonly Rect s_fullView = new(0, 0, 1, 1);
 
     private readonly List<Camera> _cameras = [];
-    private Vector3 _place;
-    private double _from;
-    private double _until;
+    private Vector3 _position;
+    private double _startTime;
+    private double _endTime;
 
     /// <summary>From 0, the whole view, to 1.</summary>
-    public float Nearness { get; private set; }
+    public float Progress { get; private set; }
 
-    public bool IsWanted => Time.unscaledTime < _until;
+    public bool IsActive => Time.unscaledTime < _endTime;
 
     /// <summary>Nothing of the level can be seen behind the close-up.</summary>
-    public bool HidesStage => IsWanted && Nearness == 1;
+    public bool HidesLevel => IsActive && Progress == 1;
 
-    /// <param name="place">Where the feet are.</param>
-    public void Show(Vector3 place, float seconds) =>
-        (_place, _from, _until) = (place, Nearness > 0 ? 0 : Time.unscaledTime + Pause, Time.unscaledTime + seconds);
+    /// <param name="position">Where the feet are.</param>
+    public void Show(Vector3 position, float seconds) =>
+        (_position, _startTime, _endTime) = (position, Progress > 0 ? 0 : Time.unscaledTime + StartDelay, Time.unscaledTime + seconds);
 
     /// <summary>Keeps the close-up until <see cref="Leave"/> is called, or the scene ends.</summary>
-    public void Stay() => _until = double.PositiveInfinity;
+    public void Stay() => _endTime = double.PositiveInfinity;
 
     /// <summary>The same, unless the view is already on its way back.</summary>
-    public void Prolong()
+    public void StayIfActive()
     {
-        if (IsWanted)
+        if (IsActive)
         {
             Stay();
         }
     }
 
-    public void Leave() => _until = 0;
+    public void Leave() => _endTime = 0;
 
     /// <summary>The part of a view that a close-up shows. It may reach beyond the view at the sides and above, but not below.</summary>
-    internal static Rect PartAround(Vector2 place, float size) =>
-        new(place.x - s_place.x * size, Math.Max(0, place.y - s_place.y * size), size, size);
+    internal static Rect GetViewRect(Vector2 position, float size) =>
+        new(position.x - s_screenPosition.x * size, Math.Max(0, position.y - s_screenPosition.y * size), size, size);
 
     protected override void LateUpdate()
     {
-        if (Nearness == 0 && (!IsWanted || Time.unscaledTime < _from))
+        if (Progress == 0 && (!IsActive || Time.unscaledTime < _startTime))
         {
             return;
         }
-        Nearness = Mathf.MoveTowards(Nearness, IsWanted ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
-        var way = Easing.Evaluate(Ease.InOutQuad, Nearness);
+        Progress = Mathf.MoveTowards(Progress, IsActive ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
+        var progress = Easing.Evaluate(Ease.InOutQuad, Progress);
         GetComponentsInChildren(false, _cameras);
         foreach (var camera in _cameras)
         {
             // What the other cameras draw over the main one's image belongs to the level.
-            camera.enabled = Nearness == 0 || camera.CompareTag("MainCamera");
-            camera.part = s_whole;
-            var part = PartAround(camera.WorldToViewportPoint(_place), Math.Min(1, HalfHeight / camera.orthographicSize));
-            camera.part = new Rect(Vector2.Lerp(Vector2.zero, part.min, way), Vector2.Lerp(Vector2.one, part.size, way));
+            camera.enabled = Progress == 0 || camera.CompareTag("MainCamera");
+            camera.part = s_fullView;
+            var part = GetViewRect(camera.WorldToViewportPoint(_position), Math.Min(1, HalfHeight / camera.orthographicSize));
+            camera.part = new Rect(Vector2.Lerp(Vector2.zero, part.min, progress), Vector2.Lerp(Vector2.one, part.size, progress));
         }
     }
 }

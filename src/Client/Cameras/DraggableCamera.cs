@@ -8,21 +8,21 @@ namespace Client.Cameras;
 public abstract class DraggableCamera : ScriptBehaviour
 {
     /// <summary>How far the view can go beyond the level.</summary>
-    private const float ExtX = 13;
-    private const float ExtY = 5;
+    private const float MarginX = 13;
+    private const float MarginY = 5;
 
     /// <summary>Units for each pixel that the finger moves.</summary>
-    private const float FactorSlider = 0.02f;
+    private const float UnitsPerPixel = 0.02f;
 
     /// <summary>The longest time for which the view glides on, in seconds.</summary>
-    private const float LongestGlide = 3;
+    private const float MaxGlideSeconds = 3;
 
     /// <summary>The speed that a glide loses per second.</summary>
-    private const float SpeedFactor = 0.01f;
+    private const float GlideDeceleration = 0.01f;
 
     /// <summary>Half the height of the view at its nearest and farthest.</summary>
-    private const float Nearest = 5;
-    private const float Farthest = 15;
+    private const float MinHalfHeight = 5;
+    private const float MaxHalfHeight = 15;
 
     private LevelEdges? _edges;
     private AutoFixedCameraSize? _size;
@@ -30,21 +30,21 @@ public abstract class DraggableCamera : ScriptBehaviour
     public Camera camera { get; private set; } = null!;
 
     /// <summary>Room above and below that is kept in addition to the view's own height.</summary>
-    protected virtual float SpareHeight => 0;
+    protected virtual float ExtraHeight => 0;
 
-    private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + SpareHeight);
+    private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + ExtraHeight);
 
     /// <summary>Reads the level's edges; until then the view can't be moved.</summary>
     public void CheckEdge()
     {
-        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && EdgesOf(map) is { } edges)
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && GetEdges(map) is { } edges)
         {
-            _edges = new LevelEdges(edges.Right - ExtX, edges.Left + ExtX, edges.Down - ExtY, edges.Up + ExtY);
+            _edges = new LevelEdges(edges.Right - MarginX, edges.Left + MarginX, edges.Down - MarginY, edges.Up + MarginY);
         }
     }
 
     /// <summary>Moves the view so that the scene follows the finger.</summary>
-    public void Slide(Vector2 pixels) => Slide(pixels.x * FactorSlider, pixels.y * FactorSlider);
+    public void Slide(Vector2 pixels) => Slide(pixels.x * UnitsPerPixel, pixels.y * UnitsPerPixel);
 
     public void Slide(float dx, float dy)
     {
@@ -54,51 +54,51 @@ public abstract class DraggableCamera : ScriptBehaviour
         }
         // A view that has zoomed out shows up to twice as much, and may go as far as before.
         var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
-        var place = transform.position;
-        place.z = Move(place.z, dx, edges.Right + view.x, edges.Left - view.x);
-        place.y = Move(place.y, -dy, edges.Down + view.y, edges.Up - view.y);
-        transform.position = place;
+        var position = transform.position;
+        position.z = Move(position.z, dx, edges.Right + view.x, edges.Left - view.x);
+        position.y = Move(position.y, -dy, edges.Down + view.y, edges.Up - view.y);
+        transform.position = position;
     }
 
     /// <summary>A coroutine that lets the view glide on, ever slower, until the next touch.</summary>
     public IEnumerator RunSliderAction(float dx, float dy, float speed)
     {
-        for (var time = 0f; time < LongestGlide && speed >= 0; time += Time.deltaTime)
+        for (var time = 0f; time < MaxGlideSeconds && speed >= 0; time += Time.deltaTime)
         {
             yield return new WaitForEndOfFrame();
-            speed -= Time.deltaTime * SpeedFactor;
+            speed -= Time.deltaTime * GlideDeceleration;
             Slide(Time.deltaTime * speed * dx, Time.deltaTime * speed * dy);
         }
     }
 
     /// <summary>Lets the view glide on in the direction of a drag, as far in each second as the drag was long.</summary>
-    public void StartAutoSlide(Vector2 orign, Vector2 ended)
+    public void StartAutoSlide(Vector2 origin, Vector2 ended)
     {
         StopAllCoroutines();
-        var way = (ended - orign) * FactorSlider;
-        StartCoroutine(RunSliderAction(way.x, way.y, 1));
+        var offset = (ended - origin) * UnitsPerPixel;
+        StartCoroutine(RunSliderAction(offset.x, offset.y, 1));
     }
 
     /// <summary>Puts the view's right border there.</summary>
     public void SetPosX(float offsetX)
     {
-        var place = transform.position;
-        transform.position = new Vector3(place.x, place.y, offsetX + View.x / 2);
+        var position = transform.position;
+        transform.position = new Vector3(position.x, position.y, offsetX + View.x / 2);
     }
 
     /// <summary>Puts the view's lower border there.</summary>
     public void SetPosY(float offsetY)
     {
-        var place = transform.position;
-        transform.position = new Vector3(place.x, offsetY + View.y / 2, place.z);
+        var position = transform.position;
+        transform.position = new Vector3(position.x, offsetY + View.y / 2, position.z);
     }
 
     /// <summary>Reduces half the view's height by so many units.</summary>
-    public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, Nearest, Farthest);
+    public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, MinHalfHeight, MaxHalfHeight);
 
     public void ZoomOut(float delta) => ZoomIn(-delta);
 
-    protected abstract LevelEdges? EdgesOf(Serializable.Map map);
+    protected abstract LevelEdges? GetEdges(Serializable.Map map);
 
     protected override void Awake() => (camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 

@@ -13,22 +13,22 @@ namespace Client.Cameras;
 public sealed class FightFraming : ScriptBehaviour
 {
     /// <summary>From a fighter's hip to the border of the view, to the side and in height.</summary>
-    private const float Aside = 3;
-    private const float Above = 2.8f;
+    private const float SideMargin = 3;
+    private const float VerticalMargin = 2.8f;
 
     /// <summary>How far the camera zooms out at most: fighters are still easy to tell apart then.</summary>
-    private const float FarthestShare = 2;
+    private const float MaxShare = 2;
 
     /// <summary>The room to spare that it takes to show a fighter again who was left out.</summary>
-    private const float Spare = 3;
+    private const float ReentryMargin = 3;
 
     /// <summary>How much nearer such a fighter has to be to replace another one, or the view would swing between two at the same distance.</summary>
-    private const float Nearer = 10;
+    private const float ReplacementDistance = 10;
 
-    private const float TimeToApproach = 0.3f;
+    private const float ZoomInTime = 0.3f;
 
     /// <summary>A larger change in one physics step isn't a movement, but a different view.</summary>
-    private const float Leap = 0.1f;
+    private const float MaxShareStep = 0.1f;
 
     private readonly List<(PlayerRootScript Fighter, float Distance)> _all = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
@@ -41,9 +41,9 @@ public sealed class FightFraming : ScriptBehaviour
 
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
-    private float _approach;
+    private float _zoomVelocity;
     private float _lastShare = 1;
-    private float _shown = 1;
+    private float _shownShare = 1;
 
     /// <summary>The share of a usual level that the camera shows, wherever the other fighters are; null for as much as they need.</summary>
     public float? FixedShare
@@ -53,10 +53,10 @@ public sealed class FightFraming : ScriptBehaviour
     }
 
     /// <summary>The width in units that something else covers at the right of the view.</summary>
-    public float Covered { get; set; }
+    public float CoveredWidth { get; set; }
 
     /// <summary>Half the size of the view before it zooms out.</summary>
-    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
+    private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
     /// <summary>As of the last physics step.</summary>
     private float Share
@@ -71,31 +71,31 @@ public sealed class FightFraming : ScriptBehaviour
 
     /// <summary>Called once per physics step for a camera that doesn't move.</summary>
     /// <param name="level">Fighters beyond these edges have fallen.</param>
-    public void Look(Vector3 middle, LevelEdges level)
+    public void UpdateFixed(Vector3 middle, LevelEdges level)
     {
-        Enclose(middle, level, areAllBack: false);
-        StepBack(Math.Max(middle.z - _right.Place, _left.Place - middle.z), Math.Max(middle.y - _down.Place, _up.Place - middle.y));
+        UpdateBorders(middle, level, areAllBack: false);
+        UpdateZoom(Math.Max(middle.z - _right.Position, _left.Position - middle.z), Math.Max(middle.y - _down.Position, _up.Position - middle.y));
     }
 
     /// <summary>The same for a camera that follows somebody.</summary>
-    public void LookAfter(Vector3 own, LevelEdges level)
+    public void UpdateFollowing(Vector3 own, LevelEdges level)
     {
         // Between two levels the fighters who died in the last one are back, too.
-        Enclose(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Coming or LevelStage.Ready });
-        StepBack((_left.Place - _right.Place) / 2, (_up.Place - _down.Place) / 2);
+        UpdateBorders(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Loading or LevelStage.Ready });
+        UpdateZoom((_left.Position - _right.Position) / 2, (_up.Position - _down.Position) / 2);
     }
 
     /// <summary>The nearest position for the middle of the view from which everybody is visible.</summary>
-    public Vector3 Keep(Vector3 place)
+    public Vector3 KeepAllVisible(Vector3 position)
     {
-        var half = Half * Share;
-        place.z = Keep(place.z, _left.Place - half.x, _right.Place + half.x);
-        place.y = Keep(place.y, _up.Place - half.y, _down.Place + half.y);
-        return place;
+        var half = HalfSize * Share;
+        position.z = KeepAllVisible(position.z, _left.Position - half.x, _right.Position + half.x);
+        position.y = KeepAllVisible(position.y, _up.Position - half.y, _down.Position + half.y);
+        return position;
     }
 
     /// <summary>Called before the camera jumps: the next borders apply at once.</summary>
-    public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Forget());
+    public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Reset());
 
     /// <summary>Zooms in as far as without a fight.</summary>
     public void Release() => Share = FixedShare ?? 1;
@@ -109,12 +109,12 @@ public sealed class FightFraming : ScriptBehaviour
     /// </summary>
     protected override void Update()
     {
-        var share = Math.Abs(Share - _lastShare) < Leap ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
-        if (_camera.IsMoveVisible(Math.Abs(share - _shown) * Half.magnitude))
+        var share = Math.Abs(Share - _lastShare) < MaxShareStep ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
+        if (_camera.IsMoveVisible(Math.Abs(share - _shownShare) * HalfSize.magnitude))
         {
-            _shown = share;
+            _shownShare = share;
         }
-        Show(_shown);
+        Show(_shownShare);
     }
 
     private void Show(float share)
@@ -125,29 +125,29 @@ public sealed class FightFraming : ScriptBehaviour
         }
     }
 
-    private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
+    private static float KeepAllVisible(float position, float least, float most) => least <= most ? Math.Clamp(position, least, most) : (least + most) / 2;
 
-    private LevelEdges Around(Vector3 place, LevelEdges level) => new(
-        Mathf.Clamp(place.z - Aside - Covered, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
-        Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
+    private LevelEdges GetSurroundings(Vector3 position, LevelEdges level) => new(
+        Mathf.Clamp(position.z - SideMargin - CoveredWidth, level.Right, level.Left), Mathf.Clamp(position.z + SideMargin, level.Right, level.Left),
+        Mathf.Clamp(position.y - VerticalMargin, level.Down, level.Up), Mathf.Clamp(position.y + VerticalMargin, level.Down, level.Up));
 
     /// <summary>Zooms out at once but in gently, also when the type of camera has just changed.</summary>
-    private void StepBack(float halfWidth, float halfHeight)
+    private void UpdateZoom(float halfWidth, float halfHeight)
     {
-        var needed = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
-        Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _approach, TimeToApproach));
+        var needed = Math.Clamp(Math.Max(halfWidth / HalfSize.x, halfHeight / HalfSize.y), 1, MaxShare);
+        Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _zoomVelocity, ZoomInTime));
     }
 
-    private void Enclose(Vector3 own, LevelEdges level, bool areAllBack)
+    private void UpdateBorders(Vector3 own, LevelEdges level, bool areAllBack)
     {
-        var seen = Around(own, level);
-        var most = 2 * (FixedShare ?? FarthestShare) * Half;
+        var seen = GetSurroundings(own, level);
+        var most = 2 * (FixedShare ?? MaxShare) * HalfSize;
         FindAll(own, areAllBack);
         foreach (var (fighter, _) in _all)
         {
-            var one = Around(fighter.hipRig.position, level);
+            var one = GetSurroundings(fighter.hipRig.position, level);
             var both = new LevelEdges(Math.Min(seen.Right, one.Right), Math.Max(seen.Left, one.Left), Math.Min(seen.Down, one.Down), Math.Max(seen.Up, one.Up));
-            var spare = _leftOut.Contains(fighter) ? Spare : 0;
+            var spare = _leftOut.Contains(fighter) ? ReentryMargin : 0;
             if (both.Left - both.Right + spare <= most.x && both.Up - both.Down + spare <= most.y)
             {
                 seen = both;
@@ -158,10 +158,10 @@ public sealed class FightFraming : ScriptBehaviour
                 _leftOut.Add(fighter);
             }
         }
-        _right.Glide(seen.Right);
-        _left.Glide(seen.Left);
-        _down.Glide(seen.Down);
-        _up.Glide(seen.Up);
+        _right.GlideTo(seen.Right);
+        _left.GlideTo(seen.Left);
+        _down.GlideTo(seen.Down);
+        _up.GlideTo(seen.Up);
     }
 
     /// <summary>The nearest first.</summary>
@@ -172,7 +172,7 @@ public sealed class FightFraming : ScriptBehaviour
         {
             if (fighter != null && (areAllBack || !fighter.info.isNotAlive))
             {
-                _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? Nearer : 0)));
+                _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
             }
         }
         _all.Sort(static (one, other) => one.Distance.CompareTo(other.Distance));
@@ -181,31 +181,31 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>
     private sealed class Border(int outwards)
     {
-        private const float TimeToGiveWay = 0.3f;
-        private const float TimeToComeBack = 1.2f;
+        private const float MoveOutTime = 0.3f;
+        private const float MoveBackTime = 1.2f;
 
         /// <summary>Units per second; faster fighters have just appeared there, or fly.</summary>
-        private const float FastestRunner = 12;
+        private const float MaxRunSpeed = 12;
 
         private float _last = float.NaN;
         private float _speed;
 
-        public float Place { get; private set; }
+        public float Position { get; private set; }
 
-        public void Forget() => (_last, _speed) = (float.NaN, 0);
+        public void Reset() => (_last, _speed) = (float.NaN, 0);
 
-        public void Glide(float to)
+        public void GlideTo(float to)
         {
             if (float.IsNaN(_last))
             {
-                (Place, _last) = (to, to);
+                (Position, _last) = (to, to);
             }
             var run = (to - _last) / Time.deltaTime;
             _last = to;
-            var isGivingWay = (to - Place) * outwards > 0;
+            var isGivingWay = (to - Position) * outwards > 0;
             // Otherwise the border would always lag behind.
-            var ahead = isGivingWay && run * outwards is > 0 and < FastestRunner ? run * TimeToGiveWay : 0;
-            Place = Mathf.SmoothDamp(Place, to + ahead, ref _speed, isGivingWay ? TimeToGiveWay : TimeToComeBack);
+            var ahead = isGivingWay && run * outwards is > 0 and < MaxRunSpeed ? run * MoveOutTime : 0;
+            Position = Mathf.SmoothDamp(Position, to + ahead, ref _speed, isGivingWay ? MoveOutTime : MoveBackTime);
         }
     }
 }

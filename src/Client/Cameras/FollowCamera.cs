@@ -11,10 +11,10 @@ namespace Client.Cameras;
 public abstract class FollowCamera : ScriptBehaviour, IFollow
 {
     /// <summary>How far it looks ahead.</summary>
-    private const float HeadDistance = 2;
+    private const float LookAheadDistance = 2;
 
     /// <summary>Seconds in which that distance changes: otherwise a key that is only tapped would jerk the view.</summary>
-    private const float TimeToHead = 0.25f;
+    private const float LookAheadTime = 0.25f;
 
     /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
     private const float MinValueZ = 2;
@@ -26,18 +26,18 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float SmoothTimeY = 0.4f;
 
     /// <summary>For the way from one end of a race to the other, since the camera should be there before the runner.</summary>
-    private const float SmoothTimeBack = 0.12f;
+    private const float RespawnSmoothTime = 0.12f;
 
     private Vector3 _lastTargetPosition;
     private float _offsetZ;
     private float _currentVelocityZ;
     private float _currentVelocityY;
-    private float _head;
+    private float _lookAhead;
     private int _lastLook;
     private float _sideMoveDelta;
     private Vector3 _shake;
-    private Vector3? _expected;
-    private bool _isToJump;
+    private Vector3? _respawnPosition;
+    private bool _jumpRequested;
 
     public ScriptBehaviour Attach => this;
 
@@ -51,17 +51,17 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     protected PlayerRootScript? _controller { get; private set; }
 
     /// <summary>What the camera currently follows; null while it should stay where it is.</summary>
-    protected virtual Transform? Followed => _target;
+    protected virtual Transform? FollowedTarget => _target;
 
     protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
 
     /// <summary>A fighter on the move is shown off centre, with room ahead; one who stands is in the middle.</summary>
     protected virtual bool IsRunning => _controller == null || _controller.info == null || _controller.info.stepStatus != 0;
 
-    protected virtual bool HasLook => _controller != null;
+    protected virtual bool HasFacing => _controller != null;
 
     /// <summary>The distance that counts as run already when the camera begins.</summary>
-    protected virtual float FirstWay => 0;
+    protected virtual float InitialRunDistance => 0;
 
     public void SetHip(TagPlayerHip? hip)
     {
@@ -83,10 +83,10 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void SetController(PlayerRootScript? fighter) => _controller = fighter;
 
-    public void Expect(Vector3 place) => _expected = place;
+    public void PrepareRespawn(Vector3 position) => _respawnPosition = position;
 
     /// <summary>Moves the camera to its target with the next physics step, instead of gliding there.</summary>
-    public virtual void Jump() => _isToJump = true;
+    public virtual void Jump() => _jumpRequested = true;
 
     public abstract void CheckEdge();
 
@@ -102,12 +102,12 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
     /// <summary>Called in each physics step with the target's position.</summary>
-    protected virtual void Look(Vector3 target)
+    protected virtual void UpdateFraming(Vector3 target)
     {
     }
 
     /// <summary>The nearest position from which the camera shows everything it has to, and nothing beyond the level.</summary>
-    protected virtual Vector3 Keep(Vector3 place) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(place, view) : place;
+    protected virtual Vector3 KeepInLevel(Vector3 position) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(position, view) : position;
 
     protected override void Start()
     {
@@ -121,31 +121,31 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     protected override void OnEnable()
     {
         transform.isSmoothed = true;
-        PlayerRootScript.SelfChanged += GoOver;
+        PlayerRootScript.SelfChanged += OnSelfChanged;
         // A spectator may have got a character meanwhile.
-        GoOver(PlayerRootScript.self);
+        OnSelfChanged(PlayerRootScript.self);
     }
 
     protected override void OnDisable()
     {
         transform.isSmoothed = false;
-        PlayerRootScript.SelfChanged -= GoOver;
+        PlayerRootScript.SelfChanged -= OnSelfChanged;
     }
 
     protected override void FixedUpdate()
     {
         if (_controller == null || !_controller.info.isNotAlive)
         {
-            _expected = null;
+            _respawnPosition = null;
         }
-        if (Followed.Alive() is { } target)
+        if (FollowedTarget.Alive() is { } target)
         {
-            GoAlong(_expected ?? target.position);
+            MoveTowards(_respawnPosition ?? target.position);
         }
     }
 
     /// <summary>Called when the local player has got another character.</summary>
-    private void GoOver(PlayerRootScript? fighter)
+    private void OnSelfChanged(PlayerRootScript? fighter)
     {
         if (fighter != null)
         {
@@ -154,14 +154,14 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
     }
 
-    private void GoAlong(Vector3 target)
+    private void MoveTowards(Vector3 target)
     {
-        Look(target);
-        NoticeTurns(target);
-        if (_isToJump)
+        UpdateFraming(target);
+        UpdateRunDirection(target);
+        if (_jumpRequested)
         {
-            _isToJump = false;
-            Camera!.place = Keep(target with { x = _offsetZ });
+            _jumpRequested = false;
+            Camera!.place = KeepInLevel(target with { x = _offsetZ });
         }
         var here = Camera!.place - _shake;
         var goal = target;
@@ -170,22 +170,22 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
             goal.y = here.y;
         }
         // Not by their speed, since each landing slows them down for a moment. z decreases to the right.
-        _head = Mathf.Lerp(_head, IsRunning ? -_lastLook * HeadDistance : 0, Time.deltaTime / TimeToHead);
-        goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _head;
+        _lookAhead = Mathf.Lerp(_lookAhead, IsRunning ? -_lastLook * LookAheadDistance : 0, Time.deltaTime / LookAheadTime);
+        goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _lookAhead;
         // It slows down before the end of the level and doesn't bump into it.
-        goal = Keep(goal);
-        var smoothPos = Keep(new Vector3(
+        goal = KeepInLevel(goal);
+        var smoothPos = KeepInLevel(new Vector3(
             _offsetZ,
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
-            Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _expected is null ? SmoothTimeZ : SmoothTimeBack)));
+            Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _respawnPosition is null ? SmoothTimeZ : RespawnSmoothTime)));
         _shake = ScreenShocker.Offset;
         Camera.place = smoothPos + _shake;
         _lastTargetPosition = target;
     }
 
-    private void NoticeTurns(Vector3 target)
+    private void UpdateRunDirection(Vector3 target)
     {
-        if (!HasLook)
+        if (!HasFacing)
         {
             _sideMoveDelta = 0;
             return;
@@ -196,7 +196,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
             _sideMoveDelta += Math.Abs(target.z - _lastTargetPosition.z);
             return;
         }
-        _sideMoveDelta = _lastLook == 0 ? FirstWay : 0;
+        _sideMoveDelta = _lastLook == 0 ? InitialRunDistance : 0;
         _lastLook = look;
     }
 }

@@ -10,5 +10,5 @@ namespace Client.Cameras;
 public sealed class FrontCamera : SceneSingleton<FrontCamera>
 {
     /// <summary>The main camera where there is no front camera.</summary>
-    public static Camera? Present => ins != null ? ins.GetComponent<Camera>() : Camera.main;
+    public static Camera? Current => ins != null ? ins.GetComponent<Camera>() : Camera.main;
 }

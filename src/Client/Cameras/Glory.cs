@@ -6,12 +6,12 @@ namespace Client.Cameras;
 public sealed class Glory : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
-    private const float TurningSpeed = 14;
+    private const float RotationSpeed = 14;
 
     /// <summary>Makes the backdrop opaque before the camera has zoomed in, and lets it fade when the view is almost back.</summary>
-    private const float Haste = 1.6f;
+    private const float FadeFactor = 1.6f;
 
-    private readonly Material _look = new();
+    private readonly Material _material = new();
 
     public GameObject? halo;
 
@@ -19,7 +19,7 @@ public sealed class Glory : ScriptBehaviour
     {
         foreach (var part in GetComponentsInChildren<Renderer>(true))
         {
-            part.sharedMaterial = _look;
+            part.sharedMaterial = _material;
         }
         Show();
     }
@@ -28,7 +28,7 @@ public sealed class Glory : ScriptBehaviour
 
     private void Show()
     {
-        _look.color = Color.white with { a = Math.Min(1, Haste * (CloseUp.ins.Alive()?.Nearness ?? 0)) };
-        halo.Alive()?.transform.localRotation = Quaternion.Euler((float)(Time.unscaledTime * TurningSpeed % 360), 0, 0);
+        _material.color = Color.white with { a = Math.Min(1, FadeFactor * (CloseUp.ins.Alive()?.Progress ?? 0)) };
+        halo.Alive()?.transform.localRotation = Quaternion.Euler((float)(Time.unscaledTime * RotationSpeed % 360), 0, 0);
     }
 }

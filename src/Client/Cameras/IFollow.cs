@@ -24,7 +24,7 @@ public interface IFollow
     void SetController(PlayerRootScript? fighter);
 
     /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that they don't have to run blind.</summary>
-    void Expect(Vector3 place)
+    void PrepareRespawn(Vector3 position)
     {
     }
 

@@ -14,5 +14,5 @@ public sealed class ParkourCameraSlider : DraggableCamera
         }
     }
 
-    protected override LevelEdges? EdgesOf(Serializable.Map map) => map.map_parkour?.Edges;
+    protected override LevelEdges? GetEdges(Serializable.Map map) => map.map_parkour?.Edges;
 }

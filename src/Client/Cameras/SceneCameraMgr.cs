@@ -6,11 +6,11 @@ namespace Client.Cameras;
 public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
 {
     private SceneCameraCtrl? _cameraCtrl;
-    private bool _areOff;
+    private bool _isDisabled;
 
     public void SetCamerasState(bool value)
     {
-        _areOff = !value;
+        _isDisabled = !value;
         if (_cameraCtrl != null)
         {
             _cameraCtrl.SetCameraEnable(value);
@@ -25,7 +25,7 @@ public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
             return;
         }
         _cameraCtrl = cameras;
-        if (_areOff)
+        if (_isDisabled)
         {
             cameras.SetCameraEnable(false);
         }

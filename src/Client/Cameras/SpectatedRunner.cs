@@ -7,45 +7,45 @@ namespace Client.Cameras;
 public sealed class SpectatedRunner
 {
     /// <summary>Seconds between two looks at how far everybody has come.</summary>
-    private const float Pause = 1;
+    private const float CheckInterval = 1;
 
     /// <summary>Runners who have moved less since the last check are standing about.</summary>
-    private const float LeastWay = 1.5f;
+    private const float MinDistance = 1.5f;
 
-    private readonly Dictionary<PlayerRootScript, Vector3> _places = [];
+    private readonly Dictionary<PlayerRootScript, Vector3> _lastPositions = [];
     private double _lastLook = double.NegativeInfinity;
 
-    public PlayerRootScript? Who { get; private set; }
+    public PlayerRootScript? Runner { get; private set; }
 
     /// <summary>Called once per frame; true if the runner has changed.</summary>
-    public bool Look()
+    public bool Refresh()
     {
-        if (Time.time - _lastLook < Pause)
+        if (Time.time - _lastLook < CheckInterval)
         {
             return false;
         }
         _lastLook = Time.time;
-        var (fastest, longest, goesOn) = (Who, LeastWay, false);
+        var (fastest, longest, goesOn) = (Runner, MinDistance, false);
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
             if (fighter == null)
             {
                 continue;
             }
-            var place = fighter.hipRig.position;
-            var way = _places.TryGetValue(fighter, out var last) ? Vector3.Distance(last, place) : 0;
-            _places[fighter] = place;
-            if (way >= LeastWay && !fighter.info.isNotAlive && fighter.info.num_final_point == 0)
+            var position = fighter.hipRig.position;
+            var distance = _lastPositions.TryGetValue(fighter, out var last) ? Vector3.Distance(last, position) : 0;
+            _lastPositions[fighter] = position;
+            if (distance >= MinDistance && !fighter.info.isNotAlive && fighter.info.num_final_point == 0)
             {
-                goesOn |= fighter == Who;
-                (fastest, longest) = way > longest ? (fighter, way) : (fastest, longest);
+                goesOn |= fighter == Runner;
+                (fastest, longest) = distance > longest ? (fighter, distance) : (fastest, longest);
             }
         }
-        if (goesOn || fastest == Who)
+        if (goesOn || fastest == Runner)
         {
             return false;
         }
-        Who = fastest;
+        Runner = fastest;
         return true;
     }
 }

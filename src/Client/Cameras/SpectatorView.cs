@@ -15,72 +15,72 @@ namespace Client.Cameras;
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {
     private const string Events = "Team1WatchBattle";
-    private const float Mourning = 2;
-    private const float SecondsEach = 5;
+    private const float DeathViewSeconds = 2;
+    private const float SecondsPerFighter = 5;
 
     private Follow[] _follows = [];
 
     /// <summary>The cameras' earlier targets, which are restored afterwards.</summary>
     private Transform?[] _targets = [];
 
-    private FightFraming[] _fights = [];
+    private FightFraming[] _framings = [];
     private State _state;
-    private double _since;
+    private double _viewStart;
     private PlayerRootScript? _watched;
     private int _seat;
-    private int _presses;
-    private int _couldChoose;
+    private int _choiceCount;
+    private int _lastCandidateCount;
 
     private enum State
     {
         Off,
-        Mourning,
-        TakingTurns,
+        OwnDeath,
+        Cycling,
         Chosen,
         Free,
     }
 
     /// <summary>The view goes by itself from one fighter to the next.</summary>
-    public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
+    public bool NowCameraStatusIsAutomaticChange => _state == State.Cycling;
 
-    private static bool IsDue =>
-        GameMgr.ins is { IsContested: true } match && MatchSetup.CurrentMode.Seats > 2
+    private static bool IsAvailable =>
+        GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
-        && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
+        && (IsOnlyWatching || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.WillRevive(self));
 
-    private static bool IsLate => GameMgr.ins is { Members.IsWatching: true };
+    private static bool IsOnlyWatching => GameMgr.ins is { Members.IsWatching: true };
 
     /// <summary>Called by the camera button: shows the next fighter, and after the last one all in turn again.</summary>
     public void BtnChangeCameraFollowPlayer()
     {
-        if (_state < State.TakingTurns || Next() is not { } next)
+        if (_state < State.Cycling || FindNext() is not { } next)
         {
             return;
         }
         var choice = GameMgr.ins!.characterAllList.Count(CanBeWatched);
-        if (choice == 2 && _couldChoose == 3 && _presses > 0)
+        if (choice == 2 && _lastCandidateCount == 3 && _choiceCount > 0)
         {
-            _presses--;
+            _choiceCount--;
         }
-        _couldChoose = choice;
-        if (_presses < choice - 1)
+        _lastCandidateCount = choice;
+        if (_choiceCount < choice - 1)
         {
-            _presses++;
+            _choiceCount++;
             _state = State.Chosen;
-            Watch(next);
+            ShowFighter(next);
             ShowName();
         }
         else
         {
-            TakeTurns(next);
-            Tell("ResetClickCount");
+            StartCycling(next);
+            FireLuaEvent("ResetClickCount");
         }
     }
 
     /// <summary>Called when the player drags the view.</summary>
     public void StopAutomaticChangeCamera()
     {
-        if (_state >= State.TakingTurns)
+        if (_state >= State.Cycling)
         {
             _state = State.Free;
             SetFollowing(false);
@@ -90,7 +90,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>Makes the view stay with the fighter that it shows.</summary>
     public void StopAutomaticChangeCameraAndStillFollow()
     {
-        if (_state >= State.TakingTurns)
+        if (_state >= State.Cycling)
         {
             _state = State.Chosen;
             SetFollowing(true);
@@ -100,26 +100,26 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     protected override void Update()
     {
-        if (!IsDue)
+        if (!IsAvailable)
         {
             End();
         }
         else if (_state == State.Off)
         {
-            (_state, _since, _seat) = (State.Mourning, Time.time, GameMgr.ins!.Members.OwnSeat);
+            (_state, _viewStart, _seat) = (State.OwnDeath, Time.time, GameMgr.ins!.Members.OwnSeat);
         }
-        else if (_state == State.Mourning)
+        else if (_state == State.OwnDeath)
         {
-            if (Time.time - _since >= Mourning && Next() is { } first)
+            if (Time.time - _viewStart >= DeathViewSeconds && FindNext() is { } first)
             {
-                Begin(first);
+                Start(first);
             }
         }
         else if (_state != State.Free)
         {
-            Go();
+            UpdateWatched();
         }
-        HoldFight();
+        UpdateFraming();
     }
 
     protected override void FixedUpdate()
@@ -128,9 +128,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             return;
         }
-        foreach (var fight in _fights)
+        foreach (var fight in _framings)
         {
-            fight.LookAfter(_watched.hipRig.position, edges.Visible);
+            fight.UpdateFollowing(_watched.hipRig.position, edges.Visible);
         }
     }
 
@@ -148,23 +148,23 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
+    private static void FireLuaEvent(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
         fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self
-            && (!MatchSetup.CurrentMode.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
+            && (!MatchSetup.CurrentMode.HasTeams || GameMgr.ins!.Players.LocalFighter?.IsSameTeam(fighter) == true);
 
-    private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
+    private PlayerRootScript? FindNext() => GameMgr.ins?.Players.FindNext(_seat, CanBeWatched);
 
-    private void Begin(PlayerRootScript first)
+    private void Start(PlayerRootScript first)
     {
         UIMovementUI.TrySetActive(false);
-        if (!IsLate)
+        if (!IsOnlyWatching)
         {
             UIPopMsg.ShowHint("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
-        _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightFraming>());
+        _framings = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightFraming>());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {
@@ -174,29 +174,29 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         if (!MatchSetup.CurrentMode.HasTeams)
         {
-            TakeTurns(first);
+            StartCycling(first);
         }
         else
         {
             _state = State.Chosen;
-            Watch(first);
+            ShowFighter(first);
         }
     }
 
     /// <summary>Shows another fighter when this one has died, or has been in view long enough while they take turns.</summary>
-    private void Go()
+    private void UpdateWatched()
     {
         var isGone = _watched == null || !CanBeWatched(_watched);
-        if (!isGone && (_state != State.TakingTurns || Time.time - _since < SecondsEach))
+        if (!isGone && (_state != State.Cycling || Time.time - _viewStart < SecondsPerFighter))
         {
             return;
         }
-        if (Next() is not { } next)
+        if (FindNext() is not { } next)
         {
             End();
             return;
         }
-        Watch(next);
+        ShowFighter(next);
         if (_state == State.Chosen && !MatchSetup.CurrentMode.HasTeams)
         {
             ShowName();
@@ -204,27 +204,27 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     }
 
     /// <summary>In each frame, or the view would jump when another fighter is shown.</summary>
-    private void HoldFight()
+    private void UpdateFraming()
     {
         for (var i = 0; i < _follows.Length && _watched != null; i++)
         {
             var own = _watched.hipRig.position;
-            var way = _fights[i].Keep(own) - own;
-            _follows[i].SetOffset(way.z, way.y);
+            var offset = _framings[i].KeepAllVisible(own) - own;
+            _follows[i].SetOffset(offset.z, offset.y);
         }
     }
 
-    private void TakeTurns(PlayerRootScript first)
+    private void StartCycling(PlayerRootScript first)
     {
-        (_state, _presses) = (State.TakingTurns, 0);
-        Tell("SetBtnCameraStatus", true);
-        Tell("SetTxtCameraStatus", "自由");
-        Watch(first);
+        (_state, _choiceCount) = (State.Cycling, 0);
+        FireLuaEvent("SetBtnCameraStatus", true);
+        FireLuaEvent("SetTxtCameraStatus", "自由");
+        ShowFighter(first);
     }
 
-    private void Watch(PlayerRootScript fighter)
+    private void ShowFighter(PlayerRootScript fighter)
     {
-        (_watched, _seat, _since) = (fighter, fighter.info.id_in_room, Time.time);
+        (_watched, _seat, _viewStart) = (fighter, fighter.info.id_in_room, Time.time);
         Array.ForEach(_follows, follow => follow.target = fighter.hip.transform);
         SetFollowing(true);
     }
@@ -234,18 +234,18 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>Called when the level is decided, or the player is back.</summary>
     private void End()
     {
-        var hasBegun = _state >= State.TakingTurns;
+        var hasBegun = _state >= State.Cycling;
         _state = State.Off;
         if (!hasBegun)
         {
             return;
         }
-        (_presses, _couldChoose, _watched) = (0, 0, null);
+        (_choiceCount, _lastCandidateCount, _watched) = (0, 0, null);
         UIMovementUI.TrySetActive(true);
         if (!MatchSetup.CurrentMode.HasTeams)
         {
-            Tell("SetBtnCameraStatus", false);
-            Tell("ResetClickCount");
+            FireLuaEvent("SetBtnCameraStatus", false);
+            FireLuaEvent("ResetClickCount");
         }
         for (var i = 0; i < _follows.Length; i++)
         {
@@ -263,5 +263,5 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    private void ShowName() => Tell("SetTxtCameraStatus", _watched == null ? "" : _watched.info.base_info_name);
+    private void ShowName() => FireLuaEvent("SetTxtCameraStatus", _watched == null ? "" : _watched.info.base_info_name);
 }

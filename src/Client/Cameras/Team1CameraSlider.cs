@@ -7,7 +7,7 @@ namespace Client.Cameras;
 /// <summary>Lets players who have died in a wide level drag the view. A touch stops its automatic changes.</summary>
 public sealed class Team1CameraSlider : DraggableCamera
 {
-    protected override float SpareHeight => 4;
+    protected override float ExtraHeight => 4;
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
@@ -32,5 +32,5 @@ public sealed class Team1CameraSlider : DraggableCamera
         }
     }
 
-    protected override LevelEdges? EdgesOf(Serializable.Map map) => map.map_expansion?.Edges;
+    protected override LevelEdges? GetEdges(Serializable.Map map) => map.map_expansion?.Edges;
 }

@@ -13,19 +13,19 @@ public interface ICameraTarget
 public sealed class WildMileeCamera : FollowCamera
 {
     /// <summary>Seconds; short enough for the camera to reach the player before the countdown begins.</summary>
-    private const float LookAround = 0.6f;
+    private const float OverviewSeconds = 0.6f;
 
-    private FightFraming _fight = null!;
+    private FightFraming _framing = null!;
     private Transform? _runTarget;
     private bool _hasWait;
-    private float _exWaitTime;
+    private float _waitedTime;
 
     /// <summary>The local player's soul while it flies.</summary>
     [NotCopied] public Transform? _targetSphere { get; set; }
 
     [NotCopied] public ICameraTarget? _controllerSphere { get; set; }
 
-    protected override Transform? Followed
+    protected override Transform? FollowedTarget
     {
         get
         {
@@ -34,20 +34,20 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override bool HasLook => Soul is not null || base.HasLook;
+    protected override bool HasFacing => Soul is not null || base.HasFacing;
 
     protected override bool IsLookRight => Soul?.isLookRightNow ?? base.IsLookRight;
 
     protected override bool IsRunning => Soul is null && base.IsRunning;
 
-    protected override float FirstWay => 5;
+    protected override float InitialRunDistance => 5;
 
-    private ICameraTarget? Soul => _controllerSphere is Object thing && thing == null ? null : _controllerSphere;
+    private ICameraTarget? Soul => _controllerSphere is Object obj && obj == null ? null : _controllerSphere;
 
     public override void Jump()
     {
         base.Jump();
-        _fight.Jump();
+        _framing.Jump();
         _hasWait = true;
     }
 
@@ -59,15 +59,15 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override void Awake() => _fight = this.FetchComponent<FightFraming>();
+    protected override void Awake() => _framing = this.FetchComponent<FightFraming>();
 
-    protected override void Look(Vector3 target) => _fight.LookAfter(target, Edges.Visible);
+    protected override void UpdateFraming(Vector3 target) => _framing.UpdateFollowing(target, Edges.Visible);
 
-    protected override Vector3 Keep(Vector3 place) => _fight.Keep(base.Keep(place));
+    protected override Vector3 KeepInLevel(Vector3 position) => _framing.KeepAllVisible(base.KeepInLevel(position));
 
     private bool HasWaited()
     {
-        _exWaitTime += Time.deltaTime;
-        return _hasWait = _exWaitTime >= LookAround;
+        _waitedTime += Time.deltaTime;
+        return _hasWait = _waitedTime >= OverviewSeconds;
     }
 }

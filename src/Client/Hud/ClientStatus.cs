@@ -8,9 +8,9 @@ namespace Client.Hud;
 public sealed class ClientStatus : ScriptBehaviour
 {
     /// <summary>Numbers that change in each frame can't be read.</summary>
-    private const float Pause = 0.5f;
+    private const float UpdateInterval = 0.5f;
 
-    private float _sinceShown;
+    private float _sinceUpdate;
     private int _frames;
 
     public Text? ping;
@@ -19,13 +19,13 @@ public sealed class ClientStatus : ScriptBehaviour
     protected override void Update()
     {
         _frames++;
-        _sinceShown += Time.unscaledDeltaTime;
-        if (_sinceShown < Pause || ping == null || fps == null)
+        _sinceUpdate += Time.unscaledDeltaTime;
+        if (_sinceUpdate < UpdateInterval || ping == null || fps == null)
         {
             return;
         }
-        ping.text = BattleServer.ins is { IsNetwork: true, IsAlone: false } link ? $"{link.Ping2} ms" : "";
-        fps.text = MathF.Round(_frames / _sinceShown).ToString(CultureInfo.InvariantCulture);
-        (_sinceShown, _frames) = (0, 0);
+        ping.text = BattleServer.ins is { IsNetwork: true, IsAlone: false } connection ? $"{connection.Ping2} ms" : "";
+        fps.text = MathF.Round(_frames / _sinceUpdate).ToString(CultureInfo.InvariantCulture);
+        (_sinceUpdate, _frames) = (0, 0);
     }
 }

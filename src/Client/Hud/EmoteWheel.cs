@@ -13,17 +13,17 @@ namespace Client.Hud;
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
-    private const float Nearest = 40;
-    private const float WordsBegin = 165;
-    private const float Larger = 1.3f;
+    private const float DeadZoneRadius = 40;
+    private const float PhraseRadius = 165;
+    private const float SelectedScale = 1.3f;
 
     /// <summary>Smaller movements of the mouse don't count: a hand may just lie on it.</summary>
-    private const float Twitch = 8;
+    private const float MinMouseMove = 8;
 
     /// <summary>For the arrow keys, distances to the side count so many times.</summary>
-    private const float Aside = 2;
+    private const float SideDistanceFactor = 2;
 
-    private static readonly (KeyCode Key, Vector2 Direction)[] s_arrows =
+    private static readonly (KeyCode Key, Vector2 Direction)[] s_arrowKeys =
         [(KeyCode.UpArrow, Vector2.up), (KeyCode.DownArrow, Vector2.down), (KeyCode.LeftArrow, Vector2.left), (KeyCode.RightArrow, Vector2.right)];
 
     /// <summary>Hidden while the key isn't held.</summary>
@@ -37,11 +37,11 @@ public sealed class EmoteWheel : ScriptBehaviour
     private Vector2 _middle;
 
     /// <summary>Where the mouse was when the arrow keys were last used.</summary>
-    private Vector2 _mouseRest;
+    private Vector2 _mouseStart;
     private bool _isMouseUsed;
 
     /// <summary>The selected point, relative to the middle.</summary>
-    private Vector2 _pointed;
+    private Vector2 _selection;
 
     protected override void Update()
     {
@@ -57,15 +57,15 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
-        Point();
-        var (face, word) = Pointed();
+        UpdateSelection();
+        var (face, word) = GetSelected();
         for (var i = 0; i < Faces.Length; i++)
         {
-            Faces[i].localScale = Vector3.one * (i == face ? Larger : 1);
+            Faces[i].localScale = Vector3.one * (i == face ? SelectedScale : 1);
         }
         for (var i = 0; i < Words.Length; i++)
         {
-            Words[i].localScale = Vector3.one * (i == word ? Larger : 1);
+            Words[i].localScale = Vector3.one * (i == word ? SelectedScale : 1);
         }
         if (EventSystem.hasKeyboard)
         {
@@ -107,51 +107,52 @@ public sealed class EmoteWheel : ScriptBehaviour
             }
         }
         var area = (RectTransform)wheel.parent!;
-        var buttons = FindObjectsOfType<Button>().Select(button => RectOf((RectTransform)button.transform, area)).ToList();
-        _pointed = Vector2.zero;
-        LeaveMouse();
-        _middle = OverlapResolver.Resolve(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
+        var buttons = FindObjectsOfType<Button>().Select(button => GetRect((RectTransform)button.transform, area)).ToList();
+        _selection = Vector2.zero;
+        ResetMouse();
+        _middle = OverlapResolver.Resolve(new Rect(GetMousePosition() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
     }
 
     /// <summary>The rectangle of an element of any canvas, in this canvas.</summary>
-    private static Rect RectOf(RectTransform thing, RectTransform area)
+    private static Rect GetRect(RectTransform element, RectTransform area)
     {
-        var from = thing.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
-        var (low, high) = (Corner(thing.rect.min), Corner(thing.rect.max));
+        var from = element.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
+        var (low, high) = (Corner(element.rect.min), Corner(element.rect.max));
         return new Rect(low, high - low);
 
         Vector2 Corner(Vector2 corner) => RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            area, RectTransformUtility.WorldToScreenPoint(from, thing.TransformPoint(corner)), Utils.GetUICamera(area), out var place) ? place : default;
+            area, RectTransformUtility.WorldToScreenPoint(from, element.TransformPoint(corner)), Utils.GetUICamera(area), out var position) ? position
+                : default;
     }
 
     /// <summary>The mouse or the arrow keys select, whichever was used last.</summary>
-    private void Point()
+    private void UpdateSelection()
     {
-        foreach (var (key, way) in s_arrows)
+        foreach (var (key, direction) in s_arrowKeys)
         {
             if (Input.GetKeyDown(key))
             {
-                _pointed = Next(way);
-                LeaveMouse();
+                _selection = FindNext(direction);
+                ResetMouse();
             }
         }
-        _isMouseUsed |= (Mouse() - _mouseRest).magnitude > Twitch;
-        _pointed = _isMouseUsed ? Mouse() - _middle : _pointed;
+        _isMouseUsed |= (GetMousePosition() - _mouseStart).magnitude > MinMouseMove;
+        _selection = _isMouseUsed ? GetMousePosition() - _middle : _selection;
     }
 
-    private void LeaveMouse() => (_mouseRest, _isMouseUsed) = (Mouse(), false);
+    private void ResetMouse() => (_mouseStart, _isMouseUsed) = (GetMousePosition(), false);
 
     /// <summary>The nearest emote in this direction, or the selected one if there is none.</summary>
-    private Vector2 Next(Vector2 way)
+    private Vector2 FindNext(Vector2 direction)
     {
-        var (next, least) = (_pointed, float.PositiveInfinity);
+        var (next, least) = (_selection, float.PositiveInfinity);
         foreach (var one in Faces.Concat(Words.Take(_phrases.Length)))
         {
-            var there = one.anchoredPosition - _pointed;
-            var ahead = Vector2.Dot(there, way);
-            var far = ahead + Aside * (there - way * ahead).magnitude;
+            var there = one.anchoredPosition - _selection;
+            var ahead = Vector2.Dot(there, direction);
+            var far = ahead + SideDistanceFactor * (there - direction * ahead).magnitude;
             if (ahead > 1 && far < least)
             {
                 (next, least) = (one.anchoredPosition, far);
@@ -161,16 +162,16 @@ public sealed class EmoteWheel : ScriptBehaviour
     }
 
     /// <summary>-1 for none.</summary>
-    private (int Face, int Word) Pointed() =>
-        _pointed.magnitude < Nearest ? (-1, -1) : _pointed.magnitude < WordsBegin ? (ThatWay(Faces), -1) : (-1, ThatWay(Words));
+    private (int Face, int Word) GetSelected() =>
+        _selection.magnitude < DeadZoneRadius ? (-1, -1) : _selection.magnitude < PhraseRadius ? (FindInDirection(Faces), -1) : (-1, FindInDirection(Words));
 
     /// <summary>The index of the one whose direction from the middle fits best.</summary>
-    private int ThatWay(RectTransform[] circle)
+    private int FindInDirection(RectTransform[] circle)
     {
         var (next, least) = (-1, float.PositiveInfinity);
         for (var i = 0; i < circle.Length; i++)
         {
-            var aside = Vector2.Angle(_pointed, circle[i].anchoredPosition);
+            var aside = Vector2.Angle(_selection, circle[i].anchoredPosition);
             if (aside < least)
             {
                 (next, least) = (i, aside);
@@ -179,7 +180,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         return next;
     }
 
-    private Vector2 Mouse() =>
-        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var place)
-            ? place : Vector2.zero;
+    private Vector2 GetMousePosition() =>
+        RectTransformUtility.ScreenPointToLocalPointInRectangle(
+            (RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var position)
+            ? position : Vector2.zero;
 }

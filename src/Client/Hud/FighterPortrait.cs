@@ -8,51 +8,51 @@ namespace Client.Hud;
 public sealed class FighterPortrait : ScriptBehaviour
 {
     /// <summary>A place and a layer of its own.</summary>
-    private const int FarAway = 6000;
+    private const int FigureOffset = 6000;
     private const int Layer = 9;
 
     /// <summary>Between figures, so that no image shows two; after so many the places are used again.</summary>
-    private const int Apart = 20;
-    private const int Places = 16;
+    private const int FigureSpacing = 20;
+    private const int FigureSlots = 16;
 
     /// <summary>Height to width of an image with the whole figure.</summary>
-    private const float Slimness = 1.26f;
+    private const float HeightToWidth = 1.26f;
 
     /// <summary>The part of the height that is free above most hats.</summary>
-    private const float Above = 0.04f;
+    private const float TopMargin = 0.04f;
 
     private PlayerRootScript? _fighter;
-    private (List<string>?[] Outfit, int Topper, int Colour) _looks;
-    private long _figure;
+    private (List<string>?[] Outfit, int Topper, int Colour) _shownLooks;
+    private long _figureId;
 
     /// <summary>The figure cheers, and wears the crown.</summary>
     public bool isKing;
 
     public void Show(string uuid)
     {
-        _fighter = GameMgr.ins?.Players.WithUuid(uuid);
+        _fighter = GameMgr.ins?.Players.FindByUuid(uuid);
         Refresh();
     }
 
     /// <summary>The outfits of remote players arrive a moment after them.</summary>
     protected override void Update() => Refresh();
 
-    protected override void OnDestroy() => WPlayerMgr.ReleasePlayer(_figure);
+    protected override void OnDestroy() => WPlayerMgr.ReleasePlayer(_figureId);
 
     private void Refresh()
     {
-        if (_fighter == null || _fighter.Skin.Alive() is not { } skin || _looks == (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId))
+        if (_fighter == null || _fighter.Skin.Alive() is not { } skin || _shownLooks == (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId))
         {
             return;
         }
-        _looks = (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId);
-        var isNew = _figure == 0;
+        _shownLooks = (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId);
+        var isNew = _figureId == 0;
         if (isNew)
         {
-            _figure = WPlayerMgr.WCreatePlayer(_looks.Colour, "", Layer, FarAway, null);
+            _figureId = WPlayerMgr.WCreatePlayer(_shownLooks.Colour, "", Layer, FigureOffset, null);
         }
-        WPlayerMgr.UpdatePlayerSkinColor(_figure, _looks.Colour);
-        new Outfit(_looks.Outfit, _looks.Topper).Show(_figure);
+        WPlayerMgr.UpdatePlayerSkinColor(_figureId, _shownLooks.Colour);
+        new Outfit(_shownLooks.Outfit, _shownLooks.Topper).Show(_figureId);
         if (isNew)
         {
             Begin();
@@ -61,21 +61,21 @@ public sealed class FighterPortrait : ScriptBehaviour
 
     private void Begin()
     {
-        if (WPlayerMgr.GetPlayerBase(_figure) is D3Player figure)
+        if (WPlayerMgr.GetPlayerBase(_figureId) is D3Player figure)
         {
             // High up, since the cameras of levels look along the x axis, as far as there is anything.
-            figure.transform.localPosition += Vector3.up * (FarAway + _figure % Places * Apart);
+            figure.transform.localPosition += Vector3.up * (FigureOffset + _figureId % FigureSlots * FigureSpacing);
             if (isKing)
             {
                 figure.AddCrown();
-                WPlayerMgr.SetPlayerAct(_figure, "cheer", 0);
+                WPlayerMgr.SetPlayerAct(_figureId, "cheer", 0);
             }
         }
-        var picture = gameObject.AddComponent<RawImage>();
-        picture.raycastTarget = false;
-        var shape = picture.rectTransform.rect;
-        WPlayerMgr.ShowCustomCameraRT(_figure, picture, (int)shape.width, (int)(shape.width * Slimness));
-        var shown = shape.height / shape.width / Slimness;
-        picture.uvRect = new Rect(0, 1 - Above - shown, 1, shown);
+        var image = gameObject.AddComponent<RawImage>();
+        image.raycastTarget = false;
+        var shape = image.rectTransform.rect;
+        WPlayerMgr.ShowCustomCameraRT(_figureId, image, (int)shape.width, (int)(shape.width * HeightToWidth));
+        var shown = shape.height / shape.width / HeightToWidth;
+        image.uvRect = new Rect(0, 1 - TopMargin - shown, 1, shown);
     }
 }

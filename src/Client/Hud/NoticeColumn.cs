@@ -14,9 +14,9 @@ public sealed class NoticeColumn : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasText == true ? 0 : 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
+        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasText == true ? 0 : 1 - (CloseUp.ins.Alive()?.Progress ?? 0);
         var area = (RectTransform)transform;
-        var top = -ColumnHead.Foot - Gap;
+        var top = -ColumnHead.Bottom - Gap;
         if (area.anchoredPosition.y != top)
         {
             area.anchoredPosition = area.anchoredPosition with { y = top };
@@ -30,7 +30,7 @@ public sealed class ColumnHead : ScriptBehaviour
     private static readonly List<ColumnHead> s_shown = [];
 
     /// <summary>How far down the lowest of them reaches, from the upper edge of the screen.</summary>
-    internal static float Foot
+    internal static float Bottom
     {
         get
         {

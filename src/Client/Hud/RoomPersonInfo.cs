@@ -37,7 +37,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
     protected override void Awake()
     {
         m_btnMember.Alive()?.onClick?.AddListener(ShowProfile);
-        m_btnKick.Alive()?.onClick?.AddListener(AskToKick);
+        m_btnKick.Alive()?.onClick?.AddListener(ConfirmKick);
     }
 
     private void ShowProfile()
@@ -48,7 +48,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
         }
     }
 
-    private void AskToKick()
+    private void ConfirmKick()
     {
         var (target, name) = (_uuid, m_txtName.text);
         if (name != "" && target > 0)

@@ -9,12 +9,12 @@ namespace Client.Hud;
 /// <summary>The badge of one player in the <see cref="UIRankList"/>. It glides past others whom the player overtakes.</summary>
 public sealed class ScoreBadge : ScriptBehaviour
 {
-    private const float Pale = 0.3f;
+    private const float OutAlpha = 0.3f;
     private const float PopTime = 0.3f;
-    private const float Step = 104;
+    private const float Spacing = 104;
 
     /// <summary>How fast the badge moves to its place: the share of the remaining way, per second.</summary>
-    private const float Haste = 9;
+    private const float MoveSpeed = 9;
 
     private int _score;
     private int _souls = -1;
@@ -32,12 +32,12 @@ public sealed class ScoreBadge : ScriptBehaviour
     [NotCopied] public PlayerRootScript? Fighter { get; private set; }
 
     /// <summary>0 for the best.</summary>
-    public int Place { get; private set; }
+    public int Rank { get; private set; }
 
     private RectTransform Area => (RectTransform)transform;
 
     /// <summary>Thousands and millions are cut short.</summary>
-    public static string Shorten(int score) => score switch
+    public static string FormatScore(int score) => score switch
     {
         < 1000 => score.ToString(CultureInfo.InvariantCulture),
         < 1_000_000 => $"{score / 1000}K",
@@ -45,21 +45,21 @@ public sealed class ScoreBadge : ScriptBehaviour
     };
 
     /// <summary>One symbol below the other; souls that are used up stay as shadows.</summary>
-    private static string ShowSouls(int left, int most) =>
-        string.Join('\n', Enumerable.Range(0, most).Select(soul => soul < most - left ? "<color=#2B1B3D>☺</color>" : "☺"));
+    private static string FormatSouls(int left, int total) =>
+        string.Join('\n', Enumerable.Range(0, total).Select(soul => soul < total - left ? "<color=#2B1B3D>☺</color>" : "☺"));
 
-    public void Show(PlayerRootScript fighter, int place)
+    public void Show(PlayerRootScript fighter, int rank)
     {
         if (Fighter == null)
         {
-            Area.anchoredPosition = new Vector2(place * Step, 0);
+            Area.anchoredPosition = new Vector2(rank * Spacing, 0);
         }
-        (Fighter, Place) = (fighter, place);
+        (Fighter, Rank) = (fighter, rank);
         playerName.text = fighter.info.base_info_name;
         if (fighter.info.score != _score)
         {
             _score = fighter.info.score;
-            points.text = Shorten(_score);
+            points.text = FormatScore(_score);
             points.transform.localScale = Vector3.one * 1.7f;
             points.transform.ScaleTo(Vector3.one, PopTime).SetEase(Ease.OutBack).SetUnscaled();
         }
@@ -72,15 +72,15 @@ public sealed class ScoreBadge : ScriptBehaviour
             return;
         }
         // Fighters are painted a moment after they appear.
-        face.color = Fighter.info.myColor with { a = Fighter.IsOut ? Pale : 1 };
-        playerName.color = NameColors.Of(Fighter);
-        crown.enabled = VictoryCelebration.Crowns(Fighter);
-        if (GameMgr.ins?.Rules.Souls?.LeftOf(Fighter) is { } left && left != _souls)
+        face.color = Fighter.info.myColor with { a = Fighter.IsOut ? OutAlpha : 1 };
+        playerName.color = NameColors.GetColor(Fighter);
+        crown.enabled = VictoryCelebration.IsLevelWinner(Fighter);
+        if (GameMgr.ins?.Rules.Souls?.GetSoulsLeft(Fighter) is { } left && left != _souls)
         {
             _souls = left;
-            souls.text = ShowSouls(left, StaticData.TeamReliveMaxCount);
+            souls.text = FormatSouls(left, StaticData.TeamReliveMaxCount);
         }
         var at = Area.anchoredPosition;
-        Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Place * Step, Haste * Time.unscaledDeltaTime), at.y);
+        Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Rank * Spacing, MoveSpeed * Time.unscaledDeltaTime), at.y);
     }
 }

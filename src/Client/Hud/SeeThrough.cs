@@ -9,10 +9,10 @@ namespace Client.Hud;
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class SeeThrough : Display
 {
-    private const float Pale = 0.3f;
+    private const float FadedAlpha = 0.3f;
 
     /// <summary>Real seconds between two checks of what is behind it.</summary>
-    private const float Interval = 0.1f;
+    private const float CheckInterval = 0.1f;
 
     /// <summary>How much the opacity changes in a real second.</summary>
     private const float Speed = 5;
@@ -22,25 +22,25 @@ public sealed class SeeThrough : Display
 
     private static readonly Collider[] s_found = new Collider[64];
 
-    private float _sinceLook;
+    private float _sinceCheck;
     private bool _hidesSomething;
 
     /// <summary>Whether players have to see it.</summary>
-    internal static bool Matters(Collider thing) =>
-        Hazards.IsDeadly(thing.gameObject) ? thing.GetComponent<EdgeBox>() == null
-            : thing.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };
+    internal static bool IsRelevant(Collider collider) =>
+        Hazards.IsDeadly(collider.gameObject) ? collider.GetComponent<EdgeBox>() == null
+            : collider.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        _sinceLook += Time.unscaledDeltaTime;
-        if (_sinceLook > Interval)
+        _sinceCheck += Time.unscaledDeltaTime;
+        if (_sinceCheck > CheckInterval)
         {
-            _sinceLook = 0;
+            _sinceCheck = 0;
             _hidesSomething = HidesSomething();
         }
         var group = GetComponent<CanvasGroup>()!;
-        group.alpha = Mathf.MoveTowards(group.alpha, _hidesSomething ? Pale : 1, Speed * Time.unscaledDeltaTime);
+        group.alpha = Mathf.MoveTowards(group.alpha, _hidesSomething ? FadedAlpha : 1, Speed * Time.unscaledDeltaTime);
     }
 
     private bool HidesSomething()
@@ -50,7 +50,7 @@ public sealed class SeeThrough : Display
             new Vector3(0, area.center.y, -area.center.x), new Vector3(Depth, area.height / 2, area.width / 2), s_found, triggers: QueryTriggerInteraction.Collide);
         for (var i = 0; i < count; i++)
         {
-            if (Matters(s_found[i]))
+            if (IsRelevant(s_found[i]))
             {
                 return true;
             }

@@ -15,7 +15,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     /// <summary>During the countdown, the names of all fighters are shown.</summary>
     public void Play()
     {
-        GameMgr.ins?.Banner.Take(() => GetComponent<Animator>()?.Play("empty"));
+        GameMgr.ins?.Banner.ReplaceWith(() => GetComponent<Animator>()?.Play("empty"));
         GetComponent<Animator>()?.Play("321fight_op");
         if (lastWord != null)
         {
@@ -35,12 +35,12 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.CountDownBegins += Play;
+        LevelSequence.CountdownStarted += Play;
     }
 
     protected override void OnDestroy()
     {
-        LevelSequence.CountDownBegins -= Play;
+        LevelSequence.CountdownStarted -= Play;
         base.OnDestroy();
     }
 

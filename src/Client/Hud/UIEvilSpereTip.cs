@@ -11,16 +11,16 @@ namespace Client.Hud;
 /// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
-    private const float Patience = 2;
+    private const float IdleDelay = 2;
     private const float ReadingTime = 4;
 
     public GameObject m_Effect_tip = null!;
     public Text text = null!;
 
-    private float _idle;
+    private float _idleSeconds;
 
     /// <summary>Seconds for which the explanation was shown.</summary>
-    private float _read;
+    private float _readSeconds;
     private string? _shown;
 
     protected override void Start() => m_Effect_tip.SetActive(false);
@@ -29,35 +29,35 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
     {
         if (IsFirstReturn())
         {
-            _read += Time.deltaTime;
+            _readSeconds += Time.deltaTime;
             Show("Your teammate revives you by touching your soul");
             return;
         }
         var tip = FindTip();
-        _idle = tip is not null ? _idle + Time.deltaTime : 0;
-        Show(_idle >= Patience ? tip : null);
+        _idleSeconds = tip is not null ? _idleSeconds + Time.deltaTime : 0;
+        Show(_idleSeconds >= IdleDelay ? tip : null);
     }
 
     /// <summary>Also for players who are back already, since a quick teammate would leave no time to read it.</summary>
     private bool IsFirstReturn() =>
-        _read < ReadingTime && GameMgr.ins is { IsContested: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
-        && (_read > 0 || souls.SoulOf(self) is not null);
+        _readSeconds < ReadingTime && GameMgr.ins is { IsUndecided: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
+        && (_readSeconds > 0 || souls.GetSoul(self) is not null);
 
     private static string? FindTip()
     {
-        if (GameMgr.ins is not { IsContested: true, Rules.Souls: { } souls } || PlayerRootScript.self is not { info.isNotAlive: true } self)
+        if (GameMgr.ins is not { IsUndecided: true, Rules.Souls: { } souls } || PlayerRootScript.self is not { info.isNotAlive: true } self)
         {
             return null;
         }
-        if (souls.IsOwnSteered)
+        if (souls.IsLocalSoulSteered)
         {
             return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your teammate" : null;
         }
-        if (souls.SoulOf(self) is not null)
+        if (souls.GetSoul(self) is not null)
         {
             return null;
         }
-        return souls.LeftOf(self) > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
+        return souls.GetSoulsLeft(self) > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
     }
 
     private void Show(string? tip)

@@ -11,7 +11,7 @@ namespace Client.Hud;
 public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 {
     private const string PlusOne = "+1";
-    private const string OnceADay = "每张地图每天只能点一次!";
+    private const string OncePerDayHint = "每张地图每天只能点一次!";
 
     public Text? txt_like;
     public Text? txt_hate;
@@ -36,7 +36,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         if (uuid > 0)
         {
             panel._current = uuid;
-            RpcClient.ins.SendRequest("map", "map_info_public", $"uuid:{Text(uuid)},", panel.TakeCounts);
+            RpcClient.ins.SendRequest("map", "map_info_public", $"uuid:{Text(uuid)},", panel.OnCountsReceived);
         }
     }
 
@@ -65,24 +65,24 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         }
     }
 
-    public void OnClickLike() => Judge("map", "request_map_info_like", txt_like, like_plus1, () => ++_currentLike);
+    public void OnClickLike() => Vote("map", "request_map_info_like", txt_like, like_plus1, () => ++_currentLike);
 
-    public void OnClickHate() => Judge("rpc", "request_map_info_hate", txt_hate, hate_plus1, () => ++_currentHate);
+    public void OnClickHate() => Vote("rpc", "request_map_info_hate", txt_hate, hate_plus1, () => ++_currentHate);
 
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.MapComes += SyncCustom;
+        LevelSequence.MapLoaded += SyncCustom;
         _childRoot = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetVisible(false);
         SetText(txt_like, Utils.GetMapInfoLikeShowString(0));
         SetText(txt_hate, Utils.GetMapInfoLikeShowString(0));
-        ClearPlus();
+        HidePlusOne();
     }
 
     protected override void OnDestroy()
     {
-        LevelSequence.MapComes -= SyncCustom;
+        LevelSequence.MapLoaded -= SyncCustom;
         base.OnDestroy();
     }
 
@@ -96,52 +96,52 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         }
     }
 
-    private void Judge(string service, string method, Text? count, Text? plus, Func<long> add)
+    private void Vote(string service, string method, Text? count, Text? plus, Func<long> add)
     {
         if (_hasLike)
         {
-            UIPopMsg.ShowHint(OnceADay);
+            UIPopMsg.ShowHint(OncePerDayHint);
             return;
         }
         _hasLike = true;
-        var judged = _current;
-        RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Text(_current)},", answer =>
+        var votedMap = _current;
+        RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Text(_current)},", reply =>
         {
-            if (this == null || judged != _current)
+            if (this == null || votedMap != _current)
             {
                 return;
             }
             // Without an answer the player can vote again.
-            _hasLike = answer.ok && count != null;
+            _hasLike = reply.ok && count != null;
             if (!_hasLike)
             {
                 return;
             }
-            if (Json.Decode(answer.protocol!.Json)["ret"] == "ok")
+            if (Json.Decode(reply.protocol!.Json)["ret"] == "ok")
             {
                 SetText(plus, PlusOne);
                 SetText(count, Utils.GetMapInfoLikeShowString(add()));
-                Base.Events.ins.FireLua("uib", "MAP_JUDGED", Text(judged), _currentLike);
+                Base.Events.ins.FireLua("uib", "MAP_JUDGED", Text(votedMap), _currentLike);
                 CancelInvoke();
-                Invoke(nameof(ClearPlus), 1);
+                Invoke(nameof(HidePlusOne), 1);
             }
             else
             {
                 // The panel forgets votes when the level restarts; the server remembers them.
-                UIPopMsg.ShowHint(OnceADay);
+                UIPopMsg.ShowHint(OncePerDayHint);
             }
         });
     }
 
-    private void TakeCounts(RpcRespone answer)
+    private void OnCountsReceived(RpcRespone reply)
     {
-        if (this != null && answer.ok && Json.Decode(answer.protocol!.Json) is var counts && counts["ret"] == "ok")
+        if (this != null && reply.ok && Json.Decode(reply.protocol!.Json) is var counts && counts["ret"] == "ok")
         {
             SyncLike(counts.GetLong("uuid"), counts.GetLong("like"), counts.GetLong("hate"));
         }
     }
 
-    private void ClearPlus()
+    private void HidePlusOne()
     {
         SetText(like_plus1, "");
         SetText(hate_plus1, "");

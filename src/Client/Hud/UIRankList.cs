@@ -22,27 +22,27 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         {
             return;
         }
-        var everybody = match.Players.BestFirst;
-        RoomMemberList.ins?.Show(everybody);
+        var players = match.Players.ByScore;
+        RoomMemberList.ins?.Show(players);
         _badges.RemoveAll(gone =>
         {
-            var isGone = !everybody.Contains(gone.Fighter!);
+            var isGone = !players.Contains(gone.Fighter!);
             if (isGone)
             {
                 Destroy(gone.gameObject);
             }
             return isGone;
         });
-        for (var place = 0; place < everybody.Count; place++)
+        for (var rank = 0; rank < players.Count; rank++)
         {
-            var fighter = everybody[place];
+            var fighter = players[rank];
             var shown = _badges.Find(shown => shown.Fighter == fighter);
             if (shown is null)
             {
                 shown = Instantiate(badge, obj_panel.transform, false).GetComponent<ScoreBadge>()!;
                 _badges.Add(shown);
             }
-            shown.Show(fighter, place);
+            shown.Show(fighter, rank);
         }
     }
 

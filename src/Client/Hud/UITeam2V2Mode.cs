@@ -20,11 +20,11 @@ public sealed class UITeam2V2Mode : ScriptBehaviour
         {
             return;
         }
-        var scores = match.Players.Own?.GetTeamId() == 2 ? (match.team2Score, match.team1Score) : (match.team1Score, match.team2Score);
+        var scores = match.Players.LocalFighter?.GetTeamId() == 2 ? (match.team2Score, match.team1Score) : (match.team1Score, match.team2Score);
         if (scores != _shown)
         {
             _shown = scores;
-            (txt_team1.text, txt_team2.text) = (ScoreBadge.Shorten(_shown.Own), ScoreBadge.Shorten(_shown.Other));
+            (txt_team1.text, txt_team2.text) = (ScoreBadge.FormatScore(_shown.Own), ScoreBadge.FormatScore(_shown.Other));
         }
     }
 }

@@ -10,13 +10,13 @@ internal sealed class AccountFighters : IAccountFighters
 
     public bool CanChooseClothes => !IBattleConnection.Live.IsNetwork;
 
-    private static PlayerInfo? Own => PlayerRootScript.self is { } self && self.info != null ? self.info : null;
+    private static PlayerInfo? LocalPlayer => PlayerRootScript.self is { } self && self.info != null ? self.info : null;
 
-    public void SetOwnAccount(long id) => Own?.SetAccount(id);
+    public void SetOwnAccount(long id) => LocalPlayer?.SetAccount(id);
 
     public void SetOwnColor(byte color)
     {
-        if (Own is { } own)
+        if (LocalPlayer is { } own)
         {
             PlayerRootScript.SetColor(PlayerRootScript.self, color, own.layer);
         }

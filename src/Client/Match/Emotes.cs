@@ -37,7 +37,7 @@ public static class Emotes
         }
         if (GameMgr.ins is { } match && match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } speaker)
         {
-            speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial, match.Rules.Souls?.SoulOf(speaker));
+            speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial, match.Rules.Souls?.GetSoul(speaker));
         }
     }
 }

@@ -16,10 +16,10 @@ namespace Client.Match;
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
     /// <summary>Real seconds for which a large text is shown.</summary>
-    private const float TextTime = 1.6f;
+    private const float TextDuration = 1.6f;
 
     /// <summary>Seconds that a black hole usually takes to end a level among bots.</summary>
-    private const float HoleWorks = 6;
+    private const float BlackHoleDuration = 6;
 
     private readonly WeaponWaves _waves = new();
     private readonly MatchEnding _matchEnding;
@@ -108,7 +108,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
     /// <summary>The level is running, and nobody has won it yet.</summary>
-    public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
+    public bool IsUndecided => GameHasStartForMap && Levels.PendingRequest is null && !has_run_game_round_over;
 
     public bool AreOnlyBotsLeft
     {
@@ -121,7 +121,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
                 {
                     continue;
                 }
-                if (!fighter.info.isNotAlive || Rules.ComesBack(fighter))
+                if (!fighter.info.isNotAlive || Rules.WillRevive(fighter))
                 {
                     return false;
                 }
@@ -135,7 +135,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     [NotCopied] public bool has_run_game_round_over { get; set; }
 
     /// <summary>A level change is under way, in which deaths have no consequences.</summary>
-    public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Coming or LevelStage.Ready;
+    public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Loading or LevelStage.Ready;
 
     /// <summary>The players are gathering before the first level.</summary>
     public bool IsInLobby => Levels.Stage == LevelStage.Lobby;
@@ -181,9 +181,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>Removes players whose characters no longer exist.</summary>
-    public void CheckAllPlayer() => Players.ForgetGone();
+    public void CheckAllPlayer() => Players.RemoveDestroyed();
 
-    internal void LevelChanges(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
+    internal void NotifyLevelChange(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
 
     // The room's orders.
 
@@ -194,7 +194,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
         Levels.ChangeTo(info);
-        LevelComes(false);
+        OnLevelComing(false);
     }
 
     /// <summary>Loads a level at once.</summary>
@@ -202,10 +202,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void SyncPlayDountDown() => Levels.CountDown();
 
-    public void SyncStartGame(LoadMapInfo info) => Levels.Begin(info);
+    public void SyncStartGame(LoadMapInfo info) => Levels.StartLevel(info);
 
     /// <summary>Called when the level that has just been loaded has a boss. It begins when the host is ready.</summary>
-    public void BossComes()
+    public void OnBossLevelLoaded()
     {
         GameSpeed.ResetForScene();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
@@ -217,25 +217,25 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>Called when the player has joined a running match: they watch this level and play the next one.</summary>
-    public void JoinRunning(LoadMapInfo info)
+    public void JoinRunningMatch(LoadMapInfo info)
     {
         Levels.Join(info);
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
-        LevelComes(true);
+        OnLevelComing(true);
     }
 
-    public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
+    public void ReturnToLevel(LoadMapInfo info) => Levels.ReturnToLevel(info);
 
     /// <summary>The seconds of the match that have passed, and its whole length; 0 while they aren't known.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
-    public void SyncGameRoundOver() => _matchEnding.Begin();
+    public void SyncGameRoundOver() => _matchEnding.Start();
 
     /// <summary>Called when the player has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)
     {
-        Rules.SomeoneLeaves(fighter);
-        CreatedRoom.TellMember("GameMgr_PlayerOut", fighter);
+        Rules.OnPlayerLeaving(fighter);
+        CreatedRoom.NotifyMember("GameMgr_PlayerOut", fighter);
         if (Players.Alive.Contains(fighter))
         {
             KillPlayer(fighter, true);
@@ -249,11 +249,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <param name="force">The player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.CreditKill(playerToKill, force);
 
-    public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.Cheer(ctrl);
+    public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 
-    public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.Later(this, fighter);
+    public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.RespawnLater(this, fighter);
 
-    public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.Now(this, fighter);
+    public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.RespawnNow(this, fighter);
 
     /// <summary>Lets everybody run again from the start.</summary>
     public void ParkourAllPlayerNewGame()
@@ -271,29 +271,29 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         if (fighter != null)
         {
-            SpawnProtection.Give(fighter);
+            SpawnProtection.Protect(fighter);
         }
     }
 
     /// <summary>Lets the black hole appear within so many seconds. In modes without one, the match ends when a hole would have done its work.</summary>
-    public void HurryUp(float seconds)
+    public void ShortenLevel(float seconds)
     {
         if (Rules.HasBlackHole)
         {
-            BlackHoles.Hurry(seconds);
+            BlackHoles.Shorten(seconds);
         }
         else
         {
-            Clock.Hurry(seconds + HoleWorks);
+            Clock.Shorten(seconds + BlackHoleDuration);
         }
     }
 
     /// <summary>A coroutine that removes a large text when everybody has read it.</summary>
     internal IEnumerator ClearWinText(string text)
     {
-        yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
+        yield return new WaitForSecondsRealtime(Math.Max(TextDuration, ReadingTime.Of(text)));
         // The winner's name stays while they are cheered, however long the next level takes to load.
-        while (CloseUp.ins is { IsWanted: true })
+        while (CloseUp.ins is { IsActive: true })
         {
             yield return null;
         }
@@ -306,7 +306,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     void IMatch.OnFighterDied(PlayerRootScript fighter)
     {
-        if (ext.Alive()?.TakesDeath(fighter) != true)
+        if (ext.Alive()?.HandlesDeath(fighter) != true)
         {
             KillPlayer(fighter, false);
         }
@@ -320,7 +320,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         (StaticData.TaskProgress, StaticData.myRank) = (new DailyTaskProgress(), 0);
         IMatch.Live = this;
         edgebox_gaming.Capture();
-        edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
+        edgebox_gaming.Fitted += static level => BattleCameras.ins?.FitToLevel(level);
     }
 
     protected override void Start()
@@ -330,7 +330,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         ext.Alive()?.OnStart(this);
         if (MatchSetup.CurrentMode.HasSeason)
         {
-            Ranks.Begin();
+            Ranks.Start();
         }
     }
 
@@ -349,7 +349,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>After all messages of this frame have been read.</summary>
-    protected override void LateUpdate() => Members.ShowNews();
+    protected override void LateUpdate() => Members.ApplyPendingProfiles();
 
     protected override void OnDestroy()
     {
@@ -365,12 +365,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// Called when a level comes. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the panel that has introduced
     /// everybody. A race's panel closes by itself.
     /// </summary>
-    private void LevelComes(bool isRunning)
+    private void OnLevelComing(bool isRunning)
     {
         var mode = MatchSetup.CurrentMode;
         if (mode is { IsCreated: true, IsRace: false })
         {
-            Ranks.Begin();
+            Ranks.Start();
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {

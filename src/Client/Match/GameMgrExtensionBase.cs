@@ -25,7 +25,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     }
 
     /// <summary>Called when somebody has died. True if the scene decides by itself what that means.</summary>
-    public virtual bool TakesDeath(PlayerRootScript fighter) => false;
+    public virtual bool HandlesDeath(PlayerRootScript fighter) => false;
 
     /// <summary>Called when somebody has died without a room, and the slow motion has begun.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()

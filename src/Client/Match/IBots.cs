@@ -9,13 +9,13 @@ public interface IBots
     static IBots? Live { get; set; }
 
     /// <summary>A fighter who has a bot already keeps it.</summary>
-    void PlayFor(PlayerRootScript fighter);
+    void TakeControl(PlayerRootScript fighter);
 
     /// <summary>Called when the player is back.</summary>
-    void LeaveAlone(PlayerRootScript fighter);
+    void ReleaseControl(PlayerRootScript fighter);
 
-    void SomebodyWasKilled(PlayerRootScript victim, PlayerRootScript killer);
+    void OnKill(PlayerRootScript victim, PlayerRootScript killer);
 
     /// <summary>The winner is null if nobody has won.</summary>
-    void LevelIsWon(PlayerRootScript? winner);
+    void OnLevelWon(PlayerRootScript? winner);
 }

@@ -10,7 +10,7 @@ namespace Client.Match;
 public interface IModeRules : ISnapshotPart
 {
     /// <summary>The local player's place, in modes where points don't decide it; null in others.</summary>
-    int? OwnPlace => null;
+    int? OwnRank => null;
 
     /// <summary>The number of players, in modes where those who have left count, too; null in others.</summary>
     int? PlayerNum => null;
@@ -22,13 +22,13 @@ public interface IModeRules : ISnapshotPart
     IEnumerable<PlayerInfo>? Ranking => null;
 
     /// <summary>What decides a player's place in the end, in the order of the ranking.</summary>
-    RankingScore ScoreOf(PlayerInfo info) => new(info.score, -info.death_num);
+    RankingScore GetScore(PlayerInfo info) => new(info.score, -info.death_num);
 
     /// <summary>Why the better of two players with equal points has won.</summary>
-    string SecondMerit => "Same score, but fewer falls";
+    string TieBreakText => "Same score, but fewer falls";
 
     /// <summary>The points that it takes at least to be the winner.</summary>
-    int LeastToWin => 0;
+    int MinPointsToWin => 0;
 
     /// <summary>Null in modes that aren't races.</summary>
     IRace? Race => null;
@@ -50,45 +50,45 @@ public interface IModeRules : ISnapshotPart
 
     /// <summary>Called when somebody has died in a room, before it is clear who gets the credit.</summary>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
-    void SomeoneFell(PlayerRootScript victim, bool hasLeft)
+    void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
     }
 
     /// <summary>Gives the hero what a kill brings in addition to the usual points, and returns it.</summary>
-    int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
+    int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
     /// <summary>Called when somebody has died in a room, after the kill has been counted.</summary>
     /// <param name="hero">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
-    void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
     }
 
     /// <summary>Called when all who have died in the same moment are known. Nobody has won the level yet.</summary>
-    void JudgeLevel()
+    void DecideLevel()
     {
     }
 
     /// <summary>True if the dead fighter isn't out, but will be revived.</summary>
-    bool ComesBack(PlayerRootScript fighter) => false;
+    bool WillRevive(PlayerRootScript fighter) => false;
 
     /// <summary>Called when somebody has joined or left, or more is known about them.</summary>
-    void PlayersChanged()
+    void OnPlayersChanged()
     {
     }
 
     /// <summary>Called when everybody may move, after the scripts have been informed.</summary>
-    void LevelBegins()
+    void OnLevelStarted()
     {
     }
 
     /// <summary>Called when the server has ended the match.</summary>
-    void MatchEnds()
+    void OnMatchEnding()
     {
     }
 
     /// <summary>Called after the scripts have been informed about the end, before the results are shown.</summary>
-    void MatchHasEnded()
+    void OnMatchEnded()
     {
     }
 
@@ -98,7 +98,7 @@ public interface IModeRules : ISnapshotPart
     IEnumerator? ShowResults() => null;
 
     /// <summary>Called when somebody leaves for good, alive or dead, while their character still exists.</summary>
-    void SomeoneLeaves(PlayerRootScript fighter)
+    void OnPlayerLeaving(PlayerRootScript fighter)
     {
     }
 }

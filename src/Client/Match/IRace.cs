@@ -7,14 +7,14 @@ public interface IRace
     void GameStart();
 
     /// <summary>Called when the local player has joined a running round.</summary>
-    void Watch();
+    void OnJoinedRunningRound();
 
     /// <summary>Called when a runner has died. True if they stay dead until the scripts revive them.</summary>
-    bool HoldsFallen();
+    bool DelaysRevival();
 
     /// <summary>Called when the local player will be revived in so many real seconds.</summary>
-    void ComesBackIn(int seconds);
+    void OnRespawnScheduled(int seconds);
 
     /// <summary>Called when a runner has been revived.</summary>
-    void CameBack();
+    void OnRespawned();
 }

@@ -6,11 +6,11 @@ namespace Client.Match;
 public interface ISouls
 {
     /// <summary>The local player is dead and steers their soul.</summary>
-    bool IsOwnSteered { get; }
+    bool IsLocalSoulSteered { get; }
 
     /// <summary>The fighter's soul; null if there is none.</summary>
-    Transform? SoulOf(PlayerRootScript fighter);
+    Transform? GetSoul(PlayerRootScript fighter);
 
     /// <summary>How many souls the fighter may still leave in this level.</summary>
-    int LeftOf(PlayerRootScript fighter);
+    int GetSoulsLeft(PlayerRootScript fighter);
 }

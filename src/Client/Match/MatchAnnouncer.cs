@@ -9,8 +9,8 @@ namespace Client.Match;
 internal sealed class MatchAnnouncer
 {
     private const float TwoLeftDelay = 10;
-    private const float LongLevel = 20;
-    private const int LateInMatch = 30;
+    private const float LongLevelSeconds = 20;
+    private const int FinalPhaseSeconds = 30;
 
     private PlayerRootScript? _leader;
     private float _leftTwoAudioTimer = -1;
@@ -20,14 +20,14 @@ internal sealed class MatchAnnouncer
 
     private bool _firstBloodCreate;
 
-    public void LevelBegins() => (LevelTime, _leftTwoAudioTimer) = (0, -1);
+    public void OnLevelStarted() => (LevelTime, _leftTwoAudioTimer) = (0, -1);
 
-    public void LevelEnds() => _leftTwoAudioTimer = -1;
+    public void OnLevelEnded() => _leftTwoAudioTimer = -1;
 
     /// <summary>Called when two fighters are left. If neither wins soon, the announcer says so.</summary>
-    public void TwoAreLeft() => _leftTwoAudioTimer = TwoLeftDelay;
+    public void OnTwoLeft() => _leftTwoAudioTimer = TwoLeftDelay;
 
-    public void SomebodyWasKilled()
+    public void OnKill()
     {
         if (!_firstBloodCreate)
         {
@@ -37,20 +37,20 @@ internal sealed class MatchAnnouncer
     }
 
     /// <summary>Late in a match between teams, a player who overtakes the leader may have decided it.</summary>
-    public void ScoresChanged(GameMgr match)
+    public void OnScoresChanged(GameMgr match)
     {
         if (!MatchSetup.CurrentMode.HasTeams)
         {
             return;
         }
-        var (before, now) = (_leader, match.Players.BestFirst.FirstOrDefault());
+        var (before, now) = (_leader, match.Players.ByScore.FirstOrDefault());
         if (before != null && now != null && now.info.score <= before.info.score)
         {
             return;
         }
         _leader = now;
         if (before != null && now != null && GameMgr.MapMode == MapGameMode.Normal
-            && match.Clock is { Most: > 0, Left: <= LateInMatch } && !match.IsInLobby && !match.has_run_game_round_over)
+            && match.Clock is { Duration: > 0, Left: <= FinalPhaseSeconds } && !match.IsInLobby && !match.has_run_game_round_over)
         {
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.exceed);
         }
@@ -74,7 +74,7 @@ internal sealed class MatchAnnouncer
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.leftTow);
             }
         }
-        if (before < LongLevel && LevelTime >= LongLevel && alive is (3 or 4))
+        if (before < LongLevelSeconds && LevelTime >= LongLevelSeconds && alive is (3 or 4))
         {
             AudioEffectMgr.ins?.PostAudioEvent(alive == 3 ? AudioEvents.roundTime3 : AudioEvents.roundTime4);
         }

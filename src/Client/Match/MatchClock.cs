@@ -9,55 +9,55 @@ namespace Client.Match;
 /// </summary>
 internal sealed class MatchClock(GameMgr match)
 {
-    private const int LastSeconds = 10;
+    private const int LargeNumberSeconds = 10;
 
     /// <summary>The large numbers stay if the clock is set back to no more than this.</summary>
     private const int Tolerance = 14;
 
     /// <summary>Real seconds between two requests.</summary>
-    private const float AskAgain = 1;
+    private const float RequestInterval = 1;
 
     private CountDownTimer? _numbers;
-    private double _lastAsked = double.NegativeInfinity;
+    private double _lastRequestedAt = double.NegativeInfinity;
 
     /// <summary>The second at which the match has to end at the latest, when players who are out have nothing to wait for.</summary>
-    private int? _latest;
+    private int? _deadline;
 
-    public int Now { get; private set; }
+    public int Elapsed { get; private set; }
 
     /// <summary>0 while it isn't known.</summary>
-    public int Most { get; private set; }
+    public int Duration { get; private set; }
 
-    public int Left => Most - Math.Max(Now, 0);
+    public int Left => Duration - Math.Max(Elapsed, 0);
 
     /// <summary>Ends the match within so many seconds.</summary>
-    public void Hurry(float seconds) => _latest = Math.Min(_latest ?? int.MaxValue, Now + (int)seconds);
+    public void Shorten(float seconds) => _deadline = Math.Min(_deadline ?? int.MaxValue, Elapsed + (int)seconds);
 
     /// <summary>
     /// Called when the match is decided, if necessary in each frame until it ends: for a level that has just begun, the server doesn't accept it yet.
     /// </summary>
-    public void AskForEnd()
+    public void RequestEnd()
     {
-        if (Time.unscaledTime - _lastAsked > AskAgain)
+        if (Time.unscaledTime - _lastRequestedAt > RequestInterval)
         {
-            _lastAsked = Time.unscaledTime;
+            _lastRequestedAt = Time.unscaledTime;
             IBattleConnection.Live.Request(new Wire.Battle.RoundOverRequest());
         }
     }
 
-    public void Set(int now, int most)
+    public void Set(int now, int duration)
     {
-        (Now, Most) = (now, _latest is { } latest && (most < 1 || latest < most) ? latest : most);
-        if (match.IsInLobby || match.has_run_game_round_over || Most < 1)
+        (Elapsed, Duration) = (now, _deadline is { } latest && (duration < 1 || latest < duration) ? latest : duration);
+        if (match.IsInLobby || match.has_run_game_round_over || Duration < 1)
         {
             return;
         }
-        if (now >= _latest)
+        if (now >= _deadline)
         {
-            AskForEnd();
+            RequestEnd();
         }
         var isCounting = _numbers != null;
-        if (Left <= LastSeconds || isCounting && Left <= Tolerance)
+        if (Left <= LargeNumberSeconds || isCounting && Left <= Tolerance)
         {
             if (!isCounting)
             {

@@ -13,12 +13,12 @@ public static class NameColors
 
     public static Color Enemy { get; } = new Color32(255, 138, 120, 255);
 
-    public static Color Of(PlayerRootScript? fighter) =>
+    public static Color GetColor(PlayerRootScript? fighter) =>
         fighter == null ? Other
-        : PlayerRootScript.IsSelf(fighter) ? Worn(fighter)
+        : PlayerRootScript.IsSelf(fighter) ? GetFighterColor(fighter)
         : !MatchSetup.CurrentMode.HasTeams ? Other
-        : GameMgr.ins?.Players.IsOurs(fighter) == true ? Team : Enemy;
+        : GameMgr.ins?.Players.IsInLocalTeam(fighter) == true ? Team : Enemy;
 
     /// <summary>The fighter's own colour.</summary>
-    public static Color Worn(PlayerRootScript fighter) => TextContrast.EnsureReadable(fighter.info.myColor);
+    public static Color GetFighterColor(PlayerRootScript fighter) => TextContrast.EnsureReadable(fighter.info.myColor);
 }

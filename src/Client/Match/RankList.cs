@@ -12,19 +12,19 @@ internal sealed class RankList(GameMgr match)
 
     public void Sync()
     {
-        match.Rules.PlayersChanged();
-        match.Announcer.ScoresChanged(match);
+        match.Rules.OnPlayersChanged();
+        match.Announcer.OnScoresChanged(match);
         Guard.CallAll(Changed);
-        if (match.Players.BestFirst is { Count: > 0 } everybody)
+        if (match.Players.ByScore is { Count: > 0 } everybody)
         {
-            Tell(everybody, MatchSetup.CurrentMode.HasTeams);
+            Notify(everybody, MatchSetup.CurrentMode.HasTeams);
         }
     }
 
     /// <summary>Called when there is a level, over which the scripts may show the list from now on.</summary>
-    public void Begin() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
+    public void Start() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
-    private void Tell(List<PlayerRootScript> everybody, bool areTeams)
+    private void Notify(List<PlayerRootScript> everybody, bool areTeams)
     {
         if (!areTeams)
         {
@@ -43,7 +43,7 @@ internal sealed class RankList(GameMgr match)
                 }
                 _ownRank = rank;
             }
-            else if (areTeams && match.Players.Own?.IsSameTeam(fighter) == true)
+            else if (areTeams && match.Players.LocalFighter?.IsSameTeam(fighter) == true)
             {
                 hasMates = true;
                 Fire("UpdateTeam2V2RankListTeamMates", fighter, rank);
@@ -58,7 +58,7 @@ internal sealed class RankList(GameMgr match)
             Base.Events.ins.FireLua("UI", "UpdateRankListShowTeam", match.characterAllList.Count, hasMates);
         }
 
-        void Fire(string name, PlayerRootScript fighter, params int[] places) =>
-            Base.Events.ins.FireLua("UI", name, [fighter.info.score, fighter.info.base_info_name, fighter.info.base_info_head_type, .. places.Cast<object>()]);
+        void Fire(string name, PlayerRootScript fighter, params int[] ranks) =>
+            Base.Events.ins.FireLua("UI", name, [fighter.info.score, fighter.info.base_info_name, fighter.info.base_info_head_type, .. ranks.Cast<object>()]);
     }
 }

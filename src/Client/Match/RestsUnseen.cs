@@ -6,17 +6,17 @@ namespace Client.Match;
 /// <summary>Pauses the match while its window is hidden, unless other clients take part.</summary>
 public sealed class RestsUnseen : ScriptBehaviour
 {
-    private bool _isResting;
+    private bool _isPaused;
 
     protected override void Update()
     {
         // In each frame, not only when the window is hidden: a match may begin later.
         var rests = Application.isPaused && IBattleConnection.Live.IsAlone;
-        if (rests == _isResting)
+        if (rests == _isPaused)
         {
             return;
         }
-        _isResting = rests;
+        _isPaused = rests;
         if (rests)
         {
             GameSpeed.Hold(this, 0);

@@ -11,10 +11,10 @@ public sealed class Roster : ISnapshotPart
     private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
 
     /// <summary>Blue and cyan.</summary>
-    private static readonly int[] s_ours = [5, 2];
+    private static readonly int[] s_blueTeamColours = [5, 2];
 
     /// <summary>Red and orange.</summary>
-    private static readonly int[] s_theirs = [4, 6];
+    private static readonly int[] s_redTeamColours = [4, 6];
 
     public List<PlayerRootScript> All { get; } = [];
 
@@ -29,7 +29,7 @@ public sealed class Roster : ISnapshotPart
         HashSet<int> taken = [];
         foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
-            var choice = ColoursFor(fighter);
+            var choice = GetAllowedColours(fighter);
             var at = Math.Max(0, Array.IndexOf(choice, fighter.info.color_id));
             for (var tries = 1; !taken.Add(choice[at]) && tries < choice.Length; tries++)
             {
@@ -39,8 +39,8 @@ public sealed class Roster : ISnapshotPart
         }
     }
 
-    private int[] ColoursFor(PlayerRootScript fighter) =>
-        !MatchSetup.CurrentMode.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
+    private int[] GetAllowedColours(PlayerRootScript fighter) =>
+        !MatchSetup.CurrentMode.HasTeams ? s_all : IsInLocalTeam(fighter) ? s_blueTeamColours : s_redTeamColours;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
@@ -48,25 +48,25 @@ public sealed class Roster : ISnapshotPart
     public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.TallyRank);
 
     /// <summary>Everybody, by points; of equals the lower seat first, so that all clients show the same order.</summary>
-    public List<PlayerRootScript> BestFirst =>
+    public List<PlayerRootScript> ByScore =>
         [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
     /// <summary>The local player's fighter, even while the host still controls it because the player has only just come back.</summary>
-    public PlayerRootScript? Own => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
+    public PlayerRootScript? LocalFighter => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
 
     /// <summary>Whether the fighter is in the local player's team. For spectators that is the first one.</summary>
-    public bool IsOurs(PlayerRootScript fighter) => Own is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
+    public bool IsInLocalTeam(PlayerRootScript fighter) => LocalFighter is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
     /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
-    public PlayerRootScript? MateOf(PlayerRootScript? fighter) =>
+    public PlayerRootScript? GetTeammate(PlayerRootScript? fighter) =>
         fighter == null ? null : All.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
 
-    public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
+    public PlayerRootScript? GetBySeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 
-    public PlayerRootScript? WithUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);
+    public PlayerRootScript? FindByUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);
 
     /// <summary>The next fighter after this seat who meets a condition; the last seat is followed by the first. Null if there is none.</summary>
-    public PlayerRootScript? NextAfter(int seat, Predicate<PlayerRootScript> fits)
+    public PlayerRootScript? FindNext(int seat, Predicate<PlayerRootScript> fits)
     {
         PlayerRootScript? next = null;
         foreach (var fighter in All)
@@ -97,22 +97,22 @@ public sealed class Roster : ISnapshotPart
     void ISnapshotPart.ReadFrom(MMStream from)
     {
         var match = GameMgr.ins!;
-        if (InSeat(from.ReadByte()) is { } boss)
+        if (GetBySeat(from.ReadByte()) is { } boss)
         {
             // Before the hit points: these forms have more of them.
             ChangeToBossTicker.MakeBoss(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
-        match.Kills.LookBack(() => TakePoints(from));
+        match.Kills.ReplayDeaths(() => ReadPoints(from));
         // Also before the level stands here: deaths count from now on.
-        FindAlive();
+        UpdateAlive();
     }
 
-    private void TakePoints(MMStream from)
+    private void ReadPoints(MMStream from)
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
+            var (fighter, points) = (GetBySeat(from.ReadByte()), from.ReadInt32());
             if (fighter == null || points < 0)
             {
                 continue;
@@ -133,7 +133,7 @@ public sealed class Roster : ISnapshotPart
     }
 
     /// <summary>Removes players whose characters no longer exist.</summary>
-    public void ForgetGone()
+    public void RemoveDestroyed()
     {
         All.RemoveAll(static fighter => fighter == null);
         Alive.RemoveAll(static fighter => fighter == null);
@@ -142,7 +142,7 @@ public sealed class Roster : ISnapshotPart
     /// <summary>Freezes everybody between two levels, and takes their weapons away.</summary>
     public void Freeze()
     {
-        ForgetGone();
+        RemoveDestroyed();
         Alive.Clear();
         foreach (var fighter in All)
         {
@@ -158,23 +158,23 @@ public sealed class Roster : ISnapshotPart
 
     public void ReviveAll()
     {
-        ForgetGone();
+        RemoveDestroyed();
         All.ForEach(static fighter => fighter.health.Revive());
     }
 
     /// <summary>Called when the level begins: everybody may move, and those who are alive take part.</summary>
     public void Release()
     {
-        FindAlive();
+        UpdateAlive();
         foreach (var fighter in All)
         {
             fighter.SetFrozen(false);
         }
     }
 
-    private void FindAlive()
+    private void UpdateAlive()
     {
-        ForgetGone();
+        RemoveDestroyed();
         Alive.Clear();
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }

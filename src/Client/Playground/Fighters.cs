@@ -15,7 +15,7 @@ internal static class Fighters
         {
             new GameObject("Systems").AddComponent<SystemRunner>();
         }
-        var fighter = Characters.Make(seat + 1)!;
+        var fighter = CharacterFactory.Create(seat + 1)!;
         fighter.transform.position = place;
         PlayerRootScript.SetColor(fighter, 1 + seat % WCommonDefine.COLOR_MAX, fighter.info.layer);
         return fighter;

@@ -97,7 +97,7 @@ public sealed class IconPainter : ScriptBehaviour
 
     private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
     {
-        var figure = SkinPictures.Pose(item, 1);
+        var figure = SkinPictures.CreateFigure(item, 1);
         yield return new WaitForSeconds(0.5f);
         SkinPictures.Frame(camera, item, figure.transform.position);
         camera.Render();

@@ -34,7 +34,7 @@ internal static class ScreenGallery
         ResourcesMgr.EnsureLoaders();
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program", typeof(MainThread)).AddComponent<GameObjectSingleton>();
-        UIMgr.Ensure();
+        UIMgr.EnsureInstance();
         TitleScene.Build();
         new GameObject("Opener").AddComponent<Opener>().Script = script;
     }

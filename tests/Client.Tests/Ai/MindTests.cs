@@ -64,7 +64,7 @@ public sealed class MindTests : FighterTest
     public void OnlyABlackHoleThatIsNearEndsAFight(float distance, EBehavior? duty)
     {
         new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
-        Assert.Equal(duty, new BotPerception(_fighter).Duty);
+        Assert.Equal(duty, new BotPerception(_fighter).PriorityBehavior);
     }
 
     /// <summary>A punch moves the fighter forward.</summary>
@@ -78,7 +78,7 @@ public sealed class MindTests : FighterTest
         _fighter.MoveHipTo(_fighter.hipRig.position with { z = place });
         Seconds(1);
         _fighter.aggress.GetAggressStatus();
-        _mind.Movement.Begin();
+        _mind.Movement.BeginFrame();
         var boxing = new IdleLeafAttack(_fighter, _mind, EBehavior.LeafAttackL);
         boxing.OnEnter();
         Seconds(0.3f, boxing.OnUpdate);
@@ -120,7 +120,7 @@ public sealed class MindTests : FighterTest
         Array.ForEach(bots, static bot => bot.gameObject.AddComponent<SimpleAI2>().Initialize(bot));
         // The input that the last level has left behind.
         Array.ForEach(bots, static bot => bot.playerOpt.input = new MoveInput(1, 0, false));
-        match.LevelChanges(true);
+        match.NotifyLevelChange(true);
         List<int> running = [];
         Seconds(1, () => running.Add(bots.Count(static bot => bot.playerOpt.input.X != 0)));
         Assert.Equal(1, running.First(static count => count > 0));
@@ -135,7 +135,7 @@ public sealed class MindTests : FighterTest
         var (turns, last) = (0, 0f);
         Seconds(5, () =>
         {
-            _mind.Movement.Begin();
+            _mind.Movement.BeginFrame();
             _mind.Movement.Walk(1);
             _mind.Movement.End();
             var stick = _fighter.playerOpt.input.X;
@@ -156,7 +156,7 @@ public sealed class MindTests : FighterTest
         Seconds(0.6f);
         Seconds(3, () =>
         {
-            _mind.Movement.Begin();
+            _mind.Movement.BeginFrame();
             _mind.Movement.GoTo(new Vector3(0, 1, -3));
             _mind.Movement.End();
         });
@@ -218,7 +218,7 @@ public sealed class MindTests : FighterTest
                         both[who].playerOpt.input = new MoveInput(2 * who - 1, 0, false);
                         continue;
                     }
-                    movements[who].Begin();
+                    movements[who].BeginFrame();
                     movements[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
                     movements[who].End();
                 }
@@ -243,7 +243,7 @@ public sealed class MindTests : FighterTest
         Seconds(4, () =>
         {
             lying += _fighter.hipRig.transform.up.y < 0.5f ? 0.02f : 0;
-            _mind.Movement.Begin();
+            _mind.Movement.BeginFrame();
             _mind.Movement.Hop();
             _mind.Movement.End();
         });
@@ -264,10 +264,10 @@ public sealed class MindTests : FighterTest
             var movement = AISystem.Create(fighter, new()).Movement;
             for (; seconds < 100 && !isThere(fighter.hipRig.position); seconds += 0.02f)
             {
-                movement.Begin();
+                movement.BeginFrame();
                 if (hurries)
                 {
-                    movement.Hurry();
+                    movement.KeepSpeedOnLanding();
                 }
                 movement.GoTo(goal);
                 movement.End();

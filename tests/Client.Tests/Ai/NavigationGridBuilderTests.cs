@@ -66,7 +66,7 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     }
 
     private static bool IsGround(float z, float height) =>
-        NavigationGridBuilder.Present.Grid.GroundAt(NavigationGridBuilder.Present.Grid.ColumnAt(z), height, 0.2f) is not null;
+        LevelNavigation.Current.Grid.FindGroundAt(LevelNavigation.Current.Grid.ColumnAt(z), height, 0.2f) is not null;
 
-    private static bool IsGround(float z) => NavigationGridBuilder.Present.Grid.GroundBelow(NavigationGridBuilder.Present.Grid.ColumnAt(z), 5) is not null;
+    private static bool IsGround(float z) => LevelNavigation.Current.Grid.FindGroundBelow(LevelNavigation.Current.Grid.ColumnAt(z), 5) is not null;
 }

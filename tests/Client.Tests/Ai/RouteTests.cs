@@ -34,7 +34,7 @@ public sealed class RouteTests
         Add(3.5f, 10, -0.5f, thickness: 4);
         var (left, way) = Find(-5, 0, 6, -0.5f);
         Assert.Equal(0, left);
-        Assert.Contains(way, static move => move.Gait == Gait.Jump);
+        Assert.Contains(way, static move => move.Kind == MoveKind.Jump);
     }
 
     [Fact]
@@ -45,8 +45,8 @@ public sealed class RouteTests
         Add(10, 12, 6, thickness: 11);
         var (left, way) = Find(-5, 0, 11, 6);
         Assert.Equal(0, left);
-        Assert.Contains(way, move => move.Gait == Gait.Walk && move.To.Height < move.From.Height);
-        Assert.Contains(way, move => move.Gait == Gait.Jump && move.To.Height == 6);
+        Assert.Contains(way, move => move.Kind == MoveKind.Walk && move.To.Height < move.From.Height);
+        Assert.Contains(way, move => move.Kind == MoveKind.Jump && move.To.Height == 6);
     }
 
     [Fact]
@@ -56,8 +56,8 @@ public sealed class RouteTests
         Add(-0.5f, 0.5f, 0.5f, SpanKind.Deadly);
         var (left, way) = Find(-5, 0, 5, 0);
         Assert.Equal(0, left);
-        Assert.Contains(way, move => move.Gait == Gait.Jump);
-        Assert.DoesNotContain(way, move => Math.Abs(_grid.PlaceOf(move.To.Column)) < 0.9f);
+        Assert.Contains(way, move => move.Kind == MoveKind.Jump);
+        Assert.DoesNotContain(way, move => Math.Abs(_grid.GetColumnCenter(move.To.Column)) < 0.9f);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class RouteTests
         Add(-10, 0, 0);
         Add(4, 8, 5);
         Assert.NotEqual(0, Find(-5, 0, 6, 5).Left);
-        _things.Add((0.5f, 2, new Span(-1, 0, Bounce: 34)));
+        _things.Add((0.5f, 2, new Span(-1, 0, BounceSpeed: 34)));
         Assert.Equal(0, Find(-5, 0, 6, 5).Left);
     }
 
@@ -77,20 +77,20 @@ public sealed class RouteTests
         Add(9, 12, 0);
         var (left, way) = Find(-5, 0, 10, 0);
         Assert.Equal(10, left, 0.6f);
-        Assert.Equal(0, _grid.PlaceOf(way[^1].To.Column), 0.6f);
+        Assert.Equal(0, _grid.GetColumnCenter(way[^1].To.Column), 0.6f);
     }
 
     [Fact]
     public void WhatWontLastIsLeftAndNeverSteppedOn()
     {
         Add(-10, -5, 0);
-        Add(-4, -1, 0, SpanKind.Fleeting);
+        Add(-4, -1, 0, SpanKind.Temporary);
         Add(0, 10, 0);
         var (left, way) = Find(-8, 0, 5, 0);
-        Assert.True(left > 0 || way.TrueForAll(move => _grid.PlaceOf(move.To.Column) is < -4.5f or > -0.5f));
+        Assert.True(left > 0 || way.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
         var planner = new RoutePlanner(_grid, _moves);
-        Assert.InRange(_grid.PlaceOf(planner.Leave(-1.5f, 0)!.Value.To.Column), 0, 5);
-        Assert.Null(planner.Leave(5, 0));
+        Assert.InRange(_grid.GetColumnCenter(planner.FindEscape(-1.5f, 0)!.Value.To.Column), 0, 5);
+        Assert.Null(planner.FindEscape(5, 0));
     }
 
     /// <summary>From below an island to above it: past its nearer end, however thick it is in the middle.</summary>
@@ -104,7 +104,7 @@ public sealed class RouteTests
         var turns = 0;
         for (var airPathfinder = new AirPathfinder(); place != goal && turns < 10; turns++)
         {
-            place = airPathfinder.Find(_grid, place, goal);
+            place = airPathfinder.FindWaypoint(_grid, place, goal);
             Assert.DoesNotContain(_grid[_grid.ColumnAt(place.z)].ToArray(), span => span.Bottom < place.y && span.Top > place.y);
         }
         Assert.InRange(turns, 2, 6);
@@ -117,7 +117,7 @@ public sealed class RouteTests
     {
         for (var column = 0; column < _grid.Columns; column++)
         {
-            var z = _grid.PlaceOf(column);
+            var z = _grid.GetColumnCenter(column);
             _grid.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
         }
     }
@@ -131,6 +131,6 @@ public sealed class RouteTests
         }
         var planner = new RoutePlanner(_grid, _moves);
         var way = new List<Move>();
-        return (planner.Find(planner.FootholdAt(fromZ, fromY)!.Value, planner.FootholdAt(toZ, toY)!.Value, way), way);
+        return (planner.FindRoute(planner.FindFoothold(fromZ, fromY)!.Value, planner.FindFoothold(toZ, toY)!.Value, way), way);
     }
 }

@@ -69,7 +69,7 @@ public sealed class LevelTransitionTests : GameTest
         Until(static () => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var fighter = GameMgr.ins!.characterAllList[0];
-        GameMgr.ins.Levels.AskForNext(0);
+        GameMgr.ins.Levels.RequestNext(0);
         Until(static () => !GameMgr.ins!.GameHasStartForMap);
         Assert.False(IsLostOutside());
 
@@ -92,7 +92,7 @@ public sealed class LevelTransitionTests : GameTest
         const int Bridges = 9;
         MatchSetup.Next = new(2, Bots: 1);
         Host.Load("GameLobby");
-        GameMgr.ins!.JoinRunning(new LoadMapInfo(Bridges));
+        GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(Bridges));
         Until(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
         Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
@@ -106,7 +106,7 @@ public sealed class LevelTransitionTests : GameTest
         DevConfig.MapDownloadUrl = $"http://{web.LocalEndpoint}/";
         MatchSetup.Next = new(2, Bots: 1);
         Host.Load("GameLobby");
-        GameMgr.ins!.JoinRunning(new LoadMapInfo(SceneForUserMaps, 0, 4711));
+        GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(SceneForUserMaps, 0, 4711));
         using var caller = web.AcceptTcpClient();
         Host.Run(6);
 

@@ -61,7 +61,7 @@ public sealed class ResultTests : GameTest
         Host.Run(4);
         Assert.Equal("1", Value("told"));
         // The snapshot does arrive, but late.
-        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal("1", Value("told"));
     }
 
@@ -74,7 +74,7 @@ public sealed class ResultTests : GameTest
         MatchSnapshot.Send(match);
         connection.IsHost = false;
         match.SyncGameRoundOver();
-        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
         connection.IsHost = true;
         var told = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
@@ -90,7 +90,7 @@ public sealed class ResultTests : GameTest
         LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");
         var others = GameMgr.ins!.Players.Infos.FindAll(static info => !info.IsSelf);
         (others[0].score, others[1].death_num) = (lead, 1);
-        GameMgr.ins.Reports.TellLoss();
+        GameMgr.ins.Reports.ReportConnectionLoss();
         var report = JsonNode.Parse(Value("report"))!;
         Assert.Equal((place, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
@@ -115,7 +115,7 @@ public sealed class ResultTests : GameTest
         {
             (info.score, info.death_num, info.TallyRank) = (0, 0, 0);
         }
-        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
         Assert.Equal([2, 0, 1], match.Players.Infos.Select(static info => info.death_num));
     }
@@ -133,13 +133,14 @@ public sealed class ResultTests : GameTest
             (info.score, info.death_num) = (points[i], falls[i]);
         }
         match.SyncGameRoundOver();
-        var verdict = Verdict.Of(match);
-        Assert.Equivalent(match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Best.Select(static fighter => fighter.info.uuid), strict: true);
+        var verdict = Verdict.Determine(match);
+        Assert.Equivalent(
+            match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Winners.Select(static fighter => fighter.info.uuid), strict: true);
         Assert.Equal((best > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
-        Assert.True(verdict.Best.TrueForAll(static fighter => fighter.IsCheered));
+        Assert.True(verdict.Winners.TrueForAll(static fighter => fighter.IsCheered));
         Assert.Equal(verdict.words, match.kingShowText!.text);
         Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
-        Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.PlaceOf(match, info)));
+        Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
     }
 
     /// <summary>Their points have decided the match, not those of single players.</summary>
@@ -156,7 +157,7 @@ public sealed class ResultTests : GameTest
         }
         (match.team1Score, match.team2Score) = (first, second);
         match.SyncGameRoundOver();
-        Assert.Equal(reason, Verdict.Of(match).reason);
+        Assert.Equal(reason, Verdict.Determine(match).reason);
         Assert.Equal(places, match.Standings.Select(static line => line.place));
         var teams = match.Standings.ConvertAll(line => match.Players.Infos.Find(info => info.uuid == line.uuid)!.controller.GetTeamId());
         Assert.Equal(second > first ? [2, 2, 1, 1] : [1, 1, 2, 2], teams);
@@ -188,7 +189,7 @@ public sealed class ResultTests : GameTest
         (hero.info.king_ids_num_total, hero.info.score) = (1, 3);
         GameMgr.ins.SyncGameRoundOver();
         Assert.True(GameMgr.ins.Rules.HasMachineWon);
-        Assert.Equal([hero], Verdict.Of(GameMgr.ins).Best);
+        Assert.Equal([hero], Verdict.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
         Host.Run(2.1f);
         Assert.True(hero.IsCheered);
@@ -241,10 +242,10 @@ public sealed class ResultTests : GameTest
         Assert.True(last.IsCheered);
         match.SyncGameRoundOver();
         Host.Run(1.9f);
-        Assert.Equal((true, false, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
+        Assert.Equal((true, false, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Progress));
         Assert.Contains(last.info.base_info_name, match.kingShowText!.text);
         Host.Run(0.2f);
-        Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
+        Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Progress));
         Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
         Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
@@ -286,7 +287,7 @@ public sealed class ResultTests : GameTest
     [InlineData(999, "999")]
     [InlineData(1500, "1K")]
     [InlineData(2_500_000, "2M")]
-    public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
+    public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.FormatScore(points));
 
     private void Begin(MatchSetup setup)
     {

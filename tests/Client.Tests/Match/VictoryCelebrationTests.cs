@@ -29,7 +29,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void TheWinnerOfALevelIsSeenFromNearUnderACrownUntilTheNextOneBegins(float z, float y)
     {
         Begin(new(Level: 1));
-        var king = Match.Players.InSeat(2)!;
+        var king = Match.Players.GetBySeat(2)!;
         king.MoveHipTo(new Vector3(0, y, z));
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
@@ -57,7 +57,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WhatBotsSayOfALevelIsSeenWhenTheNextOneBegins()
     {
         Begin(new(Level: 1));
-        var king = Match.Players.InSeat(2)!;
+        var king = Match.Players.GetBySeat(2)!;
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Until(static () => !Match.GameHasStartForMap);
         Until(static () => Match.GameHasStartForMap);
@@ -124,12 +124,12 @@ public sealed class VictoryCelebrationTests : GameTest
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Match.BlackHoles.Hurry(0);
+        Match.BlackHoles.Shorten(0);
         Host.Run(1);
         Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
 
         LoseHost(connection);
-        Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
+        Assert.Equal((false, true, false), (hero.IsCheered, Match.IsUndecided, hero.hipRig.isKinematic));
         Host.Step();
         Assert.Null(DarkCricleObject.ins);
     }
@@ -145,7 +145,7 @@ public sealed class VictoryCelebrationTests : GameTest
                 fighter.SetFrozen(true);
                 fighter.MoveHipTo(new Vector3(0, 0, place));
             }
-            Match.BlackHoles.Hurry(0);
+            Match.BlackHoles.Shorten(0);
             // Before the black hole gets anybody.
             Host.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, place - 15, place + 15);
@@ -156,7 +156,7 @@ public sealed class VictoryCelebrationTests : GameTest
     public void AWideLevelShowsTheWarningOfABlackHoleToo()
     {
         Begin(new(Level: 9));
-        Match.BlackHoles.Hurry(6);
+        Match.BlackHoles.Shorten(6);
         Host.Run(0.5f);
         var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
         Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
@@ -173,7 +173,7 @@ public sealed class VictoryCelebrationTests : GameTest
             Assert.Null(Warning());
         }
         Until(static () => Match.GameHasStartForMap);
-        Match.BlackHoles.Hurry(6);
+        Match.BlackHoles.Shorten(6);
         Host.Step(2);
         Assert.NotNull(Warning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
@@ -186,7 +186,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
-        Match.BlackHoles.Hurry(6);
+        Match.BlackHoles.Shorten(6);
         Host.Step(2);
         Assert.Null(Warning());
     }
@@ -204,9 +204,9 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
         Until(static () => Match.Levels.Stage == LevelStage.Ready);
-        Match.Levels.BeginLate();
-        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
-        Assert.Equal((LevelStage.Coming, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
+        Match.Levels.OnStartedElsewhere();
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
+        Assert.Equal((LevelStage.Loading, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
     }
 
     [Fact]
@@ -217,8 +217,8 @@ public sealed class VictoryCelebrationTests : GameTest
         Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
-        Match.Levels.BeginLate();
-        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
+        Match.Levels.OnStartedElsewhere();
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
         Host.Run(2);
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
     }
@@ -234,7 +234,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var place = new Vector3(0, 9, 0);
         var told = BattleMessage.Pack(new Poses([new((short)id, new(place), new(Vector3.up))])).Bytes.ToArray();
         LoseHost(connection);
-        Match.Levels.BeginLate();
+        Match.Levels.OnStartedElsewhere();
         var seen = 0;
         for (var i = 0; i < 90; i++)
         {
@@ -277,7 +277,7 @@ public sealed class VictoryCelebrationTests : GameTest
             Host.Step(frames);
         }
         Host.Run(0.5f);
-        Assert.Equal((0, null), (Match.Levels.Wish?.kingId, VictoryCelebration.ins));
+        Assert.Equal((0, null), (Match.Levels.PendingRequest?.kingId, VictoryCelebration.ins));
     }
 
     [Fact]
@@ -292,9 +292,9 @@ public sealed class VictoryCelebrationTests : GameTest
         }
         // First everybody sees the last blow.
         Host.Run(0.4f);
-        Assert.Equal(0, CloseUp.ins!.Nearness);
-        Until(static () => CloseUp.ins!.HidesStage);
-        Until(static () => !CloseUp.ins!.HidesStage);
+        Assert.Equal(0, CloseUp.ins!.Progress);
+        Until(static () => CloseUp.ins!.HidesLevel);
+        Until(static () => !CloseUp.ins!.HidesLevel);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
         Assert.True(hole == null);
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
@@ -313,14 +313,14 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallenOrAreFalling(BattleEntryMode mode, bool isOut)
     {
         Begin(new() { Mode = GameModes.Find(mode)! });
-        var best = Match.Players.InSeat(2)!;
+        var best = Match.Players.GetBySeat(2)!;
         if (isOut)
         {
             best.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         else
         {
-            SpawnProtection.Give(best);
+            SpawnProtection.Protect(best);
             best.playerDefence.DoBlockStart();
         }
         foreach (var other in Match.characterAllList.Where(fighter => fighter != best))
@@ -346,7 +346,7 @@ public sealed class VictoryCelebrationTests : GameTest
     {
         Begin(new(Level: 1));
         Connect(false);
-        var king = Match.Players.InSeat(2)!;
+        var king = Match.Players.GetBySeat(2)!;
         king.MoveHipTo(new Vector3(0, -10, 17));
         Until(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
@@ -360,7 +360,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.True(king.IsCheered);
         Assert.Null(king.GetComponentInChildren<SpawnProtection>(true));
         Assert.False(king.playerDefence.isDefence);
-        Assert.Equal(1, CloseUp.ins!.Nearness);
+        Assert.Equal(1, CloseUp.ins!.Progress);
         var seen = Camera.main!.WorldToViewportPoint(king.hipRig.position);
         Assert.InRange(seen.x, 0.45f, 0.55f);
         Assert.InRange(seen.y, 0.2f, 0.5f);

@@ -24,7 +24,7 @@ public sealed class BossLevelTests : GameTest
     public void WhoTakesTheHatFightsAllOthers(bool bossWins)
     {
         Begin(Throne);
-        var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
+        var (boss, hero) = (Match.Players.GetBySeat(3)!, Match.Players.GetBySeat(1)!);
         Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
         // Knocked out of the level, it drops in again.
         ChangeToBossTicker.ins!.GetComponent<Rigidbody>()!.position = new Vector3(0, -11, 20);
@@ -55,7 +55,7 @@ public sealed class BossLevelTests : GameTest
     {
         const float BesideTheGround = 8.7f;
         Begin(Throne);
-        var boss = Match.Players.InSeat(3)!;
+        var boss = Match.Players.GetBySeat(3)!;
         boss.SetFrozen(false);
         // The others are still held at their start positions, which would be in the boss's way.
         Match.characterAllList.ForEach(static fighter => fighter.MoveHipTo(new Vector3(0, 9, 0)));
@@ -76,10 +76,10 @@ public sealed class BossLevelTests : GameTest
     public void ABossFollowsNobodyOutOfTheLevel(float prey, bool follows)
     {
         Begin(Throne);
-        var boss = Match.Players.InSeat(3)!;
+        var boss = Match.Players.GetBySeat(3)!;
         boss.MoveHipTo(new Vector3(0, 0, follows ? 0 : 14.5f));
         var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
-        movement.Begin();
+        movement.BeginFrame();
         movement.Fly(new Vector3(0, 0, prey));
         movement.End();
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
@@ -93,7 +93,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Throne);
         Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
-        var boss = Match.Players.InSeat(3)!;
+        var boss = Match.Players.GetBySeat(3)!;
         ChangeToBossTicker.MakeBoss(boss);
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
@@ -105,7 +105,7 @@ public sealed class BossLevelTests : GameTest
         else
         {
             connection.IsHost = false;
-            MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
+            MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
         }
         connection.Sent.Clear();
         Host.Run(1.5f);
@@ -124,7 +124,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Throne);
         Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
-        ChangeToBossTicker.MakeBoss(Match.Players.InSeat(3)!);
+        ChangeToBossTicker.MakeBoss(Match.Players.GetBySeat(3)!);
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
         {
             victim.IsAI &= !hasFriend;
@@ -138,7 +138,7 @@ public sealed class BossLevelTests : GameTest
         }
         Until(() => Match.has_run_game_round_over, 5);
         Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
-        Assert.Equal(1, Match.Players.InSeat(3)!.info.king_ids_num_total);
+        Assert.Equal(1, Match.Players.GetBySeat(3)!.info.king_ids_num_total);
         Assert.Empty(Errors);
     }
 
@@ -147,7 +147,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Foundry);
         var boss = MapObjectBoss3.ins!;
-        var hero = Match.Players.InSeat(2)!;
+        var hero = Match.Players.GetBySeat(2)!;
         Until(() => hero.health.fullHp == 300);
         Assert.All(Match.characterAllList, static fighter => Assert.Equal(fighter.info.specialSkinid == 1, fighter.Skin!.IsCovered));
         Assert.Contains(Match.characterAllList, static fighter => fighter.Skin!.IsCovered);
@@ -167,7 +167,7 @@ public sealed class BossLevelTests : GameTest
     public void BotsDontShootTheMachineThroughTheirMates(float away, bool shoots)
     {
         Begin(Foundry);
-        var (bot, mate) = (Match.Players.InSeat(2)!, Match.Players.InSeat(3)!);
+        var (bot, mate) = (Match.Players.GetBySeat(2)!, Match.Players.GetBySeat(3)!);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
@@ -215,7 +215,7 @@ public sealed class BossLevelTests : GameTest
     {
         Begin(Foundry);
         MapObjectBoss3.ins!.transform.position = new Vector3(0, height, 0);
-        var bot = Match.Players.InSeat(2)!;
+        var bot = Match.Players.GetBySeat(2)!;
         bot.SetFrozen(false);
         bot.MoveHipTo(new Vector3(0, -4, 3));
         if (weapon > 0)
@@ -235,10 +235,10 @@ public sealed class BossLevelTests : GameTest
     public void TheMachineLeavesABossWithAHatAsStrongAsTheyAre()
     {
         Begin(Foundry);
-        var boss = Match.Players.InSeat(2)!;
+        var boss = Match.Players.GetBySeat(2)!;
         ChangeToBossTicker.MakeBoss(boss);
         boss.health.hp = 600;
-        Until(() => Match.Players.InSeat(1)!.health.fullHp == 300);
+        Until(() => Match.Players.GetBySeat(1)!.health.fullHp == 300);
         Assert.Equal(0.6f, boss.health.BossHpRate);
     }
 
@@ -272,8 +272,8 @@ public sealed class BossLevelTests : GameTest
         connection.IsHost = false;
         Match.Levels.Load(Match.Levels.Current);
         Until(() => Match.Levels.Stage == LevelStage.Ready);
-        Match.Levels.BeginLate();
-        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
+        Match.Levels.OnStartedElsewhere();
+        MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
         Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
     }

@@ -30,7 +30,7 @@ public sealed class BrawlTests : GameTest
         {
             Assert.False(Match.has_run_game_round_over);
             rival.health.TakeDamage(self, PlayerHealth.DeadlyDamage);
-            Assert.Equal(hearts > 0, Brawl.ComesBack(rival));
+            Assert.Equal(hearts > 0, Brawl.WillRevive(rival));
             Host.Run(4.8f);
             Assert.True(rival.info.isNotAlive);
             // Slow motion lasts longer.
@@ -73,21 +73,21 @@ public sealed class BrawlTests : GameTest
         Until(static () => DarkCricleObject.ins is not null, 1);
         // Elsewhere something of the level may be quicker.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
-        Until(() => !Brawl.ComesBack(victim), 2);
+        Until(() => !Brawl.WillRevive(victim), 2);
 
         // The same message from another client, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
-        Assert.False(Brawl.ComesBack(other));
+        Assert.False(Brawl.WillRevive(other));
         Until(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
-        Assert.Equal((3, 2), (Verdict.PlaceOf(Match, victim.info), Verdict.PlaceOf(Match, other.info)));
+        Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
 
         // It takes a moment to close, and isn't heard behind the results.
         var winner = Match.characterAllList[0];
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
-        Assert.True(Brawl.ComesBack(winner));
+        Assert.True(Brawl.WillRevive(winner));
         Until(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
     }
@@ -115,10 +115,10 @@ public sealed class BrawlTests : GameTest
         MatchSnapshot.Send(Match);
         rival.health.TakeDamage(null, 40);
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points, rival.health.hp));
+        Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
 
         LoseHost(connection);
-        Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points, rival.health.hp));
+        Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
@@ -146,15 +146,15 @@ public sealed class BrawlTests : GameTest
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
-        Brawl.SomeoneFell(self, false);
-        Brawl.SomeoneFell(self, false);
+        Brawl.OnDeath(self, false);
+        Brawl.OnDeath(self, false);
         MatchSnapshot.Send(Match);
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
         LoseHost(connection);
-        Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points));
+        Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         Preferences.DeleteKey(UIMovementUI.Preference);
     }

@@ -85,7 +85,7 @@ public sealed class HubTests : GameTest
     [Fact]
     public void TabLeadsToTheScreensOfTheTownAlsoForThoseWhoFightWithIt()
     {
-        new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.Ensure().transform, false);
+        new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerKey.Emote, 0, KeyCode.Tab);
         Host.Step(2);
         Host.input.Press(KeyCode.Tab);

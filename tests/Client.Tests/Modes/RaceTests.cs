@@ -174,7 +174,7 @@ public sealed class RaceTests : GameTest
         Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
         Self.MoveHipTo(new Vector3(0, -12, 0));
         Until(static () => Self.info.isNotAlive, 3);
-        Match.Levels.AskForNext(0);
+        Match.Levels.RequestNext(0);
         Until(static () => !Match.GameHasStartForMap);
         Until(static () => Match.GameHasStartForMap);
         Host.Run(2);
@@ -189,7 +189,7 @@ public sealed class RaceTests : GameTest
     public void AllMachinesWriteTheSameBookWheneverTheyHearOfAnArrival()
     {
         ResourcesMgr.EnsureLoaders();
-        PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => Characters.Make(seat)!)];
+        PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => CharacterFactory.Create(seat)!)];
         string[] books = [.. new[] { 0, 1, 2, 3 }.Select(heard =>
         {
             var standings = new RaceStandings();
@@ -223,7 +223,7 @@ public sealed class RaceTests : GameTest
         Race.Standings.BeginRound(Match.characterAllList);
         Race.Standings.Arrive(Match.characterAllList[1], 20.3f);
         Race.Standings.CloseRound(120);
-        Assert.True(Verdict.Of(Match).isTie);
+        Assert.True(Verdict.Determine(Match).isTie);
     }
 
     [Fact]
@@ -273,7 +273,7 @@ public sealed class RaceTests : GameTest
     public void WhoComesLateGoesOnInTheHostsBookAndAMissedRoundIsNoAdvantage()
     {
         ResourcesMgr.EnsureLoaders();
-        PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => Characters.Make(seat)!)];
+        PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => CharacterFactory.Create(seat)!)];
         var (host, late) = (new RaceStandings(), new RaceStandings());
         host.BeginRound(runners[..2]);
         host.Arrive(runners[0], 30);
@@ -328,11 +328,11 @@ public sealed class RaceTests : GameTest
         Host.Run(15.5f);
         Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Host.Run(3);
-        Match.ComeBackTo(new LoadMapInfo(Harbour, number: 7));
+        Match.ReturnToLevel(new LoadMapInfo(Harbour, number: 7));
         for (var i = 0; i < 20; i++)
         {
             Host.Run(0.1f);
-            Assert.True(CloseUp.ins!.Nearness == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCheered));
+            Assert.True(CloseUp.ins!.Progress == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCheered));
         }
     }
 

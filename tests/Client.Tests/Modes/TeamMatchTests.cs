@@ -17,7 +17,7 @@ public sealed class TeamMatchTests : GameTest
 {
     private static GameMgr Match => GameMgr.ins!;
 
-    private static PlayerRootScript InSeat(int seat) => Match.Players.InSeat(seat)!;
+    private static PlayerRootScript InSeat(int seat) => Match.Players.GetBySeat(seat)!;
 
     public TeamMatchTests()
     {
@@ -38,7 +38,7 @@ public sealed class TeamMatchTests : GameTest
         var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
         mate.MoveHipTo(new Vector3(0, 15, 0));
         Kill(fallen, null);
-        var soul = Match.Rules.Souls!.SoulOf(fallen)!;
+        var soul = Match.Rules.Souls!.GetSoul(fallen)!;
         Host.Run(4.5f);
         var place = soul.position;
         Host.input.Press(KeyCode.D);
@@ -54,8 +54,8 @@ public sealed class TeamMatchTests : GameTest
         mate.MoveHipTo(soul.position);
         Until(() => !fallen.info.isNotAlive, 1);
         Host.Step(2);
-        Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
-        Assert.True(Match.IsContested);
+        Assert.Null(Match.Rules.Souls!.GetSoul(fallen));
+        Assert.True(Match.IsUndecided);
     }
 
     [Fact]
@@ -80,13 +80,13 @@ public sealed class TeamMatchTests : GameTest
         InSeat(1).SetHasControl(false);
         InSeat(3).info.luuid = account;
         Assert.Null(PlayerRootScript.self);
-        Assert.Equal([NameColors.Enemy, NameColors.Worn(InSeat(3)), NameColors.Team],
-            Enumerable.Range(2, 3).Select(static seat => NameColors.Of(InSeat(seat))));
+        Assert.Equal([NameColors.Enemy, NameColors.GetFighterColor(InSeat(3)), NameColors.Team],
+            Enumerable.Range(2, 3).Select(static seat => NameColors.GetColor(InSeat(seat))));
 
         InSeat(3).MoveHipTo(new Vector3(0, 15, 0));
         Kill(InSeat(4), null);
         Host.Run(4.5f);
-        Assert.True(Match.Rules.Souls!.SoulOf(InSeat(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
+        Assert.True(Match.Rules.Souls!.GetSoul(InSeat(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
         (Match.team1Score, Match.team2Score) = (1, 2);
         Host.Step();
         var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
@@ -107,7 +107,7 @@ public sealed class TeamMatchTests : GameTest
         {
             Until(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
             Match.Clock.Set(120 - secondsLeft, 120);
-            InSeat(seat).info.score = Match.Players.BestFirst[0].info.score + 1;
+            InSeat(seat).info.score = Match.Players.ByScore[0].info.score + 1;
             Match.Ranks.Sync();
             Host.Step();
             Assert.Equal(isNews, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
@@ -121,10 +121,10 @@ public sealed class TeamMatchTests : GameTest
         for (var i = 0; i < 3; i++)
         {
             Kill(fallen, null);
-            Assert.Equal(i < 2, Match.Rules.Souls!.SoulOf(fallen) is not null);
-            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.LeftOf(fallen));
-            Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);
-            LevelRespawn.Bring(Match, fallen, new Vector3(0, 3, 8));
+            Assert.Equal(i < 2, Match.Rules.Souls!.GetSoul(fallen) is not null);
+            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.GetSoulsLeft(fallen));
+            Until(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
+            LevelRespawn.Revive(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
         }
     }
@@ -137,12 +137,12 @@ public sealed class TeamMatchTests : GameTest
         {
             var told = BattleMessage.Pack(new SoulSpawned(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-            Assert.NotNull(Match.Rules.Souls!.SoulOf(fallen));
-            Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);
+            Assert.NotNull(Match.Rules.Souls!.GetSoul(fallen));
+            Until(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
         }
         Kill(fallen, null);
         Assert.True(fallen.info.isNotAlive);
-        Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
+        Assert.Null(Match.Rules.Souls!.GetSoul(fallen));
     }
 
     /// <summary>Other clients get both messages at different times, but must reach the same result.</summary>
@@ -151,14 +151,14 @@ public sealed class TeamMatchTests : GameTest
     {
         var (fallen, mate) = (InSeat(1), InSeat(2));
         Kill(fallen, null);
-        Match.Rules.Souls!.SoulOf(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
+        Match.Rules.Souls!.GetSoul(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
         Host.Step(4);
         Assert.True(fallen.info.isNotAlive);
         Kill(mate, null);
-        Assert.True(Match.IsContested);
+        Assert.True(Match.IsUndecided);
         Until(() => !fallen.info.isNotAlive, 1);
-        Until(() => Match.Rules.Souls!.SoulOf(mate) is null && mate.info.isNotAlive, 20);
-        Assert.True(Match.IsContested);
+        Until(() => Match.Rules.Souls!.GetSoul(mate) is null && mate.info.isNotAlive, 20);
+        Assert.True(Match.IsUndecided);
     }
 
     [Fact]
@@ -168,15 +168,15 @@ public sealed class TeamMatchTests : GameTest
         Kill(mate, killer);
         Assert.Equal(0, killer.info.score);
         Kill(InSeat(1), killer);
-        Assert.True(Match.IsContested);
+        Assert.True(Match.IsUndecided);
         using (var scripts = new ScriptHostStandIn())
         {
             Kill(InSeat(2), killer);
             Assert.Contains($"uib.PlayeWin2V2({killer.info.uuid},{killer.info.base_info_name},False,3)", scripts.Calls);
         }
-        Assert.False(Match.IsContested);
+        Assert.False(Match.IsUndecided);
         Assert.Equal((0, 1 + 1 + 3), (Match.team1Score, Match.team2Score));
-        Until(() => Match.GameHasStartForMap && Match.IsContested, 20);
+        Until(() => Match.GameHasStartForMap && Match.IsUndecided, 20);
         Assert.Equal((1, 0), (killer.info.king_ids_num, mate.info.king_ids_num));
         Assert.Empty(Errors);
     }
@@ -186,7 +186,7 @@ public sealed class TeamMatchTests : GameTest
     {
         Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Host.Step(2);
-        Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
+        Assert.Equal((false, 0, 0, null), (Match.IsUndecided, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
 
     [Theory]

@@ -416,7 +416,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
         Assert.Equal(expected, Known());
-        Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.Souls?.SoulOf(Fighter(3)) is not null);
+        Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.Souls?.GetSoul(Fighter(3)) is not null);
         Assert.Equal(isSlow, PlayerRootScript.self != null);
         Assert.Empty(Errors);
 
@@ -433,7 +433,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
-        GameMgr.ins!.BlackHoles.Hurry(0);
+        GameMgr.ins!.BlackHoles.Shorten(0);
         WaitFor(() => DarkCricleObject.ins is not null);
         var number = Boulder()!.id;
         var picture = await TellLatecomer(room);
@@ -569,7 +569,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             other.Say(new PlayerTakeDamage(2, 3, 0, 100));
         }
-        WaitFor(() => !match.IsContested);
+        WaitFor(() => !match.IsUndecided);
         Assert.Equal((0, 1 + 1 + 3), (match.team1Score, match.team2Score));
         Assert.Equal((1, 0), (Fighter(3).info.king_ids_num, Fighter(4).info.king_ids_num));
         Assert.Empty(Errors);
@@ -717,7 +717,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             PassFirstMoment();
         }
-        Assert.Equal((2, true), (ParkourGameMgr.ins!.RoundNum, GameMgr.ins!.IsContested));
+        Assert.Equal((2, true), (ParkourGameMgr.ins!.RoundNum, GameMgr.ins!.IsUndecided));
         Assert.Empty(Errors);
     }
 
@@ -848,7 +848,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.DeadlyDamage);
             Host.Step(2);
-            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsContested, hero.info.score));
+            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsUndecided, hero.info.score));
             _other = null;
         }
         Assert.Empty(Errors);

@@ -205,7 +205,7 @@ public sealed class RoomTests : OnlineTest
                 winner = GameMgr.ins.characterAllList.Find(static fighter => fighter.IsAI)!;
                 winner.IsAI = false;
             }
-            GameMgr.ins!.Score.WinLevel(winner.info);
+            GameMgr.ins!.Score.AwardLevel(winner.info);
             GameMgr.ins.SyncGameRoundOver();
             Host.Step(2);
         }

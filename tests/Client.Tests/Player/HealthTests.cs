@@ -86,7 +86,7 @@ public sealed class HealthTests : FightTest
         Tell(-1);
         Other.health.TakeDamage(null, 2000);
         Seconds(1);
-        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -20));
+        LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
         Steps(200, () =>
         {
             Tell(-1);
@@ -110,7 +110,7 @@ public sealed class HealthTests : FightTest
         Tell(-1);
         Other.MoveHipTo(new Vector3(0, Abyss, -1));
         Other.health.TakeDamage(null, 2000);
-        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -5));
+        LevelRespawn.Revive(match, Other, new Vector3(0, 2, -5));
         Steps(50, () => Tell(-1, Abyss));
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
@@ -125,7 +125,7 @@ public sealed class HealthTests : FightTest
         Other.health.TakeDamage(null, 2000);
         Seconds(1);
         Tell(-25);
-        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -20));
+        LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
         Steps(15, () => Tell(-25));
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }

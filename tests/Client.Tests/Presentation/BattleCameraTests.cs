@@ -322,9 +322,9 @@ public sealed class BattleCameraTests : GameTest
             {
                 runner.MoveHipTo(new Vector3(0, 3, z));
                 Host.Step();
-                spectated.Look();
+                spectated.Refresh();
             }
-            Assert.Same(runner, spectated.Who);
+            Assert.Same(runner, spectated.Runner);
         }
     }
 

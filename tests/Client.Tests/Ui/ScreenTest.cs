@@ -20,7 +20,7 @@ public abstract class ScreenTest : CoreTest
         ResourcesMgr.EnsureLoaders();
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program").AddComponent<GameObjectSingleton>();
-        Screens = UIMgr.Ensure();
+        Screens = UIMgr.EnsureInstance();
         Host.Step();
     }
 

@@ -9,7 +9,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     private const float ArmLength = 1.3f;
 
     /// <summary>When the behaviour last began.</summary>
-    private double _enterTime;
+    private double _startTime;
 
     public abstract EBehavior ID { get; }
 
@@ -31,15 +31,15 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     protected BotMovement Movement => system.Movement;
 
-    protected Arms Arms => system.Arms;
+    protected BotCombat Combat => system.Combat;
 
-    protected float ActiveTime => (float)(Now - _enterTime);
+    protected float ActiveTime => (float)(Now - _startTime);
 
     protected Vector3 Hip => self.hipRig.position;
 
     protected double Now => system.Now;
 
-    public virtual void OnEnter() => _enterTime = Now;
+    public virtual void OnEnter() => _startTime = Now;
 
     public virtual void OnExit()
     {
@@ -50,14 +50,14 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     }
 
     /// <summary>For behaviours with another aim: attacks an enemy who comes within reach.</summary>
-    protected void HitWhoeverIsClose()
+    protected void AttackEnemyInReach()
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
         {
-            Arms.AimAt(enemy.rigTorso.position);
-            Arms.Attack();
+            Combat.AimAt(enemy.rigTorso.position);
+            Combat.Attack();
         }
     }
 
-    protected static bool IsWithin(Vector3 way, float y, float z) => Math.Abs(way.y) <= y && Math.Abs(way.z) <= z;
+    protected static bool IsWithin(Vector3 offset, float y, float z) => Math.Abs(offset.y) <= y && Math.Abs(offset.z) <= z;
 }

@@ -6,22 +6,22 @@ namespace Client.Ai;
 public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>The distance from which a punch is sure to hit, since it carries the bot forward.</summary>
-    private const float Reach = 1.7f;
+    private const float PunchReach = 1.7f;
 
     /// <summary>Nearer than this there is no room for a punch, only for a hug.</summary>
     private const float ArmLength = 1.1f;
 
     /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
-    private const float Caution = 0.35f;
+    private const float RetreatChance = 0.35f;
 
     /// <summary>How much the time between two attacks varies. Otherwise similar bots would punch in the same moments, and stop each other's fists.</summary>
-    private const float Unevenness = 0.25f;
+    private const float IntervalVariation = 0.25f;
 
     /// <summary>Seconds beyond the usual pause after which a fight counts as a new one.</summary>
-    private const float Break = 0.3f;
+    private const float NewFightDelay = 0.3f;
 
     private double _nextBeat;
-    private double _retreatsUntil;
+    private double _retreatEnd;
 
     public override EBehavior ID => EBehavior.Beat;
 
@@ -29,7 +29,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     {
         base.OnEnter();
         // Two bots come within reach of each other in the same moment, but shouldn't both attack in it.
-        if (Now - _nextBeat > Break && Target.player.Alive() is { IsAI: true })
+        if (Now - _nextBeat > NewFightDelay && Target.player.Alive() is { IsAI: true })
         {
             _nextBeat = Now + config.attackStateConfig.beatInterval * Random.value;
         }
@@ -41,23 +41,23 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         {
             return;
         }
-        var way = enemy.hipRig.position - Hip;
-        if (!IsWithin(way, Reach, Reach))
+        var offset = enemy.hipRig.position - Hip;
+        if (!IsWithin(offset, PunchReach, PunchReach))
         {
             AISystem.SwitchState(EBehavior.Chase, false);
             return;
         }
-        if (Arms.HoldsGun)
+        if (Combat.HoldsGun)
         {
             AISystem.SwitchState(EBehavior.Shoot, true);
             return;
         }
-        var side = way.z > 0 ? 1 : -1;
-        Arms.AimAt(enemy.rigTorso.position);
-        Movement.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
+        var side = offset.z > 0 ? 1 : -1;
+        Combat.AimAt(enemy.rigTorso.position);
+        Movement.Walk(Now < _retreatEnd ? -side : Math.Abs(offset.z) > ArmLength ? side : 0);
         if (Now >= _nextBeat)
         {
-            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.Range(1 - Unevenness, 1 + Unevenness);
+            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.Range(1 - IntervalVariation, 1 + IntervalVariation);
             Beat();
         }
     }
@@ -68,10 +68,10 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         {
             Movement.Jump();
         }
-        Arms.Attack();
-        if (Random.value < Caution)
+        Combat.Attack();
+        if (Random.value < RetreatChance)
         {
-            _retreatsUntil = Now + Random.Range(0.2f, 0.5f);
+            _retreatEnd = Now + Random.Range(0.2f, 0.5f);
         }
     }
 }

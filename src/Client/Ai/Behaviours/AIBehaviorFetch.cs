@@ -3,30 +3,30 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Fetches what decides the level, such as the soul of a dead teammate, and only fights those who are in the way.</summary>
-public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
+public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
 {
-    private const float Below = 1;
+    private const float OverheadDistance = 1;
 
     public override EBehavior ID => EBehavior.Fetch;
 
-    public override bool IsStatifySwitch => Perception.FindTreasure() is null;
+    public override bool IsStatifySwitch => Perception.FindObjective() is null;
 
     public override void OnUpdate()
     {
-        if (Perception.FindTreasure() is not { } treasure)
+        if (Perception.FindObjective() is not { } objective)
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        var way = treasure.position - Hip;
-        HitWhoeverIsClose();
-        if (Math.Abs(way.z) < Below && way.y > Below)
+        var offset = objective.position - Hip;
+        AttackEnemyInReach();
+        if (Math.Abs(offset.z) < OverheadDistance && offset.y > OverheadDistance)
         {
             Movement.Hop();
         }
         else
         {
-            Seek(treasure.position);
+            Seek(objective.position);
         }
     }
 }

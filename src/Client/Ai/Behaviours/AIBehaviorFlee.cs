@@ -6,21 +6,21 @@ namespace Client.Ai;
 /// <summary>Runs from a black hole that is near; farther away the fight goes on.</summary>
 public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    private const float Way = 12;
+    private const float FleeDistance = 12;
 
     /// <summary>The distance that counts as near, in addition to what the size of the hole adds.</summary>
-    private const float Respect = 4;
-    private const float Pull = 1.5f;
+    private const float SafeDistance = 4;
+    private const float DistancePerSize = 1.5f;
 
     /// <summary>How much farther a bot runs that has begun to, so that the hole doesn't pull it back at once.</summary>
-    private const float Relief = 2;
+    private const float ExtraDistance = 2;
 
     public override EBehavior ID => EBehavior.Flee;
 
     /// <summary>While the hole is near, nothing else may interrupt the bot.</summary>
-    public override bool IsStatifySwitch => !IsNear(Self, Relief);
+    public override bool IsStatifySwitch => !IsNear(Self, ExtraDistance);
 
-    public static bool IsDue(PlayerRootScript self) => IsNear(self, 0);
+    public static bool ShouldFlee(PlayerRootScript self) => IsNear(self, 0);
 
     public override void OnUpdate()
     {
@@ -29,14 +29,14 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
             AISystem.SwitchState(EBehavior.Chase, true);
             return;
         }
-        HitWhoeverIsClose();
+        AttackEnemyInReach();
         var away = Hip.z >= hole.Center.z ? 1 : -1;
-        if (!Movement.GoTo(Hip + new Vector3(0, 0, Way * away)))
+        if (!Movement.GoTo(Hip + new Vector3(0, 0, FleeDistance * away)))
         {
             Movement.Walk(away);
         }
     }
 
-    private static bool IsNear(PlayerRootScript self, float more) =>
-        DarkCricleObject.ins is { } hole && Vector3.Distance(hole.Center, self.hipRig.position) < Respect + Pull * hole.Size + more;
+    private static bool IsNear(PlayerRootScript self, float margin) =>
+        DarkCricleObject.ins is { } hole && Vector3.Distance(hole.Center, self.hipRig.position) < SafeDistance + DistancePerSize * hole.Size + margin;
 }

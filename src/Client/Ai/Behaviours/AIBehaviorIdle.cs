@@ -34,7 +34,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
     {
         base.OnEnter();
         AISystem.Hesitate();
-        PickLeaf();
+        StartRandomLeaf();
         _elapseTime = 0;
     }
 
@@ -45,13 +45,13 @@ public sealed class AIBehaviorIdle : AAIBehavior
         if (_elapseTime >= FixedTime)
         {
             _elapseTime = 0;
-            PickLeaf();
+            StartRandomLeaf();
             AIManager.IdleTimeOut(Self.info.luuid);
         }
     }
 
     /// <summary>How often the bot does what, of 15 times.</summary>
-    internal static EBehavior LeafFor(int draw) => draw switch
+    internal static EBehavior GetLeafForRoll(int roll) => roll switch
     {
         <= 2 => EBehavior.LeafIdle,
         <= 5 => EBehavior.LeafRunL,
@@ -60,9 +60,9 @@ public sealed class AIBehaviorIdle : AAIBehavior
         _ => EBehavior.LeafAttackR,
     };
 
-    private void PickLeaf()
+    private void StartRandomLeaf()
     {
-        var next = LeafFor(Random.Range(1, 16));
+        var next = GetLeafForRoll(Random.Range(1, 16));
         if (next != _leaf.ID)
         {
             _leaf.OnExit();

@@ -14,14 +14,14 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
     public override TargetData Target => new(Perception.FindAttack(), Perception.SearchNearestWeapon());
 
     /// <summary>Also gives way when the bot has a weapon, or there is none left.</summary>
-    public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Perception.SearchNearestWeapon() == null;
+    public override bool IsStatifySwitch => base.IsStatifySwitch || Combat.HoldsWeapon || Perception.SearchNearestWeapon() == null;
 
     protected override void Move()
     {
         base.Move();
         if ((IsStuck || Movement.Left > Reach) && Target.obj.Alive() is { } weapon)
         {
-            Perception.GiveUp(weapon);
+            Perception.IgnoreWeapon(weapon);
         }
     }
 }

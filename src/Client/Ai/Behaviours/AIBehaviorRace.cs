@@ -6,13 +6,13 @@ namespace Client.Ai;
 /// <summary>
 /// Runs to the finish line and does nothing else. After jumps the bot only walks until it has seen how to go on, which takes beginners longer than masters.
 /// </summary>
-public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
+public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
 {
     /// <summary>Seconds between two such looks in which the bot runs on, so that moving ground doesn't carry it back.</summary>
-    private const float Swing = 2;
+    private const float LookInterval = 2;
 
     private bool _isInAir;
-    private double _looked;
+    private double _lastLookTime;
 
     public override EBehavior ID => EBehavior.Race;
 
@@ -22,40 +22,40 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
     public override void OnEnter()
     {
         base.OnEnter();
-        Look();
+        LookAhead();
     }
 
     public override void OnUpdate()
     {
         var hasLanded = _isInAir && !Movement.IsInAir;
         _isInAir = Movement.IsInAir;
-        if (hasLanded && Now - _looked > Swing)
+        if (hasLanded && Now - _lastLookTime > LookInterval)
         {
-            Look();
+            LookAhead();
         }
         if (SyncMapObjectParkourFinalPoint.ins is not { } finish || Self.info.num_final_point > 0)
         {
             return;
         }
-        Movement.Hurry();
-        if (_isInAir || !AISystem.IsEager)
+        Movement.KeepSpeedOnLanding();
+        if (_isInAir || !AISystem.IsHesitationOver)
         {
             // A bot that stood where it has landed would be in the way of all who land after it.
             Movement.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
-        if (_isInAir || AISystem.IsEager)
+        if (_isInAir || AISystem.IsHesitationOver)
         {
             Seek(finish.transform.position + Vector3.up);
         }
         else
         {
-            Rest();
+            ResetProgress();
         }
     }
 
-    private void Look()
+    private void LookAhead()
     {
         AISystem.Hesitate(config.skill.glance ?? config.skill.hesitation);
-        _looked = Now;
+        _lastLookTime = Now;
     }
 }

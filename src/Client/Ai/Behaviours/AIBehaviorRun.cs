@@ -6,13 +6,13 @@ namespace Client.Ai;
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     /// <summary>Seconds without progress after which a bot is stuck.</summary>
-    private const float Patience = 2;
-    private const float LeastWay = 1;
+    private const float StuckTimeout = 2;
+    private const float MinProgress = 1;
 
-    private Vector3 _watchedPlace;
-    private double _lockTime;
+    private Vector3 _lastPosition;
+    private double _lastProgressTime;
 
-    protected bool IsStuck => Now - _lockTime > Patience;
+    protected bool IsStuck => Now - _lastProgressTime > StuckTimeout;
 
     /// <summary>Stuck bots give up at once.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || IsStuck;
@@ -20,15 +20,15 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     public override void OnEnter()
     {
         base.OnEnter();
-        Watch();
+        ResetProgress();
     }
 
     public override void OnUpdate()
     {
         Move();
-        if (!IsWithin(_watchedPlace - Hip, LeastWay, LeastWay))
+        if (!IsWithin(_lastPosition - Hip, MinProgress, MinProgress))
         {
-            Watch();
+            ResetProgress();
         }
         if (IsStuck)
         {
@@ -42,11 +42,11 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
 
     protected virtual void Move()
     {
-        if (Target.Place is { } goal && !Movement.GoTo(goal))
+        if (Target.Position is { } goal && !Movement.GoTo(goal))
         {
             Movement.Walk(goal.z > Hip.z ? 1 : -1);
         }
     }
 
-    private void Watch() => (_watchedPlace, _lockTime) = (Hip, Now);
+    private void ResetProgress() => (_lastPosition, _lastProgressTime) = (Hip, Now);
 }

@@ -10,9 +10,9 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
 
     public override void OnUpdate()
     {
-        if (Target.player.Alive() is { } enemy && !DecideNearBy(enemy))
+        if (Target.player.Alive() is { } enemy && !TryEngage(enemy))
         {
-            if (AISystem.IsEager)
+            if (AISystem.IsHesitationOver)
             {
                 AISystem.SwitchState(EBehavior.Chase, true);
             }
@@ -21,26 +21,26 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
     }
 
     /// <summary>True when there is something to do at once.</summary>
-    private bool DecideNearBy(PlayerRootScript enemy)
+    private bool TryEngage(PlayerRootScript enemy)
     {
-        var way = enemy.hipRig.position - Hip;
-        var isNear = IsWithin(way, Near, Near);
+        var offset = enemy.hipRig.position - Hip;
+        var isNear = IsWithin(offset, Near, Near);
         var sight = config.searchStateConfig;
-        if (Arms.HoldsGun)
+        if (Combat.HoldsGun)
         {
-            if (!IsWithin(way, sight.guardArea.y, sight.guardArea.x))
+            if (!IsWithin(offset, sight.guardArea.y, sight.guardArea.x))
             {
                 return false;
             }
             AISystem.SwitchState(isNear || Perception.HasClearShot(enemy) ? EBehavior.Shoot : EBehavior.Chase, true);
             return true;
         }
-        if (IsWithin(way, sight.guardAreaS.y, sight.guardAreaS.x))
+        if (IsWithin(offset, sight.guardAreaS.y, sight.guardAreaS.x))
         {
             AISystem.SwitchState(isNear ? EBehavior.Beat : EBehavior.Chase, true);
             return true;
         }
-        if (!Arms.HoldsWeapon && Perception.SearchWeapon(sight.weaponCheckArea))
+        if (!Combat.HoldsWeapon && Perception.SearchWeapon(sight.weaponCheckArea))
         {
             AISystem.SwitchState(EBehavior.PickUpWeapon, true);
             return true;

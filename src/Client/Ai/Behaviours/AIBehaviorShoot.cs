@@ -6,48 +6,48 @@ namespace Client.Ai;
 /// <summary>Shoots at an enemy, with single shots or in bursts, and throws the empty gun at them.</summary>
 public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
-    private const float LongestTime = 5;
+    private const float MaxSeconds = 5;
 
     /// <summary>After a shorter absence, in seconds, the pause between two shots continues.</summary>
-    private const float ShortAbsence = 0.5f;
+    private const float MaxInterruption = 0.5f;
 
-    private const float FirstPause = 0.1f;
+    private const float FirstShotDelay = 0.1f;
 
     /// <summary>Guns are best at a distance between these two.</summary>
-    private const float NearBy = 3;
-    private const float FarAway = 9;
+    private const float MinDistance = 3;
+    private const float MaxDistance = 9;
 
-    private double _nextStep;
-    private int _step;
-    private float _pausedFor;
+    private double _nextMoveChange;
+    private int _moveDirection;
+    private float _sinceLastShot;
     private float _shootInterval;
-    private double _histroyTime;
+    private double _lastActiveTime;
     private int _shotsLeft;
     private Vector3 _aimPoint;
 
     public override EBehavior ID => EBehavior.Shoot;
 
-    public override bool IsStatifySwitch => ActiveTime > LongestTime || IsEmpty;
+    public override bool IsStatifySwitch => ActiveTime > MaxSeconds || IsEmpty;
 
-    private bool IsEmpty => !Arms.HoldsGun || Arms.Shots < 1;
+    private bool IsEmpty => !Combat.HoldsGun || Combat.ShotsLeft < 1;
 
-    private ConfigAI.CAttackBehavior Pace => config.attackStateConfig;
+    private ConfigAI.CAttackBehavior AttackConfig => config.attackStateConfig;
 
     public override void OnEnter()
     {
         base.OnEnter();
         _shotsLeft = 0;
-        _shootInterval = FirstPause;
-        if (Now - _histroyTime > ShortAbsence)
+        _shootInterval = FirstShotDelay;
+        if (Now - _lastActiveTime > MaxInterruption)
         {
-            _pausedFor = 0;
+            _sinceLastShot = 0;
         }
     }
 
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (!Arms.HoldsGun)
+        if (!Combat.HoldsGun)
         {
             AISystem.SwitchState(EBehavior.Beat, true);
             return;
@@ -56,9 +56,9 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return;
         }
-        Arms.AimAt(enemy.rigTorso.position + _aimPoint);
+        Combat.AimAt(enemy.rigTorso.position + _aimPoint);
         Dodge(enemy.hipRig.position.z - Hip.z);
-        if (!Perception.HasFreeShot)
+        if (!Perception.IsShotSafe)
         {
             return;
         }
@@ -67,34 +67,34 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             Burst();
             return;
         }
-        _pausedFor += Time.deltaTime;
-        if (_pausedFor < _shootInterval)
+        _sinceLastShot += Time.deltaTime;
+        if (_sinceLastShot < _shootInterval)
         {
             return;
         }
-        _histroyTime = Now;
-        _aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
-        if (Arms.IsAutomatic)
+        _lastActiveTime = Now;
+        _aimPoint = new Vector3(0, AttackConfig.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
+        if (Combat.IsAutomatic)
         {
             // At least one shot, even if the configuration allows bursts of none.
-            _shotsLeft = Math.Max(1, Pace.mulitBulletRange.GetRandomInt());
+            _shotsLeft = Math.Max(1, AttackConfig.mulitBulletRange.GetRandomInt());
             return;
         }
-        Pause(Pace.singleShootRange);
+        StartShotInterval(AttackConfig.singleShootRange);
         Shoot();
     }
 
     /// <summary>Moves to and fro, keeps some distance, and hops, since a bot that stands still gets hit.</summary>
-    private void Dodge(float way)
+    private void Dodge(float offset)
     {
-        if (Now > _nextStep)
+        if (Now > _nextMoveChange)
         {
-            _nextStep = Now + Random.Range(0.2f, 0.8f);
-            var away = way > 0 ? -1 : 1;
-            _step = Math.Abs(way) switch
+            _nextMoveChange = Now + Random.Range(0.2f, 0.8f);
+            var away = offset > 0 ? -1 : 1;
+            _moveDirection = Math.Abs(offset) switch
             {
-                < NearBy => away,
-                > FarAway => -away,
+                < MinDistance => away,
+                > MaxDistance => -away,
                 _ => Random.Range(-1, 2),
             };
             if (Random.value < config.skill.hops * 0.5f)
@@ -102,27 +102,27 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
                 Movement.Jump();
             }
         }
-        Movement.Walk(_step);
+        Movement.Walk(_moveDirection);
     }
 
     private void Burst()
     {
         if (Shoot() && --_shotsLeft == 0)
         {
-            Pause(Pace.multiShootRange);
+            StartShotInterval(AttackConfig.multiShootRange);
         }
     }
 
-    private void Pause(ConfigAI.RangeF length) => (_pausedFor, _shootInterval) = (0, length.Draw());
+    private void StartShotInterval(ConfigAI.RangeF length) => (_sinceLastShot, _shootInterval) = (0, length.Draw());
 
     private bool Shoot()
     {
-        if (Arms.Shots > 0)
+        if (Combat.ShotsLeft > 0)
         {
-            return Arms.Attack();
+            return Combat.Attack();
         }
         _shotsLeft = 1;
-        Arms.Throw();
+        Combat.Throw();
         AISystem.SwitchState(EBehavior.Beat, true);
         return true;
     }

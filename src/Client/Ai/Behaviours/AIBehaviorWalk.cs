@@ -5,8 +5,8 @@ namespace Client.Ai;
 /// <summary>Gets a bot out of places where it is stuck: some steps away, over or back from the obstacle, and then it tries again.</summary>
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    private const float LongestTime = 1.5f;
-    private const float StruggleTime = 0.3f;
+    private const float MaxSeconds = 1.5f;
+    private const float MinSeconds = 0.3f;
     private const float HeightDiff = 3;
     private const float Near = 2;
 
@@ -29,7 +29,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        if (ActiveTime < StruggleTime)
+        if (ActiveTime < MinSeconds)
         {
             Movement.Hop();
         }
@@ -37,7 +37,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
         {
             _direction = -_direction;
         }
-        if (ActiveTime > LongestTime || Math.Abs(Hip.y - _enterPos.y) >= HeightDiff)
+        if (ActiveTime > MaxSeconds || Math.Abs(Hip.y - _enterPos.y) >= HeightDiff)
         {
             AISystem.SwitchState(EBehavior.Chase, true);
         }

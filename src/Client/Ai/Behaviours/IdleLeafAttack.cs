@@ -31,8 +31,8 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
             _isCountDown = false;
             if (Movement.IsSafeToLunge(Direction))
             {
-                Arms.AimTo(Direction);
-                Arms.Attack();
+                Combat.AimSideways(Direction);
+                Combat.Attack();
             }
         }
         AISystem.SwitchState(EBehavior.Idle, true);

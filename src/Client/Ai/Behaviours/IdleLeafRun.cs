@@ -10,5 +10,5 @@ internal sealed class IdleLeafRun(PlayerRootScript self, AISystem system, EBehav
     public override float Duration =>
         (side == EBehavior.LeafRunL ? config.idleStateConfig.idleLeafRunLDuration : config.idleStateConfig.idleLeafRunRDuration).duration;
 
-    protected override void Move() => Movement.Run(side == EBehavior.LeafRunL ? 1 : -1, Target.Place?.z);
+    protected override void Move() => Movement.Run(side == EBehavior.LeafRunL ? 1 : -1, Target.Position?.z);
 }

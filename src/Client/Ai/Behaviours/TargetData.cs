@@ -6,5 +6,5 @@ namespace Client.Ai;
 public readonly record struct TargetData(PlayerRootScript? player, Transform? obj = null)
 {
     /// <summary>Where the bot wants to go.</summary>
-    public Vector3? Place => obj != null ? obj.position : player != null ? player.hipRig.position : null;
+    public Vector3? Position => obj != null ? obj.position : player != null ? player.hipRig.position : null;
 }

@@ -8,63 +8,63 @@ public sealed class AirPathfinder
     private const float HalfHeight = 0.9f;
 
     /// <summary>How far a route may lead beyond its two ends.</summary>
-    private const float Detour = 12;
+    private const float SearchMargin = 12;
 
-    private const float Pause = 0.3f;
-    private const int Unseen = -1;
+    private const float SearchInterval = 0.3f;
+    private const int Unvisited = -1;
 
     private static readonly (int Z, int Y)[] s_steps = [(0, 1), (1, 0), (0, -1), (-1, 0), (1, 1), (1, -1), (-1, -1), (-1, 1)];
 
     private readonly Queue<int> _open = new();
     private int[] _next = [];
-    private Vector3? _turn;
-    private double _nextLook;
+    private Vector3? _waypoint;
+    private double _nextSearch;
 
     /// <summary>The next point to steer to on the route to a position. Waypoints are looked for again after a moment.</summary>
-    public Vector3 Toward(NavigationGrid grid, Vector3 from, Vector3 to)
+    public Vector3 GetWaypoint(NavigationGrid grid, Vector3 from, Vector3 to)
     {
         if (IsFree(grid, from, to))
         {
-            _turn = null;
+            _waypoint = null;
             return to;
         }
-        if (_turn is not { } turn || Time.time >= _nextLook)
+        if (_waypoint is not { } turn || Time.time >= _nextSearch)
         {
-            _nextLook = Time.time + Pause;
-            turn = Find(grid, from, to);
-            _turn = turn;
+            _nextSearch = Time.time + SearchInterval;
+            turn = FindWaypoint(grid, from, to);
+            _waypoint = turn;
         }
         return turn;
     }
 
     /// <summary>The farthest point on the shortest route that can be reached in a straight line; the goal itself if there is no route.</summary>
-    public Vector3 Find(NavigationGrid grid, Vector3 from, Vector3 to)
+    public Vector3 FindWaypoint(NavigationGrid grid, Vector3 from, Vector3 to)
     {
-        var (left, low) = (Math.Min(from.z, to.z) - Detour, Math.Min(from.y, to.y) - Detour);
-        var (width, height) = ((int)(Math.Abs(from.z - to.z) + 2 * Detour) + 1, (int)(Math.Abs(from.y - to.y) + 2 * Detour) + 1);
+        var (left, low) = (Math.Min(from.z, to.z) - SearchMargin, Math.Min(from.y, to.y) - SearchMargin);
+        var (width, height) = ((int)(Math.Abs(from.z - to.z) + 2 * SearchMargin) + 1, (int)(Math.Abs(from.y - to.y) + 2 * SearchMargin) + 1);
         if (_next.Length < width * height)
         {
             _next = new int[width * height];
         }
-        Array.Fill(_next, Unseen);
+        Array.Fill(_next, Unvisited);
         var (start, goal) = (CellAt(from), CellAt(to));
         _open.Clear();
         _open.Enqueue(goal);
         _next[goal] = goal;
-        while (_next[start] == Unseen && _open.TryDequeue(out var cell))
+        while (_next[start] == Unvisited && _open.TryDequeue(out var cell))
         {
             foreach (var (z, y) in s_steps)
             {
                 var (column, row) = (cell % width + z, cell / width + y);
                 var near = row * width + column;
-                if ((uint)column < (uint)width && (uint)row < (uint)height && _next[near] == Unseen && (near == start || IsFree(grid, PlaceOf(near))))
+                if ((uint)column < (uint)width && (uint)row < (uint)height && _next[near] == Unvisited && (near == start || IsFree(grid, PlaceOf(near))))
                 {
                     _next[near] = cell;
                     _open.Enqueue(near);
                 }
             }
         }
-        if (_next[start] == Unseen)
+        if (_next[start] == Unvisited)
         {
             return to;
         }
@@ -75,7 +75,7 @@ public sealed class AirPathfinder
         }
         return turn == goal ? to : PlaceOf(turn);
 
-        int CellAt(Vector3 place) => (int)(place.y - low) * width + (int)(place.z - left);
+        int CellAt(Vector3 position) => (int)(position.y - low) * width + (int)(position.z - left);
 
         Vector3 PlaceOf(int cell) => new(0, low + cell / width + 0.5f, left + cell % width + 0.5f);
     }
@@ -93,13 +93,13 @@ public sealed class AirPathfinder
         return true;
     }
 
-    private static bool IsFree(NavigationGrid grid, Vector3 place)
+    private static bool IsFree(NavigationGrid grid, Vector3 position)
     {
-        for (var column = grid.ColumnAt(place.z - HalfWidth); column <= grid.ColumnAt(place.z + HalfWidth); column++)
+        for (var column = grid.ColumnAt(position.z - HalfWidth); column <= grid.ColumnAt(position.z + HalfWidth); column++)
         {
             foreach (var span in grid[column])
             {
-                if (span.Bottom < place.y + HalfHeight && span.Top > place.y - HalfHeight)
+                if (span.Bottom < position.y + HalfHeight && span.Top > position.y - HalfHeight)
                 {
                     return false;
                 }

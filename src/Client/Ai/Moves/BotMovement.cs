@@ -10,7 +10,7 @@ namespace Client.Ai;
 public sealed class BotMovement
 {
     /// <summary>The distance at which the bot jumps over a teammate who comes the other way.</summary>
-    private const float LeapAt = 1.8f;
+    private const float LeapDistance = 1.8f;
 
     private readonly PlayerRootScript _self;
     private readonly BotPerception _perception;
@@ -21,17 +21,17 @@ public sealed class BotMovement
     private readonly StuckDetector _stuckDetector = new();
     private readonly AirPathfinder _airPathfinder = new();
     private int _stick;
-    private bool _jumps;
-    private Vector2? _flight;
-    private bool _knowsWay;
+    private bool _isJumpPressed;
+    private Vector2? _flightInput;
+    private bool _hasRoute;
 
     /// <summary>The bot is leaving the ground on purpose.</summary>
-    private bool _leaves;
-    private float? _landing;
+    private bool _isLeavingGround;
+    private float? _landingTarget;
 
     /// <summary>The side to which the bot left the ground to get there.</summary>
-    private int _heading;
-    private bool _hurries;
+    private int _landingDirection;
+    private bool _keepsSpeed;
 
     public BotMovement(PlayerRootScript self, BotPerception perception, ConfigAI.ConfigAIMainfest config)
     {
@@ -44,89 +44,89 @@ public sealed class BotMovement
 
     public bool IsInAir => _stance.IsInAir;
 
-    private static NavigationGrid Grid => NavigationGridBuilder.Present.Grid;
+    private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
     /// <summary>Begins a frame, in which the stick stays released until a behaviour uses it.</summary>
-    public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight, _hurries) = (0, false, false, false, null, false);
+    public void BeginFrame() => (_stick, _isJumpPressed, _hasRoute, _isLeavingGround, _flightInput, _keepsSpeed) = (0, false, false, false, null, false);
 
     /// <summary>Ends a frame, and passes what was wanted in it to the bot's input.</summary>
     public void End()
     {
-        if (_flight is { } way)
+        if (_flightInput is { } offset)
         {
-            _self.playerOpt.input = new MoveInput(way.x, way.y, false);
+            _self.playerOpt.input = new MoveInput(offset.x, offset.y, false);
             return;
         }
         if (_stance.IsInAir)
         {
             var flight = _stance.Flight;
-            var (aim, heading) = _landing is { } place ? (place, _heading) : (flight.Z + 2 * _stick, _stick);
-            (_stick, _jumps) = _hurries && heading != 0 && FallSteering.CarriesOn(Grid, flight, aim, heading) ? (heading, false)
+            var (aim, heading) = _landingTarget is { } position ? (position, _landingDirection) : (flight.Z + 2 * _stick, _stick);
+            (_stick, _isJumpPressed) = _keepsSpeed && heading != 0 && FallSteering.CanRunOn(Grid, flight, aim, heading) ? (heading, false)
                 : FallSteering.Steer(Grid, flight, aim, _stance.TouchesWall);
-            _knowsWay = false;
+            _hasRoute = false;
         }
-        else if (!_leaves && NavigationGridBuilder.Present.Routes.Leave(_stance.Z, _stance.Feet) is { } move)
+        else if (!_isLeavingGround && LevelNavigation.Current.Routes.FindEscape(_stance.Z, _stance.Feet) is { } move)
         {
-            Take(move);
+            ApplyMove(move);
         }
-        else if (!_leaves && _ledgeAvoidance.Escape() is var escape and not 0)
+        else if (!_isLeavingGround && _ledgeAvoidance.Escape() is var escape and not 0)
         {
-            (_stick, _jumps, _knowsWay, _landing, _heading) = (escape, false, true, _stance.Z + escape, 0);
+            (_stick, _isJumpPressed, _hasRoute, _landingTarget, _landingDirection) = (escape, false, true, _stance.Z + escape, 0);
         }
-        else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
+        else if (!_isLeavingGround && (!_hasRoute || _stance.IsOnIce))
         {
-            _landing = null;
-            _stick = _ledgeAvoidance.KeepOffEdge(_stick, _knowsWay);
+            _landingTarget = null;
+            _stick = _ledgeAvoidance.KeepOffEdge(_stick, _hasRoute);
         }
         // Before they touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
-        if (!_jumps && _knowsWay && _stance.IsUpright && BotPerception.Machine is not { IsUsingBeams: true } && IsMet())
+        if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.Machine is not { IsUsingBeams: true } && IsBlockedByTeammate())
         {
             Jump();
         }
         // A bot that has a route is only held up by a step or another fighter, and can jump over both.
-        _jumps |= _stuckDetector.Holds(_stance.Z, _knowsWay ? _stick : 0);
-        _self.playerOpt.input = new MoveInput(-_stick, 0, _jumps);
+        _isJumpPressed |= _stuckDetector.IsStuck(_stance.Z, _hasRoute ? _stick : 0);
+        _self.playerOpt.input = new MoveInput(-_stick, 0, _isJumpPressed);
     }
 
     /// <summary>Goes on towards a place; false if the bot is there, or can't get any nearer.</summary>
-    public bool GoTo(Vector3 place)
+    public bool GoTo(Vector3 position)
     {
         if (_stance.IsInAir)
         {
             return true;
         }
-        if (_guide.Next(place) is not { } move)
+        if (_guide.GetNextMove(position) is not { } move)
         {
             return false;
         }
-        _knowsWay = true;
+        _hasRoute = true;
         if (_guide.TakesRunUp(move, _ledgeAvoidance))
         {
             _stick = -move.Direction;
             return true;
         }
-        Take(move);
+        ApplyMove(move);
         return true;
     }
 
     /// <summary>Lets the bot run on where it lands, instead of slowing down in the air to land right behind an edge.</summary>
-    public void Hurry() => _hurries = true;
+    public void KeepSpeedOnLanding() => _keepsSpeed = true;
 
     /// <summary>For flying bots: steers as far as possible towards a place, around the ground, but only where there is some below.</summary>
-    public void Fly(Vector3 place)
+    public void Fly(Vector3 position)
     {
-        if (Grid.NearestGround(Grid.ColumnAt(place.z), Math.Max(place.y, _stance.Feet)) is { } ground)
+        if (Grid.FindNearestGround(Grid.ColumnAt(position.z), Math.Max(position.y, _stance.Feet)) is { } ground)
         {
-            place = new Vector3(0, Math.Max(place.y, ground.Height + Stance.HipHeight), Grid.PlaceOf(ground.Column));
+            position = new Vector3(0, Math.Max(position.y, ground.Height + Stance.HipHeight), Grid.GetColumnCenter(ground.Column));
         }
-        var way = Vector3.ClampMagnitude(_airPathfinder.Toward(Grid, _stance.Hip, place) - _stance.Hip, 1);
-        _flight = new Vector2(-way.z, way.y);
+        var offset = Vector3.ClampMagnitude(_airPathfinder.GetWaypoint(Grid, _stance.Hip, position) - _stance.Hip, 1);
+        _flightInput = new Vector2(-offset.z, offset.y);
     }
 
     /// <summary>One step to a side, but not into an abyss.</summary>
     public void Walk(int direction)
     {
-        if (_stance.IsInAir || _ledgeAvoidance.MayGo(direction))
+        if (_stance.IsInAir || _ledgeAvoidance.CanGo(direction))
         {
             _stick = direction;
         }
@@ -142,7 +142,7 @@ public sealed class BotMovement
     /// <param name="goal">Walls behind it don't matter.</param>
     public bool Run(int direction, float? goal)
     {
-        var scan = RunScan.Look(Grid, _stance.Hip, direction, _config.runStateConfig, goal);
+        var scan = RunScan.Scan(Grid, _stance.Hip, direction, _config.runStateConfig, goal);
         if (scan.CanWalk)
         {
             _stick = direction;
@@ -150,7 +150,7 @@ public sealed class BotMovement
             {
                 Jump();
             }
-            if (!_jumps)
+            if (!_isJumpPressed)
             {
                 _stick = 0;
                 Walk(direction);
@@ -162,30 +162,30 @@ public sealed class BotMovement
     /// <summary>A jump on the spot, whatever is above.</summary>
     public void Hop()
     {
-        (_landing, _heading) = (_stance.Z, 0);
-        _jumps = _leaves = _stance.IsUpright;
+        (_landingTarget, _landingDirection) = (_stance.Z, 0);
+        _isJumpPressed = _isLeavingGround = _stance.IsUpright;
     }
 
     /// <summary>Jumps straight ahead, if there is somewhere to land.</summary>
     public void Jump()
     {
         var (z, feet) = (_stance.Z, _stance.Feet);
-        if (!_stance.IsInAir && LandingPredictor.Of(Grid, Flight.Jump(z, feet, _stance.Speed), z + 3 * _stick) is { } landing)
+        if (!_stance.IsInAir && LandingPredictor.Predict(Grid, Flight.Jump(z, feet, _stance.Speed), z + 3 * _stick) is { } landing)
         {
-            (_landing, _heading) = (Grid.PlaceOf(landing.Column), _stick);
-            _jumps = _leaves = true;
+            (_landingTarget, _landingDirection) = (Grid.GetColumnCenter(landing.Column), _stick);
+            _isJumpPressed = _isLeavingGround = true;
         }
     }
 
     /// <summary>
     /// True if a teammate right ahead wants to get past the bot, too. Of two bots only one gives way: if both jumped, they would meet in the air.
     /// </summary>
-    private bool IsMet()
+    private bool IsBlockedByTeammate()
     {
         foreach (var other in GameMgr.ins?.characterAllList ?? [])
         {
-            if (other != null && !other.info.isNotAlive && other.hipRig.position - _stance.Hip is var way && Math.Abs(way.y) < 1
-                && way.z * _stick is > 0 and < LeapAt && other.playerOpt.StickX * _stick > 0 && (_stick > 0 || !other.IsAI)
+            if (other != null && !other.info.isNotAlive && other.hipRig.position - _stance.Hip is var offset && Math.Abs(offset.y) < 1
+                && offset.z * _stick is > 0 and < LeapDistance && other.playerOpt.StickX * _stick > 0 && (_stick > 0 || !other.IsAI)
                 && !_perception.IsEnemy(other))
             {
                 return true;
@@ -194,11 +194,11 @@ public sealed class BotMovement
         return false;
     }
 
-    private void Take(in Move move)
+    private void ApplyMove(in Move move)
     {
-        _stick = _heading = move.Direction;
-        _landing = Grid.PlaceOf(move.To.Column);
-        _jumps = move.Gait == Gait.Jump;
-        _leaves = _jumps || Math.Abs(move.To.Column - move.From.Column) > 1;
+        _stick = _landingDirection = move.Direction;
+        _landingTarget = Grid.GetColumnCenter(move.To.Column);
+        _isJumpPressed = move.Kind == MoveKind.Jump;
+        _isLeavingGround = _isJumpPressed || Math.Abs(move.To.Column - move.From.Column) > 1;
     }
 }

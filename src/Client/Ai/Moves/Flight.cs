@@ -1,14 +1,14 @@
 namespace Client.Ai;
 
 /// <summary>A fighter in the air, whose movement can be predicted. Heights are those of the feet; everything is seen from the side.</summary>
-/// <param name="Pull">The extra gravity, which grows in the air.</param>
-public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float Pull)
+/// <param name="ExtraGravity">The extra gravity, which grows in the air.</param>
+public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float ExtraGravity)
 {
     private const float JumpSpeed = 25;
     private const float Gravity = 20;
     private const float Drag = 3.3f;
-    private const float Push = 120;
-    private const float TopSpeed = 8;
+    private const float SteeringForce = 120;
+    private const float MaxSpeed = 8;
 
     public static Flight Jump(float z, float y, float speedZ) => new(z, y, speedZ, JumpSpeed, 0.35f);
 
@@ -18,16 +18,16 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
     public static Flight Fall(float z, float y, float speedZ) => new(z, y, speedZ, 0, 0);
 
     /// <param name="stick">-1, 0 or 1: which way the fighter steers.</param>
-    public Flight After(float time, int stick)
+    public Flight Predict(float time, int stick)
     {
-        var push = stick == 0 ? 0 : stick * Math.Clamp(Push * (1 - SpeedZ * stick / TopSpeed), 0, Push / 2);
+        var push = stick == 0 ? 0 : stick * Math.Clamp(SteeringForce * (1 - SpeedZ * stick / MaxSpeed), 0, SteeringForce / 2);
         var speedZ = (SpeedZ + push * time) / (1 + Drag * time);
-        var speedY = (SpeedY - (Gravity + 100 * Pull) * time) / (1 + Drag * time);
-        return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, Pull + time));
+        var speedY = (SpeedY - (Gravity + 100 * ExtraGravity) * time) / (1 + Drag * time);
+        return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, ExtraGravity + time));
     }
 
     /// <summary>The direction in which to push to land at a place. It stops pushing early, because fighters drift on.</summary>
-    public int StickTo(float z)
+    public int GetStickDirection(float z)
     {
         var away = z - (Z + SpeedZ * 0.15f);
         return Math.Abs(away) < 0.2f ? 0 : Math.Sign(away);

@@ -3,75 +3,76 @@ namespace Client.Ai;
 /// <summary>Leads a bot along a route, move by move, and looks for a new one when the level or its goal has moved.</summary>
 public sealed class Guide(Stance stance)
 {
-    private const float LookAgain = 0.25f;
+    private const float RouteUpdateInterval = 0.25f;
 
     /// <summary>Seconds for which a bot goes back for a run-up, and until it would do so again.</summary>
-    private const float RunUp = 0.3f;
-    private const float Haste = 1.5f;
+    private const float RunUpSeconds = 0.3f;
+    private const float RunUpCooldown = 1.5f;
 
-    private readonly List<Move> _way = [];
+    private readonly List<Move> _route = [];
     private Vector3 _goal;
-    private double _lookedAt = double.NegativeInfinity;
+    private double _routeTime = double.NegativeInfinity;
     private double _runUpEnds;
 
     /// <summary>How far the end of the route is from the goal.</summary>
     public float Left { get; private set; }
 
-    private static NavigationGridBuilder Survey => NavigationGridBuilder.Present;
+    private static LevelNavigation Navigation => LevelNavigation.Current;
 
     /// <summary>The next move on the route to a position; null if the bot is there, or can't get any nearer.</summary>
-    public Move? Next(Vector3 place)
+    public Move? GetNextMove(Vector3 position)
     {
-        if (Time.time - _lookedAt > LookAgain || (place - _goal).sqrMagnitude > 1 || Here() is null)
+        if (Time.time - _routeTime > RouteUpdateInterval || (position - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)
         {
-            (_lookedAt, _goal) = (Time.time, place);
-            Look(place);
+            (_routeTime, _goal) = (Time.time, position);
+            UpdateRoute(position);
         }
-        return Here();
+        return FindCurrentMove();
     }
 
     /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice.</summary>
     public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
-        if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && ledgeAvoidance.IsSafe(-move.Direction))
+        if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))
         {
-            var reached = LandingPredictor.Of(Survey.Grid, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Survey.Grid.PlaceOf(move.To.Column));
-            if (reached is not { } place || place.Height < move.To.Height - 1)
+            var reached = LandingPredictor.Predict(
+                Navigation.Grid, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Navigation.Grid.GetColumnCenter(move.To.Column));
+            if (reached is not { } position || position.Height < move.To.Height - 1)
             {
-                _runUpEnds = Time.time + RunUp;
+                _runUpEnds = Time.time + RunUpSeconds;
             }
         }
         return Time.time < _runUpEnds;
     }
 
-    private void Look(Vector3 place)
+    private void UpdateRoute(Vector3 position)
     {
-        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true) is not { } here)
+        if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true) is not { } here)
         {
             return;
         }
-        _way.Clear();
-        if (Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
+        _route.Clear();
+        if (Navigation.Routes.FindFoothold(position.z, position.y - Stance.HipHeight) is not { } goal)
         {
             return;
         }
-        Left = Survey.Routes.Find(here, goal, _way);
+        Left = Navigation.Routes.FindRoute(here, goal, _route);
         // Where no route leads on, the bot doesn't go out to the very edge.
-        for (var i = 0; i < 2 && Left > 0 && _way.Count > 0 && _way[^1].Gait == Gait.Walk; i++)
+        for (var i = 0; i < 2 && Left > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
         {
-            _way.RemoveAt(_way.Count - 1);
+            _route.RemoveAt(_route.Count - 1);
         }
     }
 
-    private Move? Here()
+    private Move? FindCurrentMove()
     {
-        var here = Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true);
-        foreach (var move in _way)
+        var here = Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true);
+        foreach (var move in _route)
         {
             if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
             {
                 // A bot that has just stepped over the edge goes on.
-                return here is null ? move with { Gait = Gait.Walk } : move;
+                return here is null ? move with { Kind = MoveKind.Walk } : move;
             }
         }
         return null;

@@ -4,7 +4,7 @@ namespace Client.Ai;
 public static class LandingPredictor
 {
     private const float TimeStep = 0.05f;
-    private const int MostSteps = 40;
+    private const int MaxSteps = 40;
 
     /// <summary>Half the width of a fighter.</summary>
     private const float HalfWidth = 0.3f;
@@ -16,13 +16,13 @@ public static class LandingPredictor
     /// <summary>Null if the fighter lands nowhere, or touches something deadly on the way.</summary>
     /// <param name="aim">Where the fighter tries to land.</param>
     /// <param name="climbs">Whether a wall counts, too: the fighter jumps up along it.</param>
-    public static Foothold? Of(NavigationGrid grid, Flight flight, float aim, bool climbs = true)
+    public static Foothold? Predict(NavigationGrid grid, Flight flight, float aim, bool climbs = true)
     {
-        for (var i = 0; i < MostSteps; i++)
+        for (var i = 0; i < MaxSteps; i++)
         {
-            var next = flight.After(TimeStep, flight.StickTo(aim));
+            var next = flight.Predict(TimeStep, flight.GetStickDirection(aim));
             var side = next.Z + HalfWidth * Math.Sign(next.Z - flight.Z);
-            if (Meet(grid, grid.ColumnAt(side), next, out var top, out var isWall))
+            if (Collides(grid, grid.ColumnAt(side), next, out var top, out var isWall))
             {
                 if (top is not { } edge)
                 {
@@ -30,13 +30,13 @@ public static class LandingPredictor
                 }
                 if (edge <= next.Y + ScrambleHeight || isWall && climbs)
                 {
-                    return StandOn(grid, grid.ColumnAt(side), edge);
+                    return FindFoothold(grid, grid.ColumnAt(side), edge);
                 }
                 // Along a wall fighters go up or down.
                 next = next with { Z = flight.Z, SpeedZ = 0 };
             }
             var below = grid.ColumnAt(next.Z);
-            if (Meet(grid, below, next, out top, out _))
+            if (Collides(grid, below, next, out top, out _))
             {
                 if (top is null)
                 {
@@ -44,7 +44,7 @@ public static class LandingPredictor
                 }
                 if (next.SpeedY <= 0)
                 {
-                    return top <= flight.Y + ScrambleHeight ? StandOn(grid, below, top.Value) : null;
+                    return top <= flight.Y + ScrambleHeight ? FindFoothold(grid, below, top.Value) : null;
                 }
                 next = next with { Y = flight.Y, SpeedY = 0 };
             }
@@ -55,7 +55,7 @@ public static class LandingPredictor
 
     /// <summary>Whether the body meets something in a column: solid objects have a top, deadly ones none.</summary>
     /// <param name="isWall">It reaches down to the feet, so that one can climb it by jumping off it again and again.</param>
-    private static bool Meet(NavigationGrid grid, int column, in Flight flight, out float? top, out bool isWall)
+    private static bool Collides(NavigationGrid grid, int column, in Flight flight, out float? top, out bool isWall)
     {
         (top, isWall) = (null, false);
         foreach (var span in grid[column])
@@ -70,5 +70,5 @@ public static class LandingPredictor
         return false;
     }
 
-    private static Foothold? StandOn(NavigationGrid grid, int column, float top) => grid.GroundAt(column, top, 0.01f);
+    private static Foothold? FindFoothold(NavigationGrid grid, int column, float top) => grid.FindGroundAt(column, top, 0.01f);
 }

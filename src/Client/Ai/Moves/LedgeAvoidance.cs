@@ -4,41 +4,41 @@ namespace Client.Ai;
 /// <param name="care">How often the bot looks where it steps, 0 to 1.</param>
 public sealed class LedgeAvoidance(Stance stance, float care)
 {
-    private const float AttentionSpan = 0.5f;
+    private const float AttentionInterval = 0.5f;
 
     /// <summary>The distance from an edge at which nobody stands for long.</summary>
-    private const float Brink = 0.8f;
+    private const float MinEdgeDistance = 0.8f;
 
     /// <summary>Bots let themselves roll out while there is still so much more ground than it takes to stop. If they walked on until they had to turn back, they would tremble.</summary>
-    private const float Ease = 0.5f;
+    private const float StopMargin = 0.5f;
 
     /// <summary>The deepest step that bots walk down without a reason.</summary>
-    private const float DeepestStep = 2.5f;
+    private const float MaxStepDown = 2.5f;
 
     /// <summary>Seconds for which the bot slides on when it wants to stop.</summary>
-    private const float Slide = 0.2f;
-    private const float SlideOnIce = 1;
+    private const float StopTime = 0.2f;
+    private const float StopTimeOnIce = 1;
 
-    private double _attentionEnds;
+    private double _attentionEnd;
     private bool _isAttentive;
 
-    private static NavigationGridBuilder Survey => NavigationGridBuilder.Present;
+    private static LevelNavigation Navigation => LevelNavigation.Current;
 
     /// <summary>Now and then everybody is careless.</summary>
     private bool IsAttentive
     {
         get
         {
-            if (Time.time > _attentionEnds)
+            if (Time.time > _attentionEnd)
             {
-                _attentionEnds = Time.time + AttentionSpan;
+                _attentionEnd = Time.time + AttentionInterval;
                 _isAttentive = Random.value < care;
             }
             return _isAttentive;
         }
     }
 
-    public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
+    public bool CanGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
 
     /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
     /// <param name="speed">The speed that the bot is about to have.</param>
@@ -47,10 +47,10 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     {
         var height = stance.Feet;
         speed = Math.Max(speed, stance.Speed * direction);
-        var last = Survey.Grid.ColumnAt(stance.Z + direction * (0.6f + ease + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
+        var last = Navigation.Grid.ColumnAt(stance.Z + direction * (0.6f + ease + (stance.IsOnIce ? StopTimeOnIce : StopTime) * speed));
         for (var column = stance.Column; column != last + direction; column += direction)
         {
-            if (GroundOf(column, height) is not { } ground)
+            if (FindGround(column, height) is not { } ground)
             {
                 return false;
             }
@@ -65,7 +65,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     public int Escape()
     {
         // If the edge is right above its feet, the bot doesn't hang on it, but lies there.
-        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
+        if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
         {
             return Math.Sign(hold.Column - stance.Column);
         }
@@ -80,8 +80,8 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     }
 
     /// <summary>Lets a bot step back that slides towards an edge, or stands right at it.</summary>
-    /// <param name="hasWay">The bot follows a route, which may lead over the edge.</param>
-    public int KeepOffEdge(int stick, bool hasWay)
+    /// <param name="hasRoute">The bot follows a route, which may lead over the edge.</param>
+    public int KeepOffEdge(int stick, bool hasRoute)
     {
         if (!IsAttentive)
         {
@@ -89,12 +89,12 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         }
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * Brink);
+            var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * MinEdgeDistance);
             if (goesOver && !IsSafe(side) && IsSafe(-side))
             {
                 stick = -side;
             }
-            else if (stick == side && !IsSafe(side, ease: hasWay ? 0 : Ease) && IsSafe(-side))
+            else if (stick == side && !IsSafe(side, ease: hasRoute ? 0 : StopMargin) && IsSafe(-side))
             {
                 stick = 0;
             }
@@ -102,8 +102,8 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return stick;
     }
 
-    private bool HasGround(float away) => GroundOf(Survey.Grid.ColumnAt(stance.Z + away), stance.Feet) is not null;
+    private bool HasGround(float away) => FindGround(Navigation.Grid.ColumnAt(stance.Z + away), stance.Feet) is not null;
 
-    private static Foothold? GroundOf(int column, float feet) =>
-        Survey.Grid.GroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - DeepestStep ? ground : null;
+    private static Foothold? FindGround(int column, float feet) =>
+        Navigation.Grid.FindGroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - MaxStepDown ? ground : null;
 }

@@ -7,25 +7,25 @@ public sealed class MoveTable(NavigationGrid grid)
     private const float StepHeight = 0.8f;
 
     /// <summary>The speed that a few steps are enough for.</summary>
-    private const float RunUp = 3;
+    private const float RunUpSpeed = 3;
 
     /// <summary>The speed after a longer run-up, which is tried where the other one leads nowhere.</summary>
-    private const float LongRunUp = 4;
+    private const float LongRunUpSpeed = 4;
 
     /// <summary>A fighter who falls deeper right beside the edge that they step off hangs on to it, and gets back up.</summary>
-    private const float DeepestStep = 2.5f;
+    private const float MaxStepDown = 2.5f;
 
     /// <summary>Objects that hang higher above the ground are above a fighter's head.</summary>
     private const float Headroom = 1.7f;
 
     /// <summary>How far before the middle of its column the bot jumps: as soon as it gets there.</summary>
-    private const float TooEarly = 0.25f;
+    private const float EarlyJumpDistance = 0.25f;
 
     /// <summary>How far the bot tries to get in the air.</summary>
-    private static readonly float[] s_reaches = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
+    private static readonly float[] s_jumpDistances = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
 
     /// <summary>Columns that are farther away don't change any of a column's moves.</summary>
-    private const int Around = 16;
+    private const int AffectedColumns = 16;
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.Columns).Select(static _ => new List<Move>())];
     private readonly int[] _knownChanges = [.. Enumerable.Repeat(-1, grid.Columns)];
@@ -35,19 +35,19 @@ public sealed class MoveTable(NavigationGrid grid)
     /// <summary>Works out a column again if something around it has changed.</summary>
     public void Refresh(int column)
     {
-        if (!grid.HasChanged(column, Around, _knownChanges[column]))
+        if (!grid.HasChanged(column, AffectedColumns, _knownChanges[column]))
         {
             return;
         }
-        _knownChanges[column] = grid.Changes;
+        _knownChanges[column] = grid.ChangeCount;
         _moves[column].Clear();
         for (var i = 0; i < grid[column].Length; i++)
         {
-            if (grid.IsStandable(column, i, isThere: true))
+            if (grid.IsStandable(column, i, isStandingThere: true))
             {
                 var span = grid[column][i];
-                AddMoves(new Foothold(column, span.Top), span.Bounce, -1);
-                AddMoves(new Foothold(column, span.Top), span.Bounce, 1);
+                AddMoves(new Foothold(column, span.Top), span.BounceSpeed, -1);
+                AddMoves(new Foothold(column, span.Top), span.BounceSpeed, 1);
             }
         }
     }
@@ -55,41 +55,41 @@ public sealed class MoveTable(NavigationGrid grid)
     private void AddMoves(Foothold here, float bounce, int direction)
     {
         var next = here.Column + direction;
-        var isEdge = grid.GroundAt(next, here.Height, StepHeight) is null;
+        var isEdge = grid.FindGroundAt(next, here.Height, StepHeight) is null;
         if (!isEdge && bounce == 0)
         {
-            Add(Gait.Walk, direction, here, grid.GroundAt(next, here.Height, StepHeight));
+            Add(MoveKind.Walk, direction, here, grid.FindGroundAt(next, here.Height, StepHeight));
         }
-        var z = grid.PlaceOf(here.Column);
-        var (gait, jump) = bounce > 0
-            ? (Gait.Bounce, new Flight(z, here.Height, 0, bounce, 0))
-            : (Gait.Jump, Flight.Jump(z - TooEarly * direction, here.Height, RunUp * direction));
-        foreach (var reach in s_reaches)
+        var z = grid.GetColumnCenter(here.Column);
+        var (moveKind, jump) = bounce > 0
+            ? (MoveKind.Bounce, new Flight(z, here.Height, 0, bounce, 0))
+            : (MoveKind.Jump, Flight.Jump(z - EarlyJumpDistance * direction, here.Height, RunUpSpeed * direction));
+        foreach (var reach in s_jumpDistances)
         {
             var aim = z + reach * direction;
-            Add(gait, direction, here, LandingPredictor.Of(grid, jump, aim));
-            if (isEdge && gait == Gait.Jump
-                && LandingPredictor.Of(grid, Flight.Fall(grid.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below
+            Add(moveKind, direction, here, LandingPredictor.Predict(grid, jump, aim));
+            if (isEdge && moveKind == MoveKind.Jump
+                && LandingPredictor.Predict(grid, Flight.Fall(grid.GetColumnCenter(next), here.Height, RunUpSpeed * direction), aim, climbs: false) is { } below
                     && below.Height < here.Height
-                && (Math.Abs(below.Column - next) > 1 || below.Height > here.Height - DeepestStep))
+                && (Math.Abs(below.Column - next) > 1 || below.Height > here.Height - MaxStepDown))
             {
-                Add(Gait.Walk, direction, here, below);
+                Add(MoveKind.Walk, direction, here, below);
             }
         }
-        if (isEdge && gait == Gait.Jump && !_moves[here.Column].Exists(move => move.From == here && move.Direction == direction))
+        if (isEdge && moveKind == MoveKind.Jump && !_moves[here.Column].Exists(move => move.From == here && move.Direction == direction))
         {
-            foreach (var reach in s_reaches)
+            foreach (var reach in s_jumpDistances)
             {
-                Add(gait, direction, here, LandingPredictor.Of(grid, jump with { SpeedZ = LongRunUp * direction }, z + reach * direction));
+                Add(moveKind, direction, here, LandingPredictor.Predict(grid, jump with { SpeedZ = LongRunUpSpeed * direction }, z + reach * direction));
             }
         }
     }
 
-    private void Add(Gait gait, int direction, Foothold from, Foothold? to)
+    private void Add(MoveKind moveKind, int direction, Foothold from, Foothold? to)
     {
-        if (to is { } place && place.Column != from.Column)
+        if (to is { } position && position.Column != from.Column)
         {
-            var move = new Move(gait, direction, from, place, gait == Gait.Jump && IsBelowEnd(from, direction, place));
+            var move = new Move(moveKind, direction, from, position, moveKind == MoveKind.Jump && IsBelowOverhang(from, direction, position));
             var moves = _moves[from.Column];
             if (!moves.Contains(move))
             {
@@ -99,7 +99,7 @@ public sealed class MoveTable(NavigationGrid grid)
     }
 
     /// <summary>Whether the goal is up past the end of something that hangs right beside the bot's head.</summary>
-    private bool IsBelowEnd(Foothold from, int direction, Foothold to)
+    private bool IsBelowOverhang(Foothold from, int direction, Foothold to)
     {
         foreach (var span in grid[from.Column + direction])
         {

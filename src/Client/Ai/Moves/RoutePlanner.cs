@@ -13,20 +13,20 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
     /// <summary>The place on which a fighter stands whose feet are here, or where they would land; null over an abyss.</summary>
-    public Foothold? FootholdAt(float z, float feet, bool isThere = false)
+    public Foothold? FindFoothold(float z, float feet, bool isStandingThere = false)
     {
         var column = grid.ColumnAt(z);
-        var below = grid.GroundBelow(column, feet + HipHeight, isThere);
+        var below = grid.FindGroundBelow(column, feet + HipHeight, isStandingThere);
         return below is { } ground && ground.Height >= feet - HipHeight ? below
             // The hip may be over the edge of what the fighter stands on.
-            : grid.GroundAt(column - 1, feet, HipHeight) ?? grid.GroundAt(column + 1, feet, HipHeight) ?? below;
+            : grid.FindGroundAt(column - 1, feet, HipHeight) ?? grid.FindGroundAt(column + 1, feet, HipHeight) ?? below;
     }
 
     /// <summary>The quickest move away from ground that won't last; null on firm ground, and if no other can be reached.</summary>
-    public Move? Leave(float z, float feet)
+    public Move? FindEscape(float z, float feet)
     {
         var column = grid.ColumnAt(z);
-        if (grid.GroundBelow(column, feet + HipHeight, isThere: true) is not { } here || here == grid.GroundBelow(column, feet + HipHeight))
+        if (grid.FindGroundBelow(column, feet + HipHeight, isStandingThere: true) is not { } here || here == grid.FindGroundBelow(column, feet + HipHeight))
         {
             return null;
         }
@@ -34,7 +34,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
         foreach (var move in moves[column])
         {
             if (Math.Abs(move.From.Height - here.Height) < Tolerance && (best is not { } other || move.Time < other.Time)
-                && grid.GroundAt(move.To.Column, move.To.Height, Tolerance) is not null)
+                && grid.FindGroundAt(move.To.Column, move.To.Height, Tolerance) is not null)
             {
                 best = move;
             }
@@ -43,9 +43,9 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     }
 
     /// <summary>Lists the moves to a goal, or as near to it as possible, and returns how far from the goal they end.</summary>
-    public float Find(Foothold start, Foothold goal, List<Move> way)
+    public float FindRoute(Foothold start, Foothold goal, List<Move> route)
     {
-        way.Clear();
+        route.Clear();
         _open.Clear();
         _reached.Clear();
         _reached[start] = default;
@@ -65,25 +65,26 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
             {
                 if (Math.Abs(move.From.Height - here.Height) < Tolerance)
                 {
-                    Reach(move, cost + move.Time);
+                    UpdateCost(move, cost + move.Time);
                 }
             }
         }
-        for (var place = best; place != start; place = _reached[place].Last.From)
+        for (var foothold = best; foothold != start; foothold = _reached[foothold].Last.From)
         {
-            way.Add(_reached[place].Last);
+            route.Add(_reached[foothold].Last);
         }
-        way.Reverse();
+        route.Reverse();
         return left;
     }
 
-    private void Reach(Move move, float cost)
+    private void UpdateCost(Move move, float cost)
     {
         // The table may be older than the grid.
-        if (grid.GroundAt(move.To.Column, move.To.Height, Tolerance) is { } place && (!_reached.TryGetValue(place, out var known) || cost < known.Cost))
+        if (grid.FindGroundAt(move.To.Column, move.To.Height, Tolerance) is { } foothold
+            && (!_reached.TryGetValue(foothold, out var known) || cost < known.Cost))
         {
-            _reached[place] = (cost, move with { To = place });
-            _open.Enqueue(place, cost);
+            _reached[foothold] = (cost, move with { To = foothold });
+            _open.Enqueue(foothold, cost);
         }
     }
 

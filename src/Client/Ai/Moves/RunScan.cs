@@ -7,15 +7,15 @@ namespace Client.Ai;
 /// <param name="CanJump">There is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool CanJump)
 {
-    private const float NearAhead = 2;
-    private const float FarAhead = 6;
+    private const float NearDistance = 2;
+    private const float FarDistance = 6;
 
     /// <summary>Lower objects are steps.</summary>
-    private const float Knee = 0.8f;
-    private const float Head = 1.2f;
+    private const float KneeHeight = 0.8f;
+    private const float HeadHeight = 1.2f;
 
     /// <param name="goal">The runner doesn't jump at walls beyond it.</param>
-    public static RunScan Look(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
+    public static RunScan Scan(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;
         var ahead = sight.hRayConfig.offset;
@@ -25,7 +25,7 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
             var z = hip.z + (ahead.x + away) * direction;
             foreach (var span in grid[grid.ColumnAt(z)])
             {
-                if (span.Bottom > hip.y + ahead.y + Head || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : Knee))
+                if (span.Bottom > hip.y + ahead.y + HeadHeight || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : KneeHeight))
                 {
                     continue;
                 }
@@ -37,14 +37,14 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
             }
         }
         var isInTheWay = wall is { } at && (goal is not { } wanted || (wanted - at) * direction > 0);
-        if (HasGround(grid, hip.z + NearAhead * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
+        if (HasGround(grid, hip.z + NearDistance * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
         {
             return new RunScan(true, isInTheWay);
         }
-        var hasFarGround = HasGround(grid, hip.z + FarAhead * direction, feet + 3, sight.farRayConfig.MaxLength);
+        var hasFarGround = HasGround(grid, hip.z + FarDistance * direction, feet + 3, sight.farRayConfig.MaxLength);
         return new RunScan(hasFarGround, hasFarGround);
     }
 
     private static bool HasGround(NavigationGrid grid, float z, float from, float depth) =>
-        grid.GroundBelow(grid.ColumnAt(z), from + Knee) is { } ground && ground.Height > from - depth;
+        grid.FindGroundBelow(grid.ColumnAt(z), from + KneeHeight) is { } ground && ground.Height > from - depth;
 }

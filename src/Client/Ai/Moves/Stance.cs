@@ -9,8 +9,8 @@ public sealed class Stance(PlayerRootScript self)
     public const float HipHeight = 1;
 
     /// <summary>Seconds after losing the ground in which a fighter can still jump.</summary>
-    private const float LastChance = 0.18f;
-    private const float Hop = 0.6f;
+    private const float CoyoteTime = 0.18f;
+    private const float MaxHopHeight = 0.6f;
 
     public Vector3 Hip => self.hipRig.position;
 
@@ -27,21 +27,21 @@ public sealed class Stance(PlayerRootScript self)
     public bool TouchesWall => self.info.timeVertialTerrain < 0.2f;
 
     /// <summary>Little hops don't count.</summary>
-    public bool IsInAir => (self.info.timeForPlayerTouchTerrained > LastChance || IsThrown()) && Grid.GroundAt(Column, Feet, Hop) is null;
+    public bool IsInAir => (self.info.timeForPlayerTouchTerrained > CoyoteTime || IsAboveTrampoline()) && Grid.FindGroundAt(Column, Feet, MaxHopHeight) is null;
 
     /// <summary>False for a bot that lies: it has to get up, which it can't while it jumps.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
 
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
-    private static NavigationGrid Grid => NavigationGridBuilder.Present.Grid;
+    private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
     /// <summary>True above a trampoline, however lately the bot has touched it: otherwise it would forget where it is flying.</summary>
-    private bool IsThrown()
+    private bool IsAboveTrampoline()
     {
         foreach (var span in Grid[Column])
         {
-            if (span.Bounce > 0 && span.Top < Feet)
+            if (span.BounceSpeed > 0 && span.Top < Feet)
             {
                 return true;
             }

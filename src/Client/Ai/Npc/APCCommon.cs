@@ -16,14 +16,14 @@ public static class APCCommon
         var config = ConfigLoader.ins?.GetConfig<ConfigAIFSM>();
         foreach (var entry in config?.mAIDatas.Find(data => data.id == id)?.mStateConfigDatas ?? [])
         {
-            var state = Make(entry.eStateID);
-            state?.Initialize(machine, DataOf(config!, entry));
+            var state = CreateState(entry.eStateID);
+            state?.Initialize(machine, FindData(config!, entry));
             machine.AddState(state);
         }
         return machine;
     }
 
-    private static FSMState? Make(StateID id) => id switch
+    private static FSMState? CreateState(StateID id) => id switch
     {
         StateID.Idle_0 => new Idle_0(),
         StateID.Death_0 => new Death_0(),
@@ -37,7 +37,7 @@ public static class APCCommon
         _ => null,
     };
 
-    private static StateData? DataOf(ConfigAIFSM config, StateConfigData entry)
+    private static StateData? FindData(ConfigAIFSM config, StateConfigData entry)
     {
         IReadOnlyList<StateData?> records = entry.eStateID switch
         {

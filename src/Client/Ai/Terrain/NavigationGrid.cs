@@ -11,16 +11,16 @@ public sealed class NavigationGrid(float from, float to)
     private const float Headroom = 1.7f;
 
     /// <summary>Smaller gaps between two objects are ignored.</summary>
-    private const float Crack = 0.1f;
+    private const float MaxGap = 0.1f;
 
-    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountBetween(from, to)).Select(static _ => new List<Span>())];
-    private readonly int[] _changedAt = new int[CountBetween(from, to)];
-    private readonly List<Span> _before = [];
+    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountColumns(from, to)).Select(static _ => new List<Span>())];
+    private readonly int[] _changedAt = new int[CountColumns(from, to)];
+    private readonly List<Span> _previousSpans = [];
 
     public int Columns => _columns.Length;
 
     /// <summary>Counts how often a column has changed.</summary>
-    public int Changes { get; private set; }
+    public int ChangeCount { get; private set; }
 
     /// <summary>From the top down; empty outside of the level.</summary>
     public ReadOnlySpan<Span> this[int column] =>
@@ -29,19 +29,19 @@ public sealed class NavigationGrid(float from, float to)
     public int ColumnAt(float z) => (int)MathF.Round((z - from) / ColumnWidth);
 
     /// <summary>The middle of a column.</summary>
-    public float PlaceOf(int column) => from + column * ColumnWidth;
+    public float GetColumnCenter(int column) => from + column * ColumnWidth;
 
     /// <summary>Replaces the contents of a column; objects that lie on each other become one.</summary>
     public void Set(int column, Span<Span> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var own = _columns[column];
-        _before.Clear();
-        _before.AddRange(own);
+        _previousSpans.Clear();
+        _previousSpans.AddRange(own);
         own.Clear();
         foreach (var span in spans)
         {
-            if (own.Count > 0 && own[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - Crack)
+            if (own.Count > 0 && own[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - MaxGap)
             {
                 own[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
             }
@@ -50,13 +50,13 @@ public sealed class NavigationGrid(float from, float to)
                 own.Add(span);
             }
         }
-        if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_before)))
+        if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_previousSpans)))
         {
-            _changedAt[column] = ++Changes;
+            _changedAt[column] = ++ChangeCount;
         }
     }
 
-    /// <summary>Whether a column, or one near it, has changed since <see cref="Changes"/> had this value.</summary>
+    /// <summary>Whether a column, or one near it, has changed since <see cref="ChangeCount"/> had this value.</summary>
     public bool HasChanged(int column, int around, int since)
     {
         for (var i = Math.Max(0, column - around); i <= Math.Min(Columns - 1, column + around); i++)
@@ -70,17 +70,18 @@ public sealed class NavigationGrid(float from, float to)
     }
 
     /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
-    /// <param name="isThere">The fighter already stands there: ground that won't last bears them for another moment.</param>
-    public bool IsStandable(int column, int index, bool isThere = false)
+    /// <param name="isStandingThere">The fighter already stands there: ground that won't last bears them for another moment.</param>
+    public bool IsStandable(int column, int index, bool isStandingThere = false)
     {
         var spans = this[column];
         var top = spans[index].Top;
-        return (spans[index].Kind == SpanKind.Ground || isThere && spans[index].Kind == SpanKind.Fleeting) && (index == 0 || spans[index - 1].Bottom > top + Headroom)
+        return (spans[index].Kind == SpanKind.Ground || isStandingThere && spans[index].Kind == SpanKind.Temporary)
+            && (index == 0 || spans[index - 1].Bottom > top + Headroom)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
     /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
-    public Foothold? GroundBelow(int column, float height, bool isThere = false)
+    public Foothold? FindGroundBelow(int column, float height, bool isStandingThere = false)
     {
         var spans = this[column];
         for (var i = 0; i < spans.Length; i++)
@@ -93,7 +94,7 @@ public sealed class NavigationGrid(float from, float to)
             {
                 return null;
             }
-            if (IsStandable(column, i, isThere))
+            if (IsStandable(column, i, isStandingThere))
             {
                 return new Foothold(column, spans[i].Top);
             }
@@ -102,11 +103,11 @@ public sealed class NavigationGrid(float from, float to)
     }
 
     /// <summary>The place to stand that is nearest to the side of a column, and not above a height.</summary>
-    public Foothold? NearestGround(int column, float height)
+    public Foothold? FindNearestGround(int column, float height)
     {
         for (var away = 0; away < Columns + Math.Max(-column, column - Columns); away++)
         {
-            if ((GroundBelow(column - away, height) ?? GroundBelow(column + away, height)) is { } ground)
+            if ((FindGroundBelow(column - away, height) ?? FindGroundBelow(column + away, height)) is { } ground)
             {
                 return ground;
             }
@@ -114,7 +115,7 @@ public sealed class NavigationGrid(float from, float to)
         return null;
     }
 
-    private static int CountBetween(float from, float to) => (int)((to - from) / ColumnWidth) + 1;
+    private static int CountColumns(float from, float to) => (int)((to - from) / ColumnWidth) + 1;
 
     private bool IsDeadlyAt(int column, float height)
     {
@@ -129,6 +130,6 @@ public sealed class NavigationGrid(float from, float to)
     }
 
     /// <summary>The place to stand that is nearest to a height, if one is near.</summary>
-    public Foothold? GroundAt(int column, float height, float tolerance) =>
-        GroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
+    public Foothold? FindGroundAt(int column, float height, float tolerance) =>
+        FindGroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
 }

@@ -8,13 +8,13 @@ public enum SpanKind
     Steep,
 
     /// <summary>Ground that won't last: bots leave it, and no others go there.</summary>
-    Fleeting,
+    Temporary,
     Deadly,
 }
 
 /// <summary>Something that fills a column of the level from its underside to its top.</summary>
-/// <param name="Bounce">The speed at which it throws up fighters who land on it; 0 for firm ground.</param>
-public readonly record struct Span(float Bottom, float Top, SpanKind Kind = SpanKind.Ground, float Bounce = 0)
+/// <param name="BounceSpeed">The speed at which it throws up fighters who land on it; 0 for firm ground.</param>
+public readonly record struct Span(float Bottom, float Top, SpanKind Kind = SpanKind.Ground, float BounceSpeed = 0)
 {
     public bool IsDeadly => Kind == SpanKind.Deadly;
 }

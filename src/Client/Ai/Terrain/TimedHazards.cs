@@ -6,11 +6,11 @@ namespace Client.Ai;
 internal sealed class TimedHazards
 {
     /// <summary>Seconds; bots don't start to cross a beam that comes back sooner.</summary>
-    private const float Foresight = 1.3f;
+    private const float MinCrossingTime = 1.3f;
     private const float BeamWidth = 0.8f;
 
     /// <summary>Seconds for which a danger that has moved away is remembered, since it comes back.</summary>
-    private const float Memory = 5;
+    private const float MemorySeconds = 5;
 
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
     private readonly (Span Danger, double Until)[] _remembered;
@@ -27,7 +27,7 @@ internal sealed class TimedHazards
                 {
                     if (stop != null)
                     {
-                        Block(grid, mover.transform.position, stop.position, size);
+                        BlockPath(grid, mover.transform.position, stop.position, size);
                     }
                 }
             }
@@ -37,9 +37,9 @@ internal sealed class TimedHazards
     /// <summary>Called where a moving object is deadly.</summary>
     public void Remember(int column, Span danger)
     {
-        if (_remembered[column].Until < Time.time + Memory)
+        if (_remembered[column].Until < Time.time + MemorySeconds)
         {
-            _remembered[column] = (danger, Time.time + Memory);
+            _remembered[column] = (danger, Time.time + MemorySeconds);
         }
     }
 
@@ -52,16 +52,16 @@ internal sealed class TimedHazards
         }
         foreach (var beam in _beams)
         {
-            if (beam != null && count < spans.Length && beam.IsOnWithin(Foresight) && HeightOf(beam.transform, z) is { } height)
+            if (beam != null && count < spans.Length && beam.IsOnWithin(MinCrossingTime) && FindBeamHeight(beam.transform, z) is { } height)
             {
-                spans[count] = new Span(TopBelow(height, spans[..count]), height, SpanKind.Deadly);
+                spans[count] = new Span(FindTopBelow(height, spans[..count]), height, SpanKind.Deadly);
                 count++;
             }
         }
         return count;
     }
 
-    private void Block(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
+    private void BlockPath(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
     {
         var (low, high) = (Math.Min(from.y, to.y) - size.y, Math.Max(from.y, to.y) + size.y);
         var last = grid.ColumnAt(Math.Max(from.z, to.z) + size.z);
@@ -72,18 +72,18 @@ internal sealed class TimedHazards
     }
 
     /// <summary>The height at which a beam crosses a column; null if it doesn't.</summary>
-    private static float? HeightOf(Transform emitter, float z)
+    private static float? FindBeamHeight(Transform emitter, float z)
     {
-        var way = -emitter.up;
+        var direction = -emitter.up;
         var away = z - emitter.position.z;
         if (Math.Abs(away) < BeamWidth)
         {
             return emitter.position.y;
         }
-        return Math.Abs(way.z) > 0.1f && away / way.z > 0 ? emitter.position.y + away / way.z * way.y + BeamWidth : null;
+        return Math.Abs(direction.z) > 0.1f && away / direction.z > 0 ? emitter.position.y + away / direction.z * direction.y + BeamWidth : null;
     }
 
-    private static float TopBelow(float height, ReadOnlySpan<Span> spans)
+    private static float FindTopBelow(float height, ReadOnlySpan<Span> spans)
     {
         var top = float.NegativeInfinity;
         foreach (var span in spans)

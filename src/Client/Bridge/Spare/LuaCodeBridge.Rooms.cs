@@ -46,7 +46,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Milliseconds; -1 outside of battles.</summary>
     [Spare] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
 
-    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { Levels.Stage: Match.LevelStage.Coming };
+    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { Levels.Stage: Match.LevelStage.Loading };
 
     [Spare] public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 

@@ -101,7 +101,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         s_orders.Enqueue(order);
         if (ins is null)
         {
-            UIMgr.Ensure().gameObject.AddComponent<MapRuntimeCapture>();
+            UIMgr.EnsureInstance().gameObject.AddComponent<MapRuntimeCapture>();
         }
     }
 

@@ -45,7 +45,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
             }
             stage.transform.position = s_farAway;
             yield return new WaitForEndOfFrame();
-            Picture = camera.TakePicture(width, height);
+            Picture = camera.RenderImage(width, height);
         }
         Object.DestroyImmediate(stage);
     }

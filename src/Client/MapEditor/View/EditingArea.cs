@@ -108,7 +108,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     protected override void Start()
     {
         // Pointer events come from the event system of the game's UI.
-        Ui.UIMgr.Ensure();
+        Ui.UIMgr.EnsureInstance();
         Tools.StrokesEnd += EndStroke;
     }
 

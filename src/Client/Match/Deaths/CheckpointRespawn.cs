@@ -9,10 +9,10 @@ namespace Client.Match;
 internal static class CheckpointRespawn
 {
     /// <summary>Real seconds from the death on, unless the room has a time of its own.</summary>
-    private const int Wait = 1;
+    private const int RespawnDelay = 1;
 
     /// <summary>Real seconds before the revival in which the camera moves ahead.</summary>
-    private const int Way = 1;
+    private const int CameraLeadTime = 1;
 
     /// <summary>Above the foot of the checkpoint.</summary>
     private const float CheckpointHeight = 1.8f;
@@ -21,49 +21,49 @@ internal static class CheckpointRespawn
     public static void Respawn(GameMgr match, PlayerRootScript fighter)
     {
         SpawnProtection.Remove(fighter);
-        if (match.Rules.Race?.HoldsFallen() != true)
+        if (match.Rules.Race?.DelaysRevival() != true)
         {
-            match.StartCoroutine(Later(match, fighter));
+            match.StartCoroutine(RespawnLater(match, fighter));
         }
     }
 
     /// <summary>A coroutine that revives the runner after a moment.</summary>
-    public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
+    public static IEnumerator RespawnLater(GameMgr match, PlayerRootScript fighter)
     {
-        var wait = match.Setup.RaceRules?.ReviveTime ?? Wait;
+        var wait = match.Setup.RaceRules?.ReviveTime ?? RespawnDelay;
         if (PlayerRootScript.IsSelf(fighter))
         {
-            match.Rules.Race?.ComesBackIn(wait);
+            match.Rules.Race?.OnRespawnScheduled(wait);
         }
-        yield return new WaitForSecondsRealtime(Math.Max(0, wait - Way));
-        if (PlayerRootScript.IsSelf(fighter) && fighter.info.isNotAlive && PlaceOf(match, fighter) is { } place)
+        yield return new WaitForSecondsRealtime(Math.Max(0, wait - CameraLeadTime));
+        if (PlayerRootScript.IsSelf(fighter) && fighter.info.isNotAlive && GetRespawnPosition(match, fighter) is { } position)
         {
-            BattleCameras.ins?.Expect(place.Hip);
+            BattleCameras.ins?.PrepareRespawn(position.Hip);
         }
-        yield return new WaitForSecondsRealtime(Math.Min(wait, Way));
+        yield return new WaitForSecondsRealtime(Math.Min(wait, CameraLeadTime));
         // The next round may have come meanwhile, or be on its way: it revives everybody by itself.
         if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
         {
-            Now(match, fighter);
+            RespawnNow(match, fighter);
         }
     }
 
-    public static void Now(GameMgr match, PlayerRootScript? fighter)
+    public static void RespawnNow(GameMgr match, PlayerRootScript? fighter)
     {
-        if (fighter == null || PlaceOf(match, fighter) is not { } place || match.Rules.Race is not null && match.has_run_game_round_over)
+        if (fighter == null || GetRespawnPosition(match, fighter) is not { } position || match.Rules.Race is not null && match.has_run_game_round_over)
         {
             return;
         }
         match.CheckAllPlayer();
-        if (LevelRespawn.Bring(match, fighter, place.Hip))
+        if (LevelRespawn.Revive(match, fighter, position.Hip))
         {
-            LevelRespawn.Show(place.Hip.z, place.Ground);
-            match.Rules.Race?.CameBack();
+            LevelRespawn.Show(position.Hip.z, position.Ground);
+            match.Rules.Race?.OnRespawned();
         }
     }
 
     /// <summary>Null in a level without start points.</summary>
-    private static (Vector3 Hip, float Ground)? PlaceOf(GameMgr match, PlayerRootScript fighter)
+    private static (Vector3 Hip, float Ground)? GetRespawnPosition(GameMgr match, PlayerRootScript fighter)
     {
         if (match.Setup.RaceRules is not { EnableRevivePoint: false }
             && SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id) is { } checkpoint)

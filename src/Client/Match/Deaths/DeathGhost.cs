@@ -7,7 +7,7 @@ namespace Client.Match;
 /// <summary>Lets a ghost rise from a dead character once they lie still.</summary>
 public sealed class DeathGhost : ScriptBehaviour
 {
-    private const float Rest = 1;
+    private const float GhostDelay = 1;
 
     private PlayerRootScript _fighter = null!;
     private bool _hasDieSoulEffectPlayed;
@@ -20,8 +20,8 @@ public sealed class DeathGhost : ScriptBehaviour
         {
             _hasDieSoulEffectPlayed = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && GameMgr.ins?.Rules.Souls?.SoulOf(_fighter) is null
-            && _fighter.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
+        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > GhostDelay && GameMgr.ins?.Rules.Souls?.GetSoul(_fighter) is null
+            && _fighter.info.timeForPlayerStanded >= GhostDelay && EffectsLoader.ins is { } effects)
         {
             _hasDieSoulEffectPlayed = true;
             OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _fighter.torsoTransform.position + Vector3.up, Quaternion.identity);

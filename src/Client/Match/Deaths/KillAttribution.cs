@@ -12,90 +12,90 @@ namespace Client.Match;
 internal sealed class KillAttribution(GameMgr match)
 {
     /// <summary>Real seconds from the last death until the host's message about the level should have arrived.</summary>
-    private const float TimeToHear = 0.4f;
+    private const float HostMessageTimeout = 0.4f;
 
-    private bool _areOld;
+    private bool _isReplaying;
 
     /// <summary>Runs after a death, until it is clear whether the level is over.</summary>
-    private Coroutine? _judgement;
+    private Coroutine? _pendingDecision;
 
     /// <summary>
     /// The level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen meanwhile.
     /// </summary>
-    private static bool IsOnTheWay => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
+    private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
 
     /// <summary>Applies deaths from before this client joined, for which nobody gets anything.</summary>
-    public void LookBack(Action past)
+    public void ReplayDeaths(Action past)
     {
-        _areOld = true;
+        _isReplaying = true;
         try
         {
             past();
         }
         finally
         {
-            _areOld = false;
+            _isReplaying = false;
         }
     }
 
     /// <param name="force">The player has left and doesn't come back.</param>
     public void CreditKill(PlayerRootScript victim, bool force)
     {
-        if (match.has_run_game_round_over || match.KillLocking && !IsOnTheWay || _areOld)
+        if (match.has_run_game_round_over || match.KillLocking && !IsLevelLoading || _isReplaying)
         {
             return;
         }
         match.Players.Alive.Remove(victim);
         if (match.Room is null)
         {
-            FallAlone(victim);
+            HandleSoloDeath(victim);
             return;
         }
         if (PlayerRootScript.IsSelf(victim) && MatchSetup.CurrentMode.Hearts == 0)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
-        match.Rules.SomeoneFell(victim, force);
-        var hero = GiveCredit(victim);
+        match.Rules.OnDeath(victim, force);
+        var hero = FindAndReward(victim);
         if (!force)
         {
-            match.mapStatistic?.NoteDeath(hero != null, match.Announcer.LevelTime);
+            match.mapStatistic?.RecordDeath(hero != null, match.Announcer.LevelTime);
         }
         match.Score.Die(victim.info);
         if (match.Players.Alive.Count == 2)
         {
-            match.Announcer.TwoAreLeft();
+            match.Announcer.OnTwoLeft();
         }
-        match.Rules.AfterDeath(victim, hero, force);
+        match.Rules.OnKillCounted(victim, hero, force);
         victim.lastTakeDamager = null;
-        match.StopCoroutine(_judgement);
-        _judgement = match.StartCoroutine(JudgeLater());
+        match.StopCoroutine(_pendingDecision);
+        _pendingDecision = match.StartCoroutine(DecideLevelLater());
     }
 
     /// <summary>Called when all deaths that count for the level are known.</summary>
-    public void JudgeLevel()
+    public void DecideLevel()
     {
-        if (_judgement is null)
+        if (_pendingDecision is null)
         {
             return;
         }
-        match.StopCoroutine(_judgement);
-        _judgement = null;
-        if (match.IsContested)
+        match.StopCoroutine(_pendingDecision);
+        _pendingDecision = null;
+        if (match.IsUndecided)
         {
-            match.Rules.JudgeLevel();
+            match.Rules.DecideLevel();
         }
     }
 
     /// <summary>Gives the winner of a level their points, and cheers them.</summary>
-    public void Cheer(PlayerRootScript? king)
+    public void AwardLevel(PlayerRootScript? king)
     {
         if (king == null)
         {
             return;
         }
         var before = king.info.score;
-        match.Score.WinLevel(king.info);
+        match.Score.AwardLevel(king.info);
         Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
         VictoryCelebration.Announce(match, [king]);
     }
@@ -104,7 +104,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// A death without a room. Points are only shown: the winner is cheered, and the scene decides what follows. In races and wide levels dead fighters are
     /// revived.
     /// </summary>
-    private void FallAlone(PlayerRootScript victim)
+    private void HandleSoloDeath(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
         {
@@ -118,7 +118,7 @@ internal sealed class KillAttribution(GameMgr match)
         FinalMoment.Show(match);
         if (match.Players.Alive is [var winner])
         {
-            match.Score.WinLevel(winner.info);
+            match.Score.AwardLevel(winner.info);
             VictoryCelebration.Announce(match, [winner]);
         }
         else
@@ -132,36 +132,36 @@ internal sealed class KillAttribution(GameMgr match)
     /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other clients the messages
     /// about one moment arrive in several frames, and after them the next level.
     /// </summary>
-    private IEnumerator JudgeLater()
+    private IEnumerator DecideLevelLater()
     {
         yield return new WaitForFixedUpdate();
         if (!IBattleConnection.Live.IsHost)
         {
-            yield return new WaitForSecondsRealtime(TimeToHear);
+            yield return new WaitForSecondsRealtime(HostMessageTimeout);
         }
-        JudgeLevel();
+        DecideLevel();
     }
 
     /// <summary>Returns the killer; null if nobody gets the credit.</summary>
-    private PlayerRootScript? GiveCredit(PlayerRootScript victim)
+    private PlayerRootScript? FindAndReward(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
         if (killer != null && killer != victim)
         {
-            ShowBurst(victim);
+            ShowEliminationEffect(victim);
             if (match.Score.Kill(killer.info, victim) is { } gain)
             {
-                TellKill(killer, victim, gain + match.Rules.Reward(victim, killer));
-                match.Announcer.SomebodyWasKilled();
+                NotifyKill(killer, victim, gain + match.Rules.AddKillBonus(victim, killer));
+                match.Announcer.OnKill();
                 return killer;
             }
         }
-        TellKill(null, victim, match.Score.EndCrown(victim));
+        NotifyKill(null, victim, match.Score.AwardCrownToOpponents(victim));
         return null;
     }
 
     /// <summary>Shows everybody who is out now.</summary>
-    private static void ShowBurst(PlayerRootScript victim)
+    private static void ShowEliminationEffect(PlayerRootScript victim)
     {
         var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
         if (burst?.GetComponentInChildren<ParticleSystem>() is { } stars)
@@ -170,9 +170,9 @@ internal sealed class KillAttribution(GameMgr match)
         }
     }
 
-    private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
+    private static void NotifyKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
-        var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
+        var (info, isOurs) = (victim.info, GameMgr.ins?.Players.LocalFighter?.IsSameTeam(victim) == true);
         // Races have points of their own, and hearts decide where there are any.
         gain = MatchSetup.CurrentMode.IsRace || MatchSetup.CurrentMode.Hearts > 0 ? 0 : gain;
         if (killer == null && MatchSetup.CurrentMode.HasTeams)
@@ -182,7 +182,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
         if (killer != null)
         {
-            IBots.Live?.SomebodyWasKilled(victim, killer);
+            IBots.Live?.OnKill(victim, killer);
         }
         if (killer?.IsSameTeam(victim) == true)
         {

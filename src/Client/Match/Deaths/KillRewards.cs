@@ -6,9 +6,9 @@ namespace Client.Match;
 /// <summary>What the local player gets for kills in addition to points: medals on the screen, and progress in the daily tasks.</summary>
 internal static class KillRewards
 {
-    private const float BelowMiddle = 5;
+    private const float MedalOffset = 5;
 
-    public static void Give(PlayerInfo killer)
+    public static void AddRewards(PlayerInfo killer)
     {
         if (MatchSetup.CurrentMode.HasTasks)
         {
@@ -29,7 +29,7 @@ internal static class KillRewards
         {
             if (EffectsLoader.ins?.LoadBattle(part) is { } effect)
             {
-                effect.transform.position = new Vector3(effect.transform.position.x, camera.transform.position.y - BelowMiddle, camera.transform.position.z);
+                effect.transform.position = new Vector3(effect.transform.position.x, camera.transform.position.y - MedalOffset, camera.transform.position.z);
             }
         }
     }

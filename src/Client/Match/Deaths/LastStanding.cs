@@ -3,17 +3,17 @@ namespace Client.Match;
 /// <summary>The rules of a free-for-all: dead fighters are out until the next level, and the last one standing wins this one.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
-    public void JudgeLevel()
+    public void DecideLevel()
     {
         if (match.Players.Alive.Count > match.LeftPlayerToStartNextGame)
         {
             return;
         }
         match.LeftPlayerToStartNextGame = 1;
-        match.Announcer.LevelEnds();
+        match.Announcer.OnLevelEnded();
         var king = match.Players.Alive.FirstOrDefault();
         match.KingOfNormalBattle(king);
-        IBots.Live?.LevelIsWon(king);
-        match.Levels.AskForNext(king == null ? 0 : king.info.id_in_room);
+        IBots.Live?.OnLevelWon(king);
+        match.Levels.RequestNext(king == null ? 0 : king.info.id_in_room);
     }
 }

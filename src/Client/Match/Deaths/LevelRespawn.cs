@@ -12,13 +12,13 @@ internal static class LevelRespawn
     private const float EffectDepth = -11;
 
     /// <summary>Shows a flash where somebody is revived at a start point.</summary>
-    public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPositions.Height);
+    public static void ShowFlash(Vector3 start) => Show(start.z, start.y - StartPositions.Height);
 
     public static void Show(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
     /// <summary>False if the place isn't valid; then the fighter stays dead.</summary>
-    public static bool Bring(GameMgr match, PlayerRootScript fighter, Vector3 place)
+    public static bool Revive(GameMgr match, PlayerRootScript fighter, Vector3 position)
     {
         fighter.aggress.GiveupArm();
         // Dead fighters return on their feet. This comes before they are moved, since standing up may lift them a little.
@@ -26,7 +26,7 @@ internal static class LevelRespawn
         fighter.syncPlayer.ResetPosition();
         fighter.SetFrozen(true);
         // A level that is just being loaded again is still behind its place.
-        var isThere = fighter.MoveHipTo(place with { x = 0 });
+        var isThere = fighter.MoveHipTo(position with { x = 0 });
         fighter.SetFrozen(false);
         if (!isThere)
         {
@@ -38,7 +38,7 @@ internal static class LevelRespawn
         {
             match.characterWhoIsNotDeath.Add(fighter);
         }
-        SpawnProtection.Give(fighter);
+        SpawnProtection.Protect(fighter);
         return true;
     }
 }

@@ -10,7 +10,7 @@ namespace Client.Match;
 internal sealed class MatchScore(GameMgr match)
 {
     /// <summary>Whole seconds between the kills of a streak.</summary>
-    private const long LongestStreakPause = 8;
+    private const long MaxStreakInterval = 8;
 
     public int PointsForKill => match.Setup.FightRules?.KillGotScore ?? 1;
 
@@ -26,37 +26,37 @@ internal sealed class MatchScore(GameMgr match)
         if (MatchSetup.CurrentMode.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // Killing a teammate earns nothing, but the opponents get the points for a crown.
-            return EndCrown(victim);
+            return AwardCrownToOpponents(victim);
         }
         killer.kill_num++;
         killer.kill_num_not_die++;
         CountStreak(killer, victim.info);
-        var gain = PointsForKill + CrownPoints(victim.info);
-        Give(killer, gain);
-        Praise(killer);
+        var gain = PointsForKill + GetCrownPoints(victim.info);
+        AddPoints(killer, gain);
+        AnnounceStreak(killer);
         killer.SyncKingType();
         match.Ranks.Sync();
         return gain;
     }
 
     /// <summary>Called when nobody gets the credit for a death. If the fighter wore a crown, all their opponents get points for it; returns how many.</summary>
-    public int EndCrown(PlayerRootScript wearer)
+    public int AwardCrownToOpponents(PlayerRootScript wearer)
     {
         var gain = 0;
         foreach (var other in match.characterAllList)
         {
             if (other != wearer && !other.IsSameTeam(wearer))
             {
-                gain = CrownPoints(wearer.info);
-                Give(other.info, gain);
+                gain = GetCrownPoints(wearer.info);
+                AddPoints(other.info, gain);
             }
         }
         return gain;
     }
 
-    public void WinLevel(PlayerInfo king)
+    public void AwardLevel(PlayerInfo king)
     {
-        Give(king, PointsForLevel);
+        AddPoints(king, PointsForLevel);
         match.Ranks.Sync();
     }
 
@@ -75,7 +75,7 @@ internal sealed class MatchScore(GameMgr match)
         match.Ranks.Sync();
     }
 
-    private static int CrownPoints(PlayerInfo wearer) => wearer.king_type switch
+    private static int GetCrownPoints(PlayerInfo wearer) => wearer.king_type switch
     {
         KingType.Red1 or KingType.Gold2 => 1,
         KingType.Purple3 => 2,
@@ -88,7 +88,7 @@ internal sealed class MatchScore(GameMgr match)
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;
-        if (pause > LongestStreakPause)
+        if (pause > MaxStreakInterval)
         {
             EndStreak(killer);
             killer.continue_kill_num = 1;
@@ -109,23 +109,23 @@ internal sealed class MatchScore(GameMgr match)
         }
     }
 
-    private void Praise(PlayerInfo killer)
+    private void AnnounceStreak(PlayerInfo killer)
     {
         if (killer.continue_kill_num is 2 or 3)
         {
             AudioEffectMgr.ins?.PostAudioEvent(killer.continue_kill_num == 2 ? AudioEvents.doubleKill : AudioEvents.tripleKill);
-            match.mapStatistic?.NoteStreak();
+            match.mapStatistic?.RecordStreak();
         }
         if (PlayerRootScript.IsSelf(killer.controller))
         {
-            KillRewards.Give(killer);
+            KillRewards.AddRewards(killer);
         }
     }
 
-    private void Give(PlayerInfo who, int points)
+    private void AddPoints(PlayerInfo player, int points)
     {
-        who.score += points;
-        if (MatchSetup.CurrentMode.HasTeams && who.controller.teamHolder is { } team)
+        player.score += points;
+        if (MatchSetup.CurrentMode.HasTeams && player.controller.teamHolder is { } team)
         {
             match.team1Score += team.id == 1 ? points : 0;
             match.team2Score += team.id == 2 ? points : 0;

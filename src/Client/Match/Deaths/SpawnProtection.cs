@@ -8,11 +8,11 @@ internal sealed class SpawnProtection : ScriptBehaviour
 {
     private const float Duration = 5;
 
-    private PlayerInfo? _whom;
-    private float _age;
+    private PlayerInfo? _player;
+    private float _elapsed;
 
     /// <summary>Starts again for a fighter who is already protected.</summary>
-    public static void Give(PlayerRootScript fighter)
+    public static void Protect(PlayerRootScript fighter)
     {
         Remove(fighter);
         var bubble = EffectsLoader.ins?.LoadBattle("Effects_defense", true, fighter.hip.transform);
@@ -22,7 +22,7 @@ internal sealed class SpawnProtection : ScriptBehaviour
             bubble.transform.SetParent(fighter.hip.transform, false);
         }
         var spawnProtection = bubble.AddComponent<SpawnProtection>();
-        spawnProtection._whom = fighter.info;
+        spawnProtection._player = fighter.info;
         fighter.info.Invulnerability.Hold(spawnProtection);
     }
 
@@ -38,8 +38,8 @@ internal sealed class SpawnProtection : ScriptBehaviour
     protected override void Update()
     {
         // Slow motion doesn't make it longer, but a pause does.
-        _age += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
-        if (_age >= Duration)
+        _elapsed += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
+        if (_elapsed >= Duration)
         {
             Destroy(gameObject);
         }
@@ -48,5 +48,5 @@ internal sealed class SpawnProtection : ScriptBehaviour
     /// <summary>The bubble follows the hip, but doesn't turn with it.</summary>
     protected override void LateUpdate() => transform.rotation = Quaternion.identity;
 
-    protected override void OnDestroy() => _whom.Alive()?.Invulnerability.Release(this);
+    protected override void OnDestroy() => _player.Alive()?.Invulnerability.Release(this);
 }

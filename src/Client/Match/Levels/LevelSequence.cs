@@ -18,21 +18,21 @@ namespace Client.Match;
 internal sealed class LevelSequence(GameMgr match)
 {
     /// <summary>Real seconds in which a new level can be looked at.</summary>
-    private const float LookAround = 1.8f;
+    private const float PreviewSeconds = 1.8f;
 
     /// <summary>The newest order that came while another level was under way.</summary>
     private LoadMapInfo? _next;
 
     /// <summary>The level that is on its way. Its king has won the last level, and gets the crown when this one begins.</summary>
-    private LoadMapInfo? _coming;
+    private LoadMapInfo? _upcoming;
 
     /// <summary>How many levels that king had won before.</summary>
-    private int? _wonBefore;
+    private int? _kingsPreviousWins;
 
-    public static event Action? CountDownBegins;
+    public static event Action? CountdownStarted;
 
     /// <summary>Raised when a level has been loaded, with the number of the player's map in it; 0 for the game's own levels.</summary>
-    public static event Action<long>? MapComes;
+    public static event Action<long>? MapLoaded;
 
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
@@ -42,38 +42,38 @@ internal sealed class LevelSequence(GameMgr match)
         get;
         private set
         {
-            if (value is LevelStage.Ending or LevelStage.Coming or LevelStage.Running)
+            if (value is LevelStage.Ending or LevelStage.Loading or LevelStage.Running)
             {
-                match.LevelChanges(value == LevelStage.Running);
+                match.NotifyLevelChange(value == LevelStage.Running);
             }
             field = value;
         }
     }
 
     /// <summary>What this client has requested from the room since it got this level; null while the level is undecided.</summary>
-    public LoadMapInfo? Wish { get; private set; }
+    public LoadMapInfo? PendingRequest { get; private set; }
 
     /// <summary>
     /// Names the winner of the last level until they have got its crown. If the others are already playing the next level, their host has reported it.
     /// </summary>
-    public LoadMapInfo? Decided => Wish ?? (WonByKingOf(_coming) == _wonBefore ? _coming : null);
+    public LoadMapInfo? Decided => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
     /// <summary>Called when the level is decided: requests the next one. Only once per level, whoever dies afterwards.</summary>
-    public void AskForNext(int kingId)
+    public void RequestNext(int kingId)
     {
-        if (Wish is null)
+        if (PendingRequest is null)
         {
-            Wish = LoadMapInfo.NextAfter(kingId, Current.number);
-            match.Room?.RequestLevel(Wish);
+            PendingRequest = LoadMapInfo.CreateRequest(kingId, Current.number);
+            match.Room?.RequestLevel(PendingRequest);
         }
     }
 
     /// <summary>Called when this client has become the host. Its earlier request may not have counted.</summary>
-    public void AskAgain()
+    public void RepeatRequest()
     {
-        if (Wish is not null)
+        if (PendingRequest is not null)
         {
-            match.Room?.RequestLevel(Wish);
+            match.Room?.RequestLevel(PendingRequest);
         }
     }
 
@@ -82,7 +82,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// counts nowhere else. So it applies the next snapshot of the match as if it had just joined, and loads the level again if the server knows what has
     /// happened in it.
     /// </summary>
-    public void WantAnew()
+    public void RequestResync()
     {
         // In races everybody runs for themselves, and dead runners are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
@@ -93,9 +93,9 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>Called when the level isn't decided, whatever this client has seen: winners who are cheered fight on.</summary>
-    public void GoOn()
+    public void ContinueLevel()
     {
-        Wish = null;
+        PendingRequest = null;
         if (VictoryCelebration.ins is not null)
         {
             VictoryCelebration.Dismiss();
@@ -108,9 +108,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
-        match.Kills.JudgeLevel();
+        match.Kills.DecideLevel();
         match.mapStatistic?.Upload(match);
-        if (Stage is LevelStage.Ending or LevelStage.Coming)
+        if (Stage is LevelStage.Ending or LevelStage.Loading)
         {
             _next = info;
             return;
@@ -124,14 +124,14 @@ internal sealed class LevelSequence(GameMgr match)
         Stage = LevelStage.Ending;
         FinalMoment.Show(match);
         // The close-up of the winner hides the level until the next one is in its place.
-        CloseUp.ins?.Prolong();
-        match.StartCoroutine(LoadLater(info));
+        CloseUp.ins?.StayIfActive();
+        match.StartCoroutine(LoadAfterSlowMotion(info));
     }
 
     /// <summary>Joins a level that others are already playing: it runs here, too, but nobody is moved to a place.</summary>
     public void Join(LoadMapInfo info)
     {
-        Stage = LevelStage.Coming;
+        Stage = LevelStage.Loading;
         MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
         match.StartCoroutine(Enter(info));
     }
@@ -140,7 +140,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// Called when the others have begun before the level was loaded here. Messages that have arrived meanwhile don't count, since everything that has happened
     /// is sent again.
     /// </summary>
-    public void BeginLate()
+    public void OnStartedElsewhere()
     {
         if (match.topSceneLevelInfo is not { } level)
         {
@@ -148,20 +148,20 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (Stage == LevelStage.Running)
         {
-            match.StartCoroutine(Renew(level));
+            match.StartCoroutine(ReplaceLevel(level));
             return;
         }
-        Stage = LevelStage.Coming;
+        Stage = LevelStage.Loading;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
         MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
         match.Players.Freeze();
         match.Players.ReviveAll();
-        NoteBegin();
+        RecordStart();
         match.StartCoroutine(CatchUp(level, isOnlooker: false));
     }
 
     /// <summary>Called when the program was in the background, and may have missed a level.</summary>
-    public void ComeBackTo(LoadMapInfo info)
+    public void ReturnToLevel(LoadMapInfo info)
     {
         if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))
         {
@@ -173,22 +173,22 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.mapStatistic?.Upload(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
-        (Wish, _coming, _wonBefore) = (null, info, WonByKingOf(info));
-        Stage = LevelStage.Coming;
-        ForgetThings();
+        (PendingRequest, _upcoming, _kingsPreviousWins) = (null, info, GetKingsWins(info));
+        Stage = LevelStage.Loading;
+        ClearObjects();
         match.topSceneLevelInfo?.DisableCollider();
         match.Players.Freeze();
-        match.StartCoroutine(Travel(info));
+        match.StartCoroutine(MoveToLevel(info));
     }
 
     public void CountDown()
     {
         BattleBgAudio.ins?.ChangeLevel();
-        Guard.CallAll(CountDownBegins);
+        Guard.CallAll(CountdownStarted);
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.gameStart);
     }
 
-    public void Begin(LoadMapInfo info)
+    public void StartLevel(LoadMapInfo info)
     {
         if (match.has_run_game_round_over)
         {
@@ -197,38 +197,38 @@ internal sealed class LevelSequence(GameMgr match)
         }
         match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
-        LetRun();
-        NoteBegin();
+        StartPlay();
+        RecordStart();
         MatchSnapshot.Send(match);
     }
 
     /// <summary>Removes objects when another level replaces this one.</summary>
-    private static void ForgetThings()
+    private static void ClearObjects()
     {
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
         MultiPlayerMgr.ins?.ClearSpawnObjects();
         MultiPlayerMgr.ClearWhenLoadScene();
     }
 
-    private int? WonByKingOf(LoadMapInfo? level) => match.Players.InSeat(level?.kingId ?? 0)?.info.king_ids_num_total;
+    private int? GetKingsWins(LoadMapInfo? level) => match.Players.GetBySeat(level?.kingId ?? 0)?.info.king_ids_num_total;
 
-    private void NoteBegin()
+    private void RecordStart()
     {
-        _coming = null;
-        match.mapStatistic = BattleMapStatistic.Begin(match);
-        TellBegin(match.mapStatistic);
+        _upcoming = null;
+        match.mapStatistic = BattleMapStatistic.Start(match);
+        NotifyStart(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
             match.Rules.Race?.GameStart();
         }
-        match.Rules.LevelBegins();
+        match.Rules.OnLevelStarted();
     }
 
-    private void LetRun()
+    private void StartPlay()
     {
-        match.Announcer.LevelBegins();
-        match.BlackHoles.LevelBegins();
+        match.Announcer.OnLevelStarted();
+        match.BlackHoles.OnLevelStarted();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
         match.Players.Release();
         Stage = LevelStage.Running;
@@ -236,7 +236,7 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ins?.LateJoin.OnLevelLoaded();
     }
 
-    private static void TellBegin(BattleMapStatistic level)
+    private static void NotifyStart(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
         if (MatchSetup.CurrentMode.IsCreated)
@@ -245,7 +245,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    private IEnumerator LoadLater(LoadMapInfo info)
+    private IEnumerator LoadAfterSlowMotion(LoadMapInfo info)
     {
         yield return new WaitForSecondsRealtime(FinalMoment.Duration);
         if (!match.has_run_game_round_over)
@@ -254,15 +254,15 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    private IEnumerator Travel(LoadMapInfo info)
+    private IEnumerator MoveToLevel(LoadMapInfo info)
     {
-        ShrinkLeftovers();
+        ShrinkRemains();
         var old = match.topSceneLevelInfo;
         if (old != null)
         {
-            LevelTransition.MakeWay(old);
+            LevelTransition.MoveAside(old);
         }
-        var loader = EntranceTo(info);
+        var loader = CreateLoader(info);
         yield return Build(info, loader);
         if (loader.Level.Alive() is not { } level)
         {
@@ -275,11 +275,11 @@ internal sealed class LevelSequence(GameMgr match)
             level.gameObject.SetActive(false);
             yield break;
         }
-        Welcome(level);
-        SendToPlaces(level);
+        OnLevelShown(level);
+        SendToSpawnPoints(level);
         level.DisableCollider();
         yield return LevelTransition.Prepare(level);
-        if (CloseUp.ins is { HidesStage: true } view)
+        if (CloseUp.ins is { HidesLevel: true } view)
         {
             LevelTransition.SwapInstantly(level, old);
             if (!match.has_run_game_round_over)
@@ -292,10 +292,10 @@ internal sealed class LevelSequence(GameMgr match)
             match.StartCoroutine(LevelTransition.Arrive(level, old != null));
             if (old != null)
             {
-                match.StartCoroutine(LevelTransition.Leave(old));
+                match.StartCoroutine(LevelTransition.Lower(old));
             }
         }
-        yield return new WaitForSecondsRealtime(LookAround);
+        yield return new WaitForSecondsRealtime(PreviewSeconds);
         if (FollowOthers())
         {
             yield break;
@@ -306,7 +306,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
-        var loader = EntranceTo(info);
+        var loader = CreateLoader(info);
         yield return Build(info, loader);
         yield return CatchUp(loader.Level, isOnlooker: true);
     }
@@ -314,16 +314,16 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>
     /// Replaces the level in its place, since what has happened to it on this client counts nowhere else, and then applies what the others have seen.
     /// </summary>
-    private IEnumerator Renew(SceneLevelInfo old)
+    private IEnumerator ReplaceLevel(SceneLevelInfo old)
     {
         var room = MultiPlayerMgr.ins!;
         room.Spawns.RemoveAll();
-        ForgetThings();
+        ClearObjects();
         room.LateJoin.StartCatchUp();
-        ShrinkLeftovers();
+        ShrinkRemains();
         // The server sends who holds which weapon.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
-        var loader = EntranceTo(Current);
+        var loader = CreateLoader(Current);
         // In the new level all objects are where they began, and broken walls are whole. Until that has been put right, nobody must be in their way.
         GameSpeed.Hold(old, 0);
         try
@@ -332,7 +332,7 @@ internal sealed class LevelSequence(GameMgr match)
             if (loader.Level.Alive() is { } coming)
             {
                 coming.DisableCollider();
-                LevelTransition.MakeWay(coming);
+                LevelTransition.MoveAside(coming);
             }
         }
         finally
@@ -363,12 +363,12 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (level == null)
         {
-            Stage = LevelStage.Missing;
+            Stage = LevelStage.Failed;
             yield break;
         }
         if (isOnlooker)
         {
-            Welcome(level);
+            OnLevelShown(level);
         }
         if (match.has_run_game_round_over)
         {
@@ -380,13 +380,13 @@ internal sealed class LevelSequence(GameMgr match)
             // Runners who have died meanwhile have been revived by now.
             match.Players.ReviveAll();
         }
-        LetRun();
+        StartPlay();
         if (isOnlooker)
         {
             UIPopMsg.ShowHint("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
             {
-                match.Rules.Race?.Watch();
+                match.Rules.Race?.OnJoinedRunningRound();
             }
         }
     }
@@ -403,7 +403,7 @@ internal sealed class LevelSequence(GameMgr match)
         return true;
     }
 
-    private static LevelLoader EntranceTo(LoadMapInfo info) => new(info.mapIndex, builder => builder.Load(info.customsId));
+    private static LevelLoader CreateLoader(LoadMapInfo info) => new(info.mapIndex, builder => builder.Load(info.customsId));
 
     private IEnumerator Build(LoadMapInfo info, LevelLoader loader)
     {
@@ -415,10 +415,10 @@ internal sealed class LevelSequence(GameMgr match)
         }
         yield return loader.Open(match.edgebox_gaming);
         Current = info;
-        Guard.CallAll(MapComes, info.customsId);
+        Guard.CallAll(MapLoaded, info.customsId);
     }
 
-    private void Welcome(SceneLevelInfo level)
+    private void OnLevelShown(SceneLevelInfo level)
     {
         match.edgebox_gaming.SetActive(true);
         match.ext.Alive()?.OnLevelArrived(level);
@@ -430,29 +430,29 @@ internal sealed class LevelSequence(GameMgr match)
         if (!FollowOthers())
         {
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
-            Stage = LevelStage.Missing;
-            match.Room?.RequestLevel(LoadMapInfo.InsteadOf(info));
+            Stage = LevelStage.Failed;
+            match.Room?.RequestLevel(LoadMapInfo.CreateReplacement(info));
         }
     }
 
-    private void SendToPlaces(SceneLevelInfo level)
+    private void SendToSpawnPoints(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
         // In a server's room all clients have to agree. Alone, nobody always begins beside the same bots.
         var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {
-            if (level.FindStartPoint(StartPositions.GetStartPointNumber(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
+            if (level.FindStartPoint(StartPositions.GetStartPointNumber(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } position)
             {
-                match.StartCoroutine(StartFlight.To(StartPositions.GetHipPosition(place, fighters[i]), fighters[i]));
+                match.StartCoroutine(StartFlight.To(StartPositions.GetHipPosition(position, fighters[i]), fighters[i]));
             }
         }
     }
 
-    private static void ShrinkLeftovers()
+    private static void ShrinkRemains()
     {
         // Behind a close-up nobody sees them shrink, and the next level may be in its place within a moment.
-        var time = CloseUp.ins is { HidesStage: true } ? 0 : 1;
+        var time = CloseUp.ins is { HidesLevel: true } ? 0 : 1;
         foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
         {
             leftover.FetchComponent<ShrinkWithTime>().time = time;

@@ -10,7 +10,7 @@ public enum LevelStage
     Ending,
 
     /// <summary>The next level is downloaded and built, and everybody flies to their place.</summary>
-    Coming,
+    Loading,
 
     /// <summary>The level has been loaded, and waits for the other clients.</summary>
     Ready,
@@ -18,5 +18,5 @@ public enum LevelStage
     Running,
 
     /// <summary>It couldn't be built: the room sends another one.</summary>
-    Missing,
+    Failed,
 }

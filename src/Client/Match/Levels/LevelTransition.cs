@@ -8,23 +8,23 @@ namespace Client.Match;
 internal static class LevelTransition
 {
     private const float Depth = -24;
-    private const float ArrivalTime = 0.75f;
-    private const float LeavingTime = 0.5f;
+    private const float ArrivalDuration = 0.75f;
+    private const float LeavingDuration = 0.5f;
 
     /// <summary>The part of its usual overshoot that an arriving level makes: with more, one would see where its scenery ends below.</summary>
     private const float Swing = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
-    private const float FadeTime = 1;
+    private const float FadeDuration = 1;
 
     /// <summary>How far behind its place a level is while another one takes it. The cameras show no difference, but bodies there collide with nobody.</summary>
-    private const float OutOfTheWay = 60;
+    private const float ParkingDistance = 60;
 
     /// <summary>The layers of this material are fixed in the world, so it has to know how far its level is from its place.</summary>
-    private const string GroundLook = "Map/Ground.material";
+    private const string GroundMaterial = "Map/Ground.material";
 
     /// <summary>Moves the old level, or the street before the first one, out of the way. It stays visible while the next one is built in its place.</summary>
-    public static void MakeWay(Component old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
+    public static void MoveAside(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
     /// Keeps the level below the view until its large textures have been prepared, one per frame: otherwise the game would freeze when they appear.
@@ -60,15 +60,15 @@ internal static class LevelTransition
     {
         if (isAnotherLeaving)
         {
-            yield return new WaitForSecondsRealtime(LeavingTime / 2);
+            yield return new WaitForSecondsRealtime(LeavingDuration / 2);
         }
-        yield return Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
+        yield return Move(level, Depth, 0, ArrivalDuration, Ease.OutBack);
     }
 
-    public static IEnumerator Leave(SceneLevelInfo old)
+    public static IEnumerator Lower(SceneLevelInfo old)
     {
-        yield return Move(old, 0, Depth, LeavingTime, Ease.InQuad);
-        yield return new WaitForSecondsRealtime(FadeTime - LeavingTime);
+        yield return Move(old, 0, Depth, LeavingDuration, Ease.InQuad);
+        yield return new WaitForSecondsRealtime(FadeDuration - LeavingDuration);
         if (old != null)
         {
             yield return SceneManager.UnloadSceneAsync(old.gameObject.scene!);
@@ -95,7 +95,7 @@ internal static class LevelTransition
         // Only for the new level; the old one is out of the way.
         if (level.transform.position.x == 0)
         {
-            Assets.Load<Material>(GroundLook)?.SetFloat("rise", height);
+            Assets.Load<Material>(GroundMaterial)?.SetFloat("rise", height);
         }
     }
 

@@ -12,8 +12,8 @@ public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 
     public static LoadMapInfo None { get; } = new(-1);
 
     /// <summary>The host's request when the level that the room has chosen is damaged.</summary>
-    public static LoadMapInfo InsteadOf(LoadMapInfo damaged) => new(SpecialLevelIds.ReplaceBroken, damaged.kingId, number: damaged.number);
+    public static LoadMapInfo CreateReplacement(LoadMapInfo damaged) => new(SpecialLevelIds.ReplaceBroken, damaged.kingId, number: damaged.number);
 
     /// <summary>The request for whichever level the room chooses.</summary>
-    public static LoadMapInfo NextAfter(int kingId, int number = 0) => new(SpecialLevelIds.Next, kingId, number: number);
+    public static LoadMapInfo CreateRequest(int kingId, int number = 0) => new(SpecialLevelIds.Next, kingId, number: number);
 }

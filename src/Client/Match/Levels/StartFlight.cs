@@ -8,15 +8,15 @@ namespace Client.Match;
 /// <summary>Carries a character through the air to their place in the next level, and straightens them up on the way.</summary>
 internal static class StartFlight
 {
-    private const float Wait = 0.3f;
+    private const float Delay = 0.3f;
     private const float Duration = 1;
     private const float ArcHeight = 1.5f;
 
-    public static IEnumerator To(Vector3 place, PlayerRootScript fighter)
+    public static IEnumerator To(Vector3 position, PlayerRootScript fighter)
     {
-        yield return new WaitForSecondsRealtime(Wait);
+        yield return new WaitForSecondsRealtime(Delay);
         // Winners who are cheered stay in view until the next level is in its place behind them.
-        while (CloseUp.ins is { HidesStage: true } && GameMgr.ins is { has_run_game_round_over: false })
+        while (CloseUp.ins is { HidesLevel: true } && GameMgr.ins is { has_run_game_round_over: false })
         {
             yield return null;
         }
@@ -33,12 +33,12 @@ internal static class StartFlight
         for (var time = 0f; time < Duration && fighter != null && !fighter.IsCheered; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);
-            straighten(part, Vector3.Lerp(start, place, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
+            straighten(part, Vector3.Lerp(start, position, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
             yield return null;
         }
         if (fighter != null && !fighter.IsCheered)
         {
-            straighten(1, place);
+            straighten(1, position);
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Client.Match;
 internal sealed class WeaponWaves
 {
     /// <summary>The most weapons that a point offers.</summary>
-    private const int MostTurns = 10;
+    private const int MaxWeaponsPerPoint = 10;
 
     private float _spawnWeaponTime;
     private bool _firstHasGenWeapon;
@@ -33,7 +33,7 @@ internal sealed class WeaponWaves
         {
             // Most levels only last for two or three waves, while their points offer more weapons: so a random number is skipped. In players' maps the builder
             // decides what comes first.
-            for (var skipped = Random.Range(0, MostTurns); skipped > 0; skipped--)
+            for (var skipped = Random.Range(0, MaxWeaponsPerPoint); skipped > 0; skipped--)
             {
                 level.GetRandomWeaponIndex();
             }
@@ -42,9 +42,9 @@ internal sealed class WeaponWaves
         var weapons = level.GetRandomWeaponIndex() ?? [];
         for (var point = 0; point < weapons.Count; point++)
         {
-            if (weapons[point] > 0 && level.GetWeaponSpawnPoint(point, out var place))
+            if (weapons[point] > 0 && level.GetWeaponSpawnPoint(point, out var position))
             {
-                MultiPlayerMgr.ins?.RequestSpawnWeapon(weapons[point], place);
+                MultiPlayerMgr.ins?.RequestSpawnWeapon(weapons[point], position);
             }
         }
     }

@@ -32,14 +32,14 @@ public sealed class BattleMapStatistic
     public int playerWin;
     public int bossWin;
 
-    public static BattleMapStatistic Begin(GameMgr match) => new()
+    public static BattleMapStatistic Start(GameMgr match) => new()
     {
         mapId = match.GetCurrentCustomId(),
         mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : MatchSetup.CurrentMode.HasTeams ? 2 : 1,
         beginNum = match.characterAllList.Count,
     };
 
-    public void NoteDeath(bool killByPlayer, float time)
+    public void RecordDeath(bool killByPlayer, float time)
     {
         if (!killByPlayer)
         {
@@ -50,9 +50,9 @@ public sealed class BattleMapStatistic
         fbTime = playerKill == 1 ? (int)time : fbTime;
     }
 
-    public void NoteStreak() => mkill++;
+    public void RecordStreak() => mkill++;
 
-    public void NoteArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
+    public void RecordArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
 
     /// <summary>Called when the level is over: the host passes the statistics to the scripts.</summary>
     public void Upload(GameMgr match)

@@ -13,31 +13,31 @@ namespace Client.Match;
 internal sealed class MatchEnding(GameMgr match)
 {
     /// <summary>Real seconds in which the host's numbers should have arrived.</summary>
-    private const float TimeToHear = 2;
+    private const float HostResultTimeout = 2;
 
     /// <summary>Real seconds until a reward has arrived.</summary>
-    private const float TimeToReward = 1;
+    private const float RewardTimeout = 1;
 
     /// <summary>Real seconds for which the winner of the last level is announced, before somebody else is cheered for the match.</summary>
-    private const float TimeForLevel = 2;
+    private const float LevelWinnerDuration = 2;
 
     /// <summary>Real seconds after which the server won't answer any more.</summary>
-    private const float LongestWait = 10;
+    private const float MaxWaitForServer = 10;
 
     /// <summary>The best first; the two of a team stand together.</summary>
     public List<Standing> Standings
     {
         get
         {
-            var (all, verdict) = (match.Players.Infos, Verdict.Of(match));
+            var (all, verdict) = (match.Players.Infos, Verdict.Determine(match));
             var ranking = MatchSetup.CurrentMode.HasTeams
-                ? match.Ranking.OrderBy(info => Verdict.PlaceOf(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
-            return [.. ranking.Select((info, i) => Of(info, i + 1, all, verdict))];
+                ? match.Ranking.OrderBy(info => Verdict.GetRank(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
+            return [.. ranking.Select((info, i) => CreateStanding(info, i + 1, all, verdict))];
         }
     }
 
     /// <summary>Ends the match: from now on deaths change nothing. The winner of the last level still gets the crown.</summary>
-    public void Begin()
+    public void Start()
     {
         if (BattleServer.ins is { } link)
         {
@@ -47,8 +47,8 @@ internal sealed class MatchEnding(GameMgr match)
         {
             return;
         }
-        match.Kills.JudgeLevel();
-        match.Rules.MatchEnds();
+        match.Kills.DecideLevel();
+        match.Rules.OnMatchEnding();
         match.has_run_game_round_over = true;
         var results = match.Rules.ShowResults();
         if (results is null)
@@ -56,7 +56,7 @@ internal sealed class MatchEnding(GameMgr match)
             Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         }
         Base.Events.ins.Fire("battle", "BattleOver", false);
-        match.Rules.MatchHasEnded();
+        match.Rules.OnMatchEnded();
         match.Clock.Stop();
         match.BlackHoles.Close();
         // Voice messages mute everything else, and the cheers should be heard.
@@ -68,61 +68,61 @@ internal sealed class MatchEnding(GameMgr match)
         if (IBattleConnection.Live.IsHost)
         {
             MatchSnapshot.Send(match);
-            match.Reports.Tell();
-            match.Reports.TellTasks();
+            match.Reports.ReportResult();
+            match.Reports.ReportTasks();
         }
         match.Players.Freeze();
         match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
-        var best = Verdict.Of(match).Best;
+        var best = Verdict.Determine(match).Winners;
         var isCheered = !match.Rules.HasMachineWon || best.Count > 0;
         // The results of a race come at their own time.
-        var wait = results is null && isCheered && !VictoryCelebration.IsOf(best) ? Math.Max(0, TimeForLevel - match.Banner.TextAge) : 0;
+        var wait = results is null && isCheered && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
         if (isCheered)
         {
-            match.StartCoroutine(Cheer(wait));
+            match.StartCoroutine(CelebrateWinners(wait));
         }
-        match.StartCoroutine(results ?? Settle());
+        match.StartCoroutine(results ?? ReportAfterTimeout());
         match.mapStatistic?.Upload(match);
         StaticData.ClearAIData();
     }
 
-    private Standing Of(PlayerInfo info, int place, List<PlayerInfo> all, Verdict verdict) => new()
+    private Standing CreateStanding(PlayerInfo info, int finalRank, List<PlayerInfo> all, Verdict verdict) => new()
     {
-        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Best.Contains(info.controller) ? Verdict.PlaceOf(match, info) : place,
+        place = MatchSetup.CurrentMode.HasTeams || verdict.isTie && verdict.Winners.Contains(info.controller) ? Verdict.GetRank(match, info) : finalRank,
         uuid = info.uuid,
         name = info.base_info_name,
-        score = match.Rules.ScoreOf(info).Points,
-        kills = Places.KillsOf(info, all),
+        score = match.Rules.GetScore(info).Points,
+        kills = MatchRanks.GetKills(info, all),
         crownPoints = info.king_ids_num_total * match.Score.PointsForLevel,
         killPoints = info.kill_num * match.Score.PointsForKill,
         color = info.myColor,
         isSelf = info.IsSelf,
-        hasWon = !verdict.isTie && verdict.Best.Contains(info.controller),
+        hasWon = !verdict.isTie && verdict.Winners.Contains(info.controller),
         coins = info.gen_coin,
         experience = info.gen_exp,
         season = info.t1_score_gen,
     };
 
     /// <param name="wait">Seconds for which the winner of the last level stays in view.</param>
-    private IEnumerator Cheer(float wait)
+    private IEnumerator CelebrateWinners(float wait)
     {
         if (wait > 0)
         {
-            CloseUp.ins?.Prolong();
+            CloseUp.ins?.StayIfActive();
             yield return new WaitForSecondsRealtime(wait);
         }
-        VictoryCelebration.ShowLast(match);
+        VictoryCelebration.CelebrateMatch(match);
     }
 
-    private IEnumerator Settle()
+    private IEnumerator ReportAfterTimeout()
     {
-        yield return new WaitForSecondsRealtime(TimeToHear);
+        yield return new WaitForSecondsRealtime(HostResultTimeout);
         // The host may be gone; the player here keeps what they have earned.
-        match.Reports.Tell();
+        match.Reports.ReportResult();
         match.Reports.CloseTasks();
-        yield return new WaitForSecondsRealtime(TimeToReward);
-        for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)
+        yield return new WaitForSecondsRealtime(RewardTimeout);
+        for (var waited = 0f; match.Rules.IsWaitingForReward && waited < MaxWaitForServer; waited += Time.unscaledDeltaTime)
         {
             yield return null;
         }
@@ -139,7 +139,7 @@ internal sealed class MatchEnding(GameMgr match)
             object[] rewards = MatchSetup.CurrentMode.IsCreated ? [false] : [];
             Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. rewards]);
         }
-        ResultLines.Tell(match);
+        ResultEvents.Send(match);
         if (MatchSetup.CurrentMode.HasSeason)
         {
             IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");

@@ -10,35 +10,36 @@ namespace Client.Match;
 /// <summary>Informs the scripts about a finished match: one report decides what it is worth, the other is for the daily tasks.</summary>
 internal sealed class MatchReports(GameMgr match)
 {
-    private const int Lost = 2;
-    private const string Friend = "3";
+    private const int LossResult = 2;
+    private const string FriendRelation = "3";
 
     private bool _areTasksClosed;
 
     public bool HasReported { get; private set; }
 
-    public bool HasToldTasks { get; private set; }
+    public bool HasReportedTasks { get; private set; }
 
     private static GameMode Mode => MatchSetup.CurrentMode;
 
-    private List<PlayerInfo> Everybody => match.Players.Infos;
+    private List<PlayerInfo> AllPlayers => match.Players.Infos;
 
-    private PlayerInfo? Own => Everybody.Find(static info => info.IsSelf);
+    private PlayerInfo? LocalPlayer => AllPlayers.Find(static info => info.IsSelf);
 
-    private int TeamResult => Own is { controller: var own } ? Places.OfTeam(own.GetTeamId(), match.team1Score, match.team2Score) : Lost;
+    private int TeamResult =>
+        LocalPlayer is { controller: var own } ? MatchRanks.GetTeamResult(own.GetTeamId(), match.team1Score, match.team2Score) : LossResult;
 
     /// <summary>The local player's place, and the number of players.</summary>
-    public int Rank => match.Rules.OwnPlace ?? Places.ByScore(Everybody, Own);
+    public int Rank => match.Rules.OwnRank ?? MatchRanks.GetByScore(AllPlayers, LocalPlayer);
 
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevel.Teams < 2 ? 1
-        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
-        : Everybody.Count;
+        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.Players)
+        : AllPlayers.Count;
 
     /// <summary>The report that decides what a match of any mode is worth. Its values are strings.</summary>
     /// <param name="isWhole">It was a match, and not only the beginning of one.</param>
-    public static JsonObject WorthOf(int players, int rank, int place, int kills, int score, bool isWhole)
+    public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isWhole)
     {
         var hasTemporarySkins = false;
         StaticData.Get3dSkinIds(ref hasTemporarySkins);
@@ -47,7 +48,7 @@ internal sealed class MatchReports(GameMgr match)
             ["uuid"] = StaticData.uuid,
             ["total"] = Text(players),
             ["rank"] = Text(rank),
-            ["place"] = Text(place),
+            ["place"] = Text(seasonRank),
             ["mode"] = Text((int)Mode.Mode),
             ["map"] = Text((int)GameMgr.MapMode),
             ["kill"] = Text(kills),
@@ -58,20 +59,20 @@ internal sealed class MatchReports(GameMgr match)
     }
 
     /// <summary>The report for the daily tasks, for all modes.</summary>
-    public static JsonObject TasksOf(int kills, int rank, int players, int teams, string mate = "") => new()
+    public static JsonObject CreateTaskReport(int kills, int rank, int players, int teams, string teammate = "") => new()
     {
         ["gameMode"] = (int)Mode.Entry,
         ["game_map_mode"] = (int)GameMgr.MapMode,
         ["killNum"] = kills,
         ["rank"] = rank,
-        ["membersUUID"] = mate,
+        ["membersUUID"] = teammate,
         ["useFacialTimes"] = GameMgr.TaskProgress.EmoteCount,
         ["t1PlayerNum"] = players,
         ["t2PlayerNum"] = teams,
     };
 
     /// <summary>Called once per match, as soon as the host's last numbers have arrived.</summary>
-    public void Tell()
+    public void ReportResult()
     {
         if (!Mode.IsRace)
         {
@@ -80,25 +81,25 @@ internal sealed class MatchReports(GameMgr match)
     }
 
     /// <summary>Called when the connection to the room is lost, and the match goes on without the player. It counts for them as it stands.</summary>
-    public void TellLoss()
+    public void ReportConnectionLoss()
     {
         if (!match.IsInLobby)
         {
             // As long as all have the same there are no places, and no season points.
-            Report(hasPlace: Everybody.DistinctBy(info => Verdict.ScoreOf(match, info).Points).Skip(1).Any());
+            Report(hasPlace: AllPlayers.DistinctBy(info => Verdict.GetScore(match, info).Points).Skip(1).Any());
         }
     }
 
     private void Report(bool hasPlace = true)
     {
-        if (!HasReported && !Mode.IsCreated && Own is { } own)
+        if (!HasReported && !Mode.IsCreated && LocalPlayer is { } own)
         {
             HasReported = true;
             if (Mode.HasSeason)
             {
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
-            var result = ResultOf(own);
+            var result = CreateLocalResult(own);
             if (!hasPlace)
             {
                 (result["rank"], result["place"]) = (Text(0), Text(0));
@@ -107,17 +108,17 @@ internal sealed class MatchReports(GameMgr match)
         }
     }
 
-    public void TellTasks()
+    public void ReportTasks()
     {
         if (Mode.IsRace || _areTasksClosed)
         {
             return;
         }
-        HasToldTasks = true;
-        var own = Own;
-        var mate = own is null ? null : Everybody.FindLast(info =>
+        HasReportedTasks = true;
+        var own = LocalPlayer;
+        var teammate = own is null ? null : AllPlayers.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
-        var tasks = TasksOf(own?.kill_num ?? 0, Rank, match.FirstLevel.Players, match.FirstLevel.Teams, mate?.uuid ?? "");
+        var tasks = CreateTaskReport(own?.kill_num ?? 0, Rank, match.FirstLevel.Players, match.FirstLevel.Teams, teammate?.uuid ?? "");
         if (own is not null)
         {
             (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
@@ -128,34 +129,34 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>Called when the host's message may never come. If it comes after this, the tasks mustn't be counted twice.</summary>
     public void CloseTasks()
     {
-        if (!HasToldTasks)
+        if (!HasReportedTasks)
         {
-            TellTasks();
+            ReportTasks();
         }
         _areTasksClosed = true;
     }
 
     private static void Fire(string name, JsonObject report) => Base.Events.ins.FireLua("battle", name, report.ToJsonString());
 
-    private JsonObject ResultOf(PlayerInfo own)
+    private JsonObject CreateLocalResult(PlayerInfo own)
     {
-        var all = Everybody;
-        var rank = Mode.Hearts > 0 ? match.Rules.OwnPlace ?? 1
+        var all = AllPlayers;
+        var rank = Mode.Hearts > 0 ? match.Rules.OwnRank ?? 1
             : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
         var isWhole = Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
             && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1;
-        var result = WorthOf(PlayerNum, rank, Verdict.PlaceOf(match, own), own.kill_num, own.score, isWhole);
+        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isWhole);
         result["zero"] = Text(zero);
-        result["bs_info"] = Deeds(own);
+        result["bs_info"] = GetCompletedTasks(own);
         result["judge_data"] = new JsonObject
         {
             ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
         };
         if (Mode.HasTeams)
         {
-            result["status"] = Text(match.FirstLevel.Teams < 2 ? Lost : TeamResult);
+            result["status"] = Text(match.FirstLevel.Teams < 2 ? LossResult : TeamResult);
         }
         if (Mode.HasSeason)
         {
@@ -164,14 +165,15 @@ internal sealed class MatchReports(GameMgr match)
         return result;
     }
 
-    private JsonObject Deeds(PlayerInfo own)
+    private JsonObject GetCompletedTasks(PlayerInfo own)
     {
         var done = new JsonObject();
         var progress = GameMgr.TaskProgress;
-        if (Mode.HasTeams && TeamResult != Places.Neither)
+        if (Mode.HasTeams && TeamResult != MatchRanks.Draw)
         {
-            var isWithFriend = match.Players.MateOf(own.controller) is { } mate && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.info.uuid) == Friend;
-            progress.RecordTeamResult(TeamResult == Places.Won, isWithFriend);
+            var isWithFriend = match.Players.GetTeammate(own.controller) is { } teammate
+                && IScriptHost.Live?.CallTextFunction("GetFollowingShip", teammate.info.uuid) == FriendRelation;
+            progress.RecordTeamResult(TeamResult == MatchRanks.Won, isWithFriend);
         }
         Note("kill_1", progress.MeleeKill || progress.TeamKill);
         Note("kill_3", progress.MeleeStreak || progress.TeamDoubleKills);

@@ -8,7 +8,7 @@ namespace Client.Match;
 public sealed class Verdict
 {
     /// <summary>One fighter, a team, or all who are equal. Empty if nobody has the points that it takes to win.</summary>
-    internal List<PlayerRootScript> Best { get; private init; } = [];
+    internal List<PlayerRootScript> Winners { get; private init; } = [];
 
     public bool isTie { get; private init; }
 
@@ -18,35 +18,36 @@ public sealed class Verdict
     public string reason { get; private init; } = "";
 
     /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
-    private string Consolation { get; init; } = "Nobody reached the finish";
+    private string NoWinnerText { get; init; } = "Nobody reached the finish";
 
     /// <summary>The text over the winners' celebration, which may follow that of the last level's other winner.</summary>
     public string words =>
-        isTie ? Language.Translate("It's a tie!") : Best.Count > 0 ? VictoryCelebration.WordsFor(Best, ofMatch: true) : Language.Translate(Consolation);
+        isTie ? Language.Translate("It's a tie!") : Winners.Count > 0 ? VictoryCelebration.GetText(Winners, ofMatch: true) : Language.Translate(NoWinnerText);
 
     /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
-    internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => ScoreOf(match, info).IsLessThan(ScoreOf(match, other)));
+    internal static int GetRank(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => GetScore(match, info).IsLessThan(GetScore(match, other)));
 
-    internal static Verdict Of(GameMgr match)
+    internal static Verdict Determine(GameMgr match)
     {
         // A machine at the end of a match only wins the last level, not those that players have won before.
         if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
-            return new Verdict { Consolation = "The boss wins" };
+            return new Verdict { NoWinnerText = "The boss wins" };
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
             var best = match.Players.All.FindAll(fighter =>
-                fighter != null && (match.team1Score == match.team2Score || Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won));
+                fighter != null && (match.team1Score == match.team2Score
+                    || MatchRanks.GetTeamResult(fighter.GetTeamId(), match.team1Score, match.team2Score) == MatchRanks.Won));
             return new Verdict
             {
-                Best = best,
+                Winners = best,
                 isTie = match.team1Score == match.team2Score,
                 reason = $"{Math.Max(match.team1Score, match.team2Score)} : {Math.Min(match.team1Score, match.team2Score)}",
             };
         }
-        var scores = match.Ranking.Select(info => (info.controller, Merit: match.Rules.ScoreOf(info))).ToList();
-        if (scores.Count == 0 || scores[0].Merit.Points < match.Rules.LeastToWin)
+        var scores = match.Ranking.Select(info => (info.controller, Merit: match.Rules.GetScore(info))).ToList();
+        if (scores.Count == 0 || scores[0].Merit.Points < match.Rules.MinPointsToWin)
         {
             return new Verdict();
         }
@@ -54,12 +55,12 @@ public sealed class Verdict
         var equals = scores.FindAll(one => one.Merit == first);
         return new Verdict
         {
-            Best = equals.ConvertAll(static one => one.controller),
+            Winners = equals.ConvertAll(static one => one.controller),
             isTie = equals.Count > 1,
-            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Translate(match.Rules.SecondMerit) : "",
+            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Translate(match.Rules.TieBreakText) : "",
         };
     }
 
-    internal static RankingScore ScoreOf(GameMgr match, PlayerInfo info) =>
-        MatchSetup.CurrentMode.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.ScoreOf(info);
+    internal static RankingScore GetScore(GameMgr match, PlayerInfo info) =>
+        MatchSetup.CurrentMode.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.GetScore(info);
 }

@@ -19,16 +19,16 @@ public sealed class CreatedRoom(GameMgr match)
     private const int WithoutCheckpoints = 2;
 
     /// <summary>Maps that the local player contributes, until they are sent.</summary>
-    private readonly List<long> _brought = [];
+    private readonly List<long> _contributedMaps = [];
 
     private Coroutine? _countDown;
 
     /// <summary>The host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
-    private static bool IsHere => MatchSetup.CurrentMode.IsCreated;
+    private static bool IsCurrent => MatchSetup.CurrentMode.IsCreated;
 
-    private bool IsLobby => IsHere && match.IsInLobby;
+    private bool IsLobby => IsCurrent && match.IsInLobby;
 
     /// <summary>
     /// Sends the rules to the other players. Whoever sets them sends them to the server, too; otherwise they are only repeated for newcomers.
@@ -74,9 +74,9 @@ public sealed class CreatedRoom(GameMgr match)
     }
 
     /// <summary>Called when somebody has joined or left.</summary>
-    public void MembersChanged(bool hasCome)
+    public void OnMembersChanged(bool hasCome)
     {
-        if (hasCome && IsHere)
+        if (hasCome && IsCurrent)
         {
             if (match.Setup.FightRules is { } normal)
             {
@@ -89,16 +89,16 @@ public sealed class CreatedRoom(GameMgr match)
         }
         if (IsLobby)
         {
-            Tell("JoinOrCreateRoomMemberNumChange", match.characterAllList.Count);
+            FireEvent("JoinOrCreateRoomMemberNumChange", match.characterAllList.Count);
         }
     }
 
     /// <summary>Informs the scripts about another player, while everybody is in the lobby.</summary>
-    public void TellMember(string what, PlayerRootScript fighter)
+    public void NotifyMember(string eventName, PlayerRootScript fighter)
     {
         if (IsLobby)
         {
-            Base.Events.ins.FireLua("ui", what, fighter.info.luuid.ToString(CultureInfo.InvariantCulture));
+            Base.Events.ins.FireLua("ui", eventName, fighter.info.luuid.ToString(CultureInfo.InvariantCulture));
         }
     }
 
@@ -114,29 +114,29 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    public void Bring(long map)
+    public void ContributeMap(long map)
     {
-        if (_brought.Count < PushMaps.MaxMapsPerPlayer)
+        if (_contributedMaps.Count < PushMaps.MaxMapsPerPlayer)
         {
-            _brought.Add(map);
+            _contributedMaps.Add(map);
         }
     }
 
     /// <summary>Sends the numbers of the maps, so that everybody has them before they are played.</summary>
     public void SendMaps()
     {
-        if (IBattleConnection.Live.IsNetwork && _brought.Count > 0)
+        if (IBattleConnection.Live.IsNetwork && _contributedMaps.Count > 0)
         {
-            long[] maps = [.. _brought];
-            _brought.Clear();
+            long[] maps = [.. _contributedMaps];
+            _contributedMaps.Clear();
             IBattleConnection.Live.Request(new PushMaps(maps));
             IBattleConnection.Live.Send(new MapsPushed(maps));
-            Fetch(maps);
+            PreloadMaps(maps);
         }
     }
 
     /// <summary>Downloads maps ahead of time, so that nobody has to wait for them later.</summary>
-    internal static void Fetch(params ReadOnlySpan<long> maps)
+    internal static void PreloadMaps(params ReadOnlySpan<long> maps)
     {
         foreach (var map in maps)
         {
@@ -157,17 +157,17 @@ public sealed class CreatedRoom(GameMgr match)
     }
 
     /// <summary>Called when the local player has become the host, who sets the rules in the lobby.</summary>
-    public void BecomeHost()
+    public void OnBecameHost()
     {
         if (IsLobby)
         {
             ShowRules();
-            Tell("JoinOrCreateRoomSelfHost");
+            FireEvent("JoinOrCreateRoomSelfHost");
         }
         match.Ranks.Sync();
         if (IsStarting)
         {
-            AskForLevel();
+            RequestLevel();
         }
     }
 
@@ -179,13 +179,13 @@ public sealed class CreatedRoom(GameMgr match)
         On<NormalRulesSet>(static (room, rules) => room.Apply(rules));
         On<RaceRulesSet>(static (room, rules) => room.Apply(rules));
         On<StartLoading>(static (room, _) => room.Start());
-        On<HostChanged>(static (room, host) => room.ChangeHost(host));
-        On<MapsPushed>(static (_, maps) => Fetch(maps.CustomMapIds));
-        On<KickPlayer>(static (_, who) => BeKicked(who.Uuid));
+        On<HostChanged>(static (room, host) => room.OnHostChanged(host));
+        On<MapsPushed>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
+        On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));
 
         void On<T>(Action<CreatedRoom, T> handler) => on.On<T>((_, message) =>
         {
-            if (IsHere && GameMgr.ins is { } match)
+            if (IsCurrent && GameMgr.ins is { } match)
             {
                 handler(match.CreatedRoom, message);
             }
@@ -194,7 +194,7 @@ public sealed class CreatedRoom(GameMgr match)
 
     private static byte Byte(int value) => (byte)Math.Clamp(value, 0, byte.MaxValue);
 
-    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
+    private static void FireEvent(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
     /// <summary>Applies the rules that the host has set, except those that would give no points, or never end.</summary>
     private void Apply(NormalRulesSet rules)
@@ -231,13 +231,13 @@ public sealed class CreatedRoom(GameMgr match)
         if (match.Setup.FightRules is { } normal)
         {
             var maps = normal.Map;
-            Tell("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
+            FireEvent("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
                 maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
                 normal.KingGotScore, normal.RoomOpen);
         }
         else if (match.Setup.RaceRules is { } race)
         {
-            Tell("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
+            FireEvent("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
                 race.RoomOpen, race.RoundNum);
         }
     }
@@ -247,10 +247,10 @@ public sealed class CreatedRoom(GameMgr match)
         foreach (var fighter in match.characterAllList)
         {
             var info = fighter.info;
-            Tell("SyncJoinOrCreateLoadingStatus", info.uuid, info.id_in_room, info.base_info_name, info.base_info_head_type, info.base_info_sex,
+            FireEvent("SyncJoinOrCreateLoadingStatus", info.uuid, info.id_in_room, info.base_info_name, info.base_info_head_type, info.base_info_sex,
                 info.base_info_lv, info.base_achieve);
         }
-        Tell("JoinOrCreateStartLoading");
+        FireEvent("JoinOrCreateStartLoading");
         IBattleConnection.Live.Request(new PreloadRequest());
         if (!IsStarting)
         {
@@ -262,24 +262,24 @@ public sealed class CreatedRoom(GameMgr match)
     {
         for (var left = DevConfig.BattleJoinOrCreateRoomStartGameCountDownInLobby; left > 0; left--)
         {
-            Tell("JoinOrCreateCountDown", left);
+            FireEvent("JoinOrCreateCountDown", left);
             yield return new WaitForSecondsRealtime(1);
         }
-        AskForLevel();
+        RequestLevel();
     }
 
-    private void AskForLevel() => match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
+    private void RequestLevel() => match.Room?.RequestLevel(LoadMapInfo.CreateRequest(0));
 
-    private void ChangeHost(HostChanged host)
+    private void OnHostChanged(HostChanged host)
     {
         if (!IsStarting)
         {
             match.Setup = match.Setup.WithoutRules();
-            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name.Value, host.BattleName.Value);
+            FireEvent("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name.Value, host.BattleName.Value);
         }
     }
 
-    private static void BeKicked(long uuid)
+    private static void OnKicked(long uuid)
     {
         if (uuid > 0 && uuid == StaticData.luuid)
         {

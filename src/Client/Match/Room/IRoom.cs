@@ -10,5 +10,5 @@ public interface IRoom
     void ReportLoaded(LoadMapInfo level);
 
     /// <summary>Reports that a level is decided. The room decides which one comes next, if any.</summary>
-    void RequestLevel(LoadMapInfo wish);
+    void RequestLevel(LoadMapInfo request);
 }

@@ -21,10 +21,10 @@ internal static class MatchSnapshot
         // Latecomers haven't seen all deaths: of players with equal points, this order tells who is better.
         var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
         records.WriteByte((byte)all.Count);
-        for (var place = 0; place < all.Count; place++)
+        for (var index = 0; index < all.Count; index++)
         {
-            var info = all[place];
-            info.TallyRank = place;
+            var info = all[index];
+            info.TallyRank = index;
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
@@ -34,7 +34,7 @@ internal static class MatchSnapshot
             records.WriteInt32(match.team2Score);
         }
         all.ForEach(info => records.WriteInt32(info.death_num));
-        foreach (var part in PartsOf(match))
+        foreach (var part in GetParts(match))
         {
             part.WriteTo(records);
         }
@@ -42,7 +42,7 @@ internal static class MatchSnapshot
         MultiPlayerMgr.ins!.Spawns.SendRemaining();
     }
 
-    public static void Take(GameMgr match, Statistics tally)
+    public static void Apply(GameMgr match, Statistics tally)
     {
         if (IBattleConnection.Live.IsHost)
         {
@@ -50,11 +50,11 @@ internal static class MatchSnapshot
         }
         using var records = new MMStream(tally.Records, tally.Records.Length);
         var all = new PlayerRootScript?[records.ReadByte()];
-        for (var place = 0; place < all.Length; place++)
+        for (var index = 0; index < all.Length; index++)
         {
-            if ((all[place] = match.Players.InSeat(records.ReadByte())) is { } fighter)
+            if ((all[index] = match.Players.GetBySeat(records.ReadByte())) is { } fighter)
             {
-                fighter.info.TallyRank = place;
+                fighter.info.TallyRank = index;
                 fighter.info.ReadStatistics(records);
             }
             else
@@ -66,9 +66,9 @@ internal static class MatchSnapshot
         if (MatchSetup.CurrentMode.HasTeams)
         {
             // A team without points is only new to a client that doesn't know the score yet.
-            var least = lateJoin.AwaitsSnapshot ? 0 : 1;
-            match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
-            match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
+            var minScore = lateJoin.AwaitsSnapshot ? 0 : 1;
+            match.team1Score = records.ReadInt32() is var first && first >= minScore ? first : match.team1Score;
+            match.team2Score = records.ReadInt32() is var second && second >= minScore ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
@@ -83,23 +83,23 @@ internal static class MatchSnapshot
         {
             lateJoin.AwaitsSnapshot = false;
             match.ext.Alive()?.PrepareRules();
-            foreach (var part in PartsOf(match))
+            foreach (var part in GetParts(match))
             {
                 part.ReadFrom(records);
             }
             // Fighters who are still on the way to the level, or behind the results, stay frozen.
             if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
             {
-                match.Levels.GoOn();
+                match.Levels.ContinueLevel();
             }
         }
         match.Ranks.Sync();
         if (match.has_run_game_round_over)
         {
-            match.Reports.Tell();
-            match.Reports.TellTasks();
+            match.Reports.ReportResult();
+            match.Reports.ReportTasks();
         }
     }
 
-    private static ISnapshotPart[] PartsOf(GameMgr match) => [match.Players, match.BlackHoles, match.Rules, MultiPlayerMgr.ins!.Spawns];
+    private static ISnapshotPart[] GetParts(GameMgr match) => [match.Players, match.BlackHoles, match.Rules, MultiPlayerMgr.ins!.Spawns];
 }

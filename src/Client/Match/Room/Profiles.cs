@@ -10,47 +10,47 @@ namespace Client.Match;
 /// <summary>Sends and applies profiles: who a player is, and what they wear.</summary>
 internal static class Profiles
 {
-    private const int MostSeasonScore = 50_000;
+    private const int MaxSeasonScore = 50_000;
     private const int SkinSlots = 20;
 
     /// <summary>Accounts for whose outfit the scripts have been asked since the program was started.</summary>
-    private static readonly HashSet<long> s_asked = [];
+    private static readonly HashSet<long> s_requestedOutfits = [];
 
-    public static PlayerProfile Own(int seat)
+    public static PlayerProfile CreateOwn(int seat)
     {
         var isTemporary = false;
-        var whole = StaticData.Get3dSkinIds(ref isTemporary);
+        var skins3d = StaticData.Get3dSkinIds(ref isTemporary);
         var parts = StaticData.GetSelfSkins();
         var skins = Enumerable.Range(1, SkinSlots).SelectMany(slot => (parts[slot] ?? []).Where(static id => id != "").Select(id => new WornSkin(slot, id)));
         return new PlayerProfile(StaticData.luuid, (byte)seat, StaticData.head, StaticData.name, StaticData.battle_name, (byte)StaticData.sex,
             StaticData.lv, StaticData.achieve, StaticData.JointRenderVisibleVue, [.. skins], StaticData.battle_season_t1_score,
-            StaticData.colorId, isTemporary, [.. whole]);
+            StaticData.colorId, isTemporary, [.. skins3d]);
     }
 
-    public static bool AreSame(PlayerProfile? known, PlayerProfile told) => known is not null
-        && known.Skins.AsSpan().SequenceEqual(told.Skins) && known.Skins3d.AsSpan().SequenceEqual(told.Skins3d)
-        && known == told with { Skins = known.Skins, Skins3d = known.Skins3d };
+    public static bool AreSame(PlayerProfile? known, PlayerProfile received) => known is not null
+        && known.Skins.AsSpan().SequenceEqual(received.Skins) && known.Skins3d.AsSpan().SequenceEqual(received.Skins3d)
+        && known == received with { Skins = known.Skins, Skins3d = known.Skins3d };
 
     /// <summary>Passes a profile to the panel that introduces the players before a match. Each mode has its own.</summary>
-    public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
+    public static void NotifyScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)
         {
-            AskForClothes(info);
+            RequestOutfit(info);
         }
         if ((profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson) is not { } skins)
         {
             return;
         }
-        object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
+        object?[] identity = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, skins];
         var (name, values) = MatchSetup.CurrentMode switch
         {
             { IntroPanel: "" } => ("", Array.Empty<object?>()),
-            { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
-            { HasTeams: true } => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
-            _ => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
+            { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. identity, info.t1_score]),
+            { HasTeams: true } => ("SyncTeam2V2PreLoadingPlayerInfo", [.. identity, .. looks, info.t1_score]),
+            _ => ("SyncTeam1PreLoadingPlayerInfo", [.. identity, .. looks]),
         };
         if (name != "")
         {
@@ -72,7 +72,7 @@ internal static class Profiles
         (info.base_info_name, info.characterName) = (Language.Translate(bot.base_info_name), Language.Translate(bot.characterName));
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
         (info.base_achieve, info.is_skin_temp) = (bot.base_achieve, bot.is_skin_temp);
-        info.t1_score = Math.Clamp(bot.battle_season_t1_score, 0, MostSeasonScore);
+        info.t1_score = Math.Clamp(bot.battle_season_t1_score, 0, MaxSeasonScore);
         info.color_id = info.base_info_colorId = bot.base_info_color_id;
     }
 
@@ -82,7 +82,7 @@ internal static class Profiles
         (info.base_info_name, info.characterName) = (profile.Name, profile.BattleName);
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (profile.Head, profile.Sex, profile.Level);
         (info.base_achieve, info.is_skin_temp) = (profile.Achievement, profile.AreSkins3dTemporary);
-        info.t1_score = Math.Clamp(profile.SeasonScore, 0, MostSeasonScore);
+        info.t1_score = Math.Clamp(profile.SeasonScore, 0, MaxSeasonScore);
         info.color_id = profile.Color;
         StaticData.CreateNewPlayerSKinInfo(info.uuid);
         foreach (var skin in profile.Skins)
@@ -101,13 +101,13 @@ internal static class Profiles
     /// <summary>
     /// Asks the scripts what a player wears, since they may know more than the player's client sends. They are asked again when a player tries something on.
     /// </summary>
-    private static void AskForClothes(PlayerInfo info)
+    private static void RequestOutfit(PlayerInfo info)
     {
         if (!StaticData.OtherUsed.TryGetValue(info.uuid, out var status))
         {
             StaticData.OtherUsed[info.uuid] = status = new();
         }
-        if (info.luuid > 0 && !status.m_HasSyncServer && (s_asked.Add(info.luuid) || info.is_skin_temp))
+        if (info.luuid > 0 && !status.m_HasSyncServer && (s_requestedOutfits.Add(info.luuid) || info.is_skin_temp))
         {
             status.m_HasSyncServer = info.is_skin_temp;
             LuaMgr.ins?.CallGetPlayerWearingSkin(info.uuid, info.is_skin_temp);

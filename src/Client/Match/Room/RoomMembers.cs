@@ -13,7 +13,7 @@ namespace Client.Match;
 public sealed class RoomMembers
 {
     /// <summary>Real seconds between two changes of a player's looks.</summary>
-    private const float PauseOfLooks = 1;
+    private const float OutfitChangeInterval = 1;
 
     /// <summary>
     /// The height at which everybody waits for their first level. If it were greater, the cameras would zoom out, and show where that level's scenery ends
@@ -31,7 +31,7 @@ public sealed class RoomMembers
     public int OwnSeat { get; private set; }
 
     /// <summary>True if somebody gets their fighter with the next level.</summary>
-    public bool AreSomeWaiting => _all.Exists(static member => member.Awaited is not null);
+    public bool HasWaitingPlayers => _all.Exists(static member => member.PendingFighter is not null);
 
     /// <summary>A bot controls the local player's fighter, because the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
@@ -41,52 +41,52 @@ public sealed class RoomMembers
     private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
     /// <summary>Called when the server has let the player in.</summary>
-    public void Joined(JoinReply reply)
+    public void OnJoined(JoinReply reply)
     {
         OwnSeat = reply.Id;
         foreach (var member in reply.Others)
         {
-            Expect(member.Id, member.Uuid, member.Color);
+            AddMember(member.Id, member.Uuid, member.Color);
         }
-        Expect(reply.Id, StaticData.luuid, StaticData.colorId);
+        AddMember(reply.Id, StaticData.luuid, StaticData.colorId);
         if (Match is not { } match)
         {
             return;
         }
         if (reply.Map == 0)
         {
-            CreateAll();
+            CreateMissingFighters();
         }
         else
         {
             // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
-            CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.HasFighter));
-            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.CustomMapId, reply.Level));
+            CreateMissingFighters(who => Array.Exists(reply.Others, other => other.Id == who.id && other.HasFighter));
+            match.JoinRunningMatch(new LoadMapInfo(reply.Map, reply.King, reply.CustomMapId, reply.Level));
             IsWatching = true;
         }
-        TellProfile();
+        SendProfile();
     }
 
-    public void Entered(PlayerEntered who)
+    public void OnPlayerEntered(PlayerEntered who)
     {
-        Expect(who.Id, who.Uuid, who.Color);
+        AddMember(who.Id, who.Uuid, who.Color);
         var isInLobby = Match is { IsInLobby: true };
         // A player who only took longer to build the level has been here all the time.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
-            In(who.Id).IsNewcomer = true;
+            GetMember(who.Id).IsNewcomer = true;
         }
         if (isInLobby)
         {
-            CreateAll();
+            CreateMissingFighters();
         }
         if (Match is { } match)
         {
-            match.CreatedRoom.MembersChanged(true);
+            match.CreatedRoom.OnMembersChanged(true);
             MatchSnapshot.Send(match);
         }
-        TellProfile();
+        SendProfile();
     }
 
     /// <summary>Called when a player has left. In a running level of most modes a bot replaces them, and their points stay.</summary>
@@ -95,12 +95,12 @@ public sealed class RoomMembers
         if (seat == OwnSeat)
         {
             // The player has come back. Until the next level the host still controls their fighter.
-            In(seat).Profile = Profiles.Own(seat);
+            GetMember(seat).Profile = Profiles.CreateOwn(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
-            PlayFor(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
+            LetBotPlay(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
-        var left = In(seat);
+        var left = GetMember(seat);
         _all.Remove(left);
         if (Match is not { has_run_game_round_over: false } match)
         {
@@ -112,17 +112,17 @@ public sealed class RoomMembers
             if (!match.IsInLobby && MatchSetup.CurrentMode.LeaversStay)
             {
                 // The fighter stays, and so does all that is known about them. Other scripts aren't informed, since for them nobody has left.
-                (left.Awaited, left.IsNewcomer) = (null, false);
+                (left.PendingFighter, left.IsNewcomer) = (null, false);
                 _all.Add(left);
-                TellLeaver("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
-                PlayFor(fighter);
+                NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
+                LetBotPlay(fighter);
                 return;
             }
             match.RemoveCharacter(fighter);
             Registry.RemoveSyncPlayer(player);
-            TellLeaver("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
+            NotifyLeft("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
-            match.CreatedRoom.MembersChanged(false);
+            match.CreatedRoom.OnMembersChanged(false);
             if (match.IsInLobby || MatchSetup.CurrentMode.IsRace)
             {
                 // In fights the announcer has more important events.
@@ -132,19 +132,19 @@ public sealed class RoomMembers
         else if (left.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
         {
             // Nor has a race announced the spectator's arrival.
-            TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
+            NotifyLeft("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
     }
 
     /// <summary>Called when a player has sent their profile, which they repeat for each newcomer.</summary>
-    public void Introduce(PlayerProfile profile)
+    public void OnProfileReceived(PlayerProfile profile)
     {
         if (profile.Uuid <= 0)
         {
             return;
         }
-        var member = In(profile.Id);
-        member.HasNews |= !Profiles.AreSame(member.Profile, profile);
+        var member = GetMember(profile.Id);
+        member.HasPendingProfile |= !Profiles.AreSame(member.Profile, profile);
         member.Profile = profile;
         if (member.IsNewcomer)
         {
@@ -154,49 +154,49 @@ public sealed class RoomMembers
     }
 
     /// <summary>Called when the local player has changed their name.</summary>
-    public void RenameOwn()
+    public void OnLocalNameChanged()
     {
-        if (Match is { Players.Own: { } own } match)
+        if (Match is { Players.LocalFighter: { } own } match)
         {
             Profiles.ApplyOwn(own.info);
             own.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
             match.Ranks.Sync();
-            TellProfile();
+            SendProfile();
         }
     }
 
     /// <summary>Called once per frame. Dressing a fighter takes long, so this is done for one at a time, and only with their newest profile.</summary>
-    public void ShowNews()
+    public void ApplyPendingProfiles()
     {
-        if (_all.Find(static member => member.HasNews && Time.unscaledTime >= member.NextLook) is not { } member)
+        if (_all.Find(static member => member.HasPendingProfile && Time.unscaledTime >= member.NextOutfitChangeAt) is not { } member)
         {
             return;
         }
-        member.HasNews = false;
+        member.HasPendingProfile = false;
         if (member.Profile is { } profile && Registry.GetSyncPlayer(member.Seat) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            member.NextLook = Time.unscaledTime + PauseOfLooks;
+            member.NextOutfitChangeAt = Time.unscaledTime + OutfitChangeInterval;
             Profiles.Apply(profile, fighter);
-            Profiles.TellScripts(fighter.info, profile);
+            Profiles.NotifyScripts(fighter.info, profile);
             Match?.Players.ShareColours();
             Match?.Ranks.Sync();
         }
     }
 
     /// <summary>Makes the fighters that are still missing.</summary>
-    public void CreateAll(Predicate<LazyCreatePlayerInfo>? which = null)
+    public void CreateMissingFighters(Predicate<LazyCreatePlayerInfo>? which = null)
     {
         foreach (var member in _all.ToArray())
         {
-            if (member.Awaited is { } who && which?.Invoke(who) != false)
+            if (member.PendingFighter is { } who && which?.Invoke(who) != false)
             {
-                member.Awaited = null;
+                member.PendingFighter = null;
                 Create(who);
             }
         }
     }
 
-    private Member In(int seat)
+    private Member GetMember(int seat)
     {
         if (_all.Find(member => member.Seat == seat) is not { } member)
         {
@@ -205,10 +205,10 @@ public sealed class RoomMembers
         return member;
     }
 
-    private void Expect(int seat, long uuid, byte colour)
+    private void AddMember(int seat, long uuid, byte colour)
     {
         var isLocal = seat == OwnSeat;
-        In(seat).Awaited = new()
+        GetMember(seat).PendingFighter = new()
         {
             id = seat, uuid = uuid, colorId = colour, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
         };
@@ -222,7 +222,7 @@ public sealed class RoomMembers
             var theirs = known.GetComponent<PlayerRootScript>()!;
             if (!who.isAIRebot)
             {
-                IBots.Live?.LeaveAlone(theirs);
+                IBots.Live?.ReleaseControl(theirs);
             }
             if (who.isLocal)
             {
@@ -230,7 +230,7 @@ public sealed class RoomMembers
             }
             return;
         }
-        if (Match is not { has_run_game_round_over: false } match || Characters.Make(who.id) is not { } fighter)
+        if (Match is not { has_run_game_round_over: false } match || CharacterFactory.Create(who.id) is not { } fighter)
         {
             return;
         }
@@ -238,7 +238,7 @@ public sealed class RoomMembers
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.GetTeamId(who.id);
         }
-        var (member, info) = (In(who.id), fighter.info);
+        var (member, info) = (GetMember(who.id), fighter.info);
         info.SetAccount(who.uuid);
         info.color_id = info.base_info_colorId = who.colorId;
         if (who.isLocal)
@@ -276,25 +276,25 @@ public sealed class RoomMembers
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
             }
-            PlayFor(fighter);
+            LetBotPlay(fighter);
         }
         else if (member.Profile is { } profile)
         {
-            member.HasNews = false;
+            member.HasPendingProfile = false;
             Profiles.Apply(profile, fighter);
         }
         match.Ranks.Sync();
-        Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : member.Profile);
+        Profiles.NotifyScripts(info, who.isLocal ? Profiles.CreateOwn(who.id) : member.Profile);
         if (!who.isLocal)
         {
-            match.CreatedRoom.TellMember("GameMgr_PlayerIn", fighter);
+            match.CreatedRoom.NotifyMember("GameMgr_PlayerIn", fighter);
         }
     }
 
     /// <summary>
     /// Informs the scripts about a player who has left. Clients that are just joining get earlier departures, too, which players needn't see.
     /// </summary>
-    private static void TellLeaver(string ns, string name, string who)
+    private static void NotifyLeft(string ns, string name, string who)
     {
         if (!Registry.LateJoin.IsLevelMissing)
         {
@@ -303,11 +303,11 @@ public sealed class RoomMembers
     }
 
     /// <summary>Lets a bot control the fighter, unless one already does: a player may lose the connection again before the next level.</summary>
-    private static void PlayFor(PlayerRootScript? fighter)
+    private static void LetBotPlay(PlayerRootScript? fighter)
     {
         if (fighter != null)
         {
-            IBots.Live?.PlayFor(fighter);
+            IBots.Live?.TakeControl(fighter);
         }
     }
 
@@ -322,11 +322,11 @@ public sealed class RoomMembers
         }
     }
 
-    private void TellProfile()
+    private void SendProfile()
     {
         if (OwnSeat > 0)
         {
-            IBattleConnection.Live.Send(Profiles.Own(OwnSeat));
+            IBattleConnection.Live.Send(Profiles.CreateOwn(OwnSeat));
         }
     }
 
@@ -336,16 +336,16 @@ public sealed class RoomMembers
         public int Seat => seat;
 
         /// <summary>Their fighter, until it is created.</summary>
-        public LazyCreatePlayerInfo? Awaited { get; set; }
+        public LazyCreatePlayerInfo? PendingFighter { get; set; }
 
         /// <summary>The last profile that they have sent.</summary>
         public PlayerProfile? Profile { get; set; }
 
         /// <summary>The profile hasn't been applied to their fighter yet.</summary>
-        public bool HasNews { get; set; }
+        public bool HasPendingProfile { get; set; }
 
         /// <summary>When the next profile can be applied.</summary>
-        public double NextLook { get; set; }
+        public double NextOutfitChangeAt { get; set; }
 
         /// <summary>The scripts don't know their name yet.</summary>
         public bool IsNewcomer { get; set; }

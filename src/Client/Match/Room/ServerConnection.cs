@@ -22,38 +22,38 @@ public sealed class ServerConnection : IBattleConnection
     public bool IsHost => _server.IsHost;
 
     /// <summary>Joins a room on a server.</summary>
-    public static void Connect(string ip, int port, string room, int token) => Use(BattleServer.ins!).Connect(ip, port, Introduce(room, token));
+    public static void Connect(string ip, int port, string room, int token) => Use(BattleServer.ins!).Connect(ip, port, CreateJoinRequest(room, token));
 
     /// <summary>Joins a private room inside this process.</summary>
-    public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, Introduce(room, token));
+    public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, CreateJoinRequest(room, token));
 
     /// <summary>May be called again.</summary>
-    public static void Listen()
+    public static void Subscribe()
     {
-        BattleServer.Closed -= GoOnAlone;
-        BattleServer.Closed += GoOnAlone;
-        BattleServer.Lost -= TellLoss;
-        BattleServer.Lost += TellLoss;
-        MapHttpTask.Failed -= TellMissingMap;
-        MapHttpTask.Failed += TellMissingMap;
+        BattleServer.Closed -= ContinueAlone;
+        BattleServer.Closed += ContinueAlone;
+        BattleServer.Lost -= ShowConnectionLost;
+        BattleServer.Lost += ShowConnectionLost;
+        MapHttpTask.Failed -= ShowMissingMap;
+        MapHttpTask.Failed += ShowMissingMap;
     }
 
     /// <summary>Tells the player why there is no seat for them. Without a room they can only go back, whatever the scripts do.</summary>
     /// <param name="isTooLate">If false, somebody else was faster.</param>
-    public static void TellNoSeat(bool isTooLate)
+    public static void ShowNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
         if (isTooLate && MatchSetup.CurrentMode.IsCreated)
         {
-            OfferWayBack("Nobody can join it at the moment.", title: "The room is closed");
+            OfferReturn("Nobody can join it at the moment.", title: "The room is closed");
         }
         else if (isTooLate)
         {
-            OfferWayBack("You can't join that match any more.", title: "It has already started");
+            OfferReturn("You can't join that match any more.", title: "It has already started");
         }
         else
         {
-            OfferWayBack("That room is full.", title: "Somebody else was faster");
+            OfferReturn("That room is full.", title: "Somebody else was faster");
         }
     }
 
@@ -63,7 +63,7 @@ public sealed class ServerConnection : IBattleConnection
 
     public MsgStream? PickOneMsg() => _server.PickOneMsg();
 
-    public void Request<T>(in T request, SyncablePlayer? who = null) => _server.Send(request);
+    public void Request<T>(in T request, SyncablePlayer? player = null) => _server.Send(request);
 
     private static BattleServer Use(BattleServer server)
     {
@@ -71,13 +71,13 @@ public sealed class ServerConnection : IBattleConnection
         return server;
     }
 
-    private static JoinRequest Introduce(string room, int token)
+    private static JoinRequest CreateJoinRequest(string room, int token)
     {
         return new(room, StaticData.luuid, token, (byte)MatchSetup.CurrentMode.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
     }
 
-    private static void GoOnAlone()
+    private static void ContinueAlone()
     {
         if (IBattleConnection.Live is ServerConnection)
         {
@@ -86,26 +86,26 @@ public sealed class ServerConnection : IBattleConnection
         StaticData.RemoveAllPlayerSkinInfo();
     }
 
-    private static void TellLoss()
+    private static void ShowConnectionLost()
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
-        GameMgr.ins?.Reports.TellLoss();
+        GameMgr.ins?.Reports.ReportConnectionLoss();
         GameMgr.ins?.CreatedRoom.StopWaiting();
-        OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+        OfferReturn(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 
     /// <summary>Leaves the match if its map can't be downloaded.</summary>
-    private static void TellMissingMap(string id, bool isQuiet)
+    private static void ShowMissingMap(string id, bool isQuiet)
     {
         BattleServer.TryDisconnected(false);
         if (!isQuiet)
         {
-            OfferWayBack(Language.Translate("地图下载失败 [error {0}]", id));
+            OfferReturn(Language.Translate("地图下载失败 [error {0}]", id));
         }
     }
 
-    private static void OfferWayBack(string why, Action? next = null, string title = "提示")
+    private static void OfferReturn(string why, Action? next = null, string title = "提示")
     {
         UICommonDialog.ins?.ShowWithSingleButton("Back to town", why, Leave, title);
 

@@ -8,5 +8,6 @@ public sealed class ServerRoom : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Request(new LevelLoaded(level.number));
 
-    public void RequestLevel(LoadMapInfo wish) => IBattleConnection.Live.Request(new LoadLevelRequest(wish.mapIndex, wish.kingId, wish.customsId, wish.number));
+    public void RequestLevel(LoadMapInfo request) =>
+        IBattleConnection.Live.Request(new LoadLevelRequest(request.mapIndex, request.kingId, request.customsId, request.number));
 }

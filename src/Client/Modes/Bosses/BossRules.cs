@@ -30,11 +30,11 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>When so many fighters are alive, one is alone against the boss.</summary>
     protected abstract int LastOnes { get; }
 
-    public virtual int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
+    public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
-    public abstract void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
+    public abstract void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
 
-    public abstract void MatchHasEnded();
+    public abstract void OnMatchEnded();
 
     /// <summary>A snapshot describes a running match, so nobody has won yet.</summary>
     void ISnapshotPart.ReadFrom(MMStream from)
@@ -49,14 +49,14 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsContested && Match.Players.Alive.Count == LastOnes && Match.Players.All.Exists(IsWaiting))
+        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LastOnes && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
-            Match.Clock.Hurry(LastChance);
+            Match.Clock.Shorten(LastChance);
         }
         if (_isDecided && !Match.has_run_game_round_over)
         {
-            Match.Clock.AskForEnd();
+            Match.Clock.RequestEnd();
         }
     }
 
@@ -114,7 +114,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
             return;
         }
         _isDecided = true;
-        Match.Announcer.LevelEnds();
+        Match.Announcer.OnLevelEnded();
         Match.KingOfNormalBattle(king);
         Match.Players.Crown(king == null ? 0 : king.info.id_in_room);
         Match.Ranks.Sync();

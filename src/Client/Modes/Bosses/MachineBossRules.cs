@@ -10,7 +10,7 @@ public sealed class MachineBossRules : BossRules
 
     protected override int LastOnes => 1;
 
-    public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
         {
@@ -18,7 +18,7 @@ public sealed class MachineBossRules : BossRules
         }
     }
 
-    public override void MatchHasEnded()
+    public override void OnMatchEnded()
     {
         if (MapObjectBoss3.ins is { IsDead: false })
         {

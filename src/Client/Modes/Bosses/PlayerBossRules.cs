@@ -13,9 +13,9 @@ public sealed class PlayerBossRules : BossRules
     /// <summary>The boss is one of them, unless nobody has reached the hat yet.</summary>
     protected override int LastOnes => 2;
 
-    public override int Reward(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
+    public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
 
-    public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (victim.flyAble)
         {
@@ -47,7 +47,7 @@ public sealed class PlayerBossRules : BossRules
         }
     }
 
-    public override void MatchHasEnded()
+    public override void OnMatchEnded()
     {
         if (Match.BossController.Alive() is { info.isNotAlive: false } boss)
         {

@@ -37,7 +37,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.PlayerNum => Total;
 
-    int? IModeRules.OwnPlace => PlayerRootScript.self is { } self ? GetRank(self.info.uuid) : null;
+    int? IModeRules.OwnRank => PlayerRootScript.self is { } self ? GetRank(self.info.uuid) : null;
 
     bool IModeRules.IsWaitingForReward => !HasGetBattleResult;
 
@@ -47,7 +47,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
-    RankingScore IModeRules.ScoreOf(PlayerInfo info) => _hearts.MeritOf(info);
+    RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.MeritOf(info);
 
     void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
 
@@ -56,11 +56,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         _hearts.ReadFrom(from, MaxHerat);
         // If this client becomes the host, it has to revive them.
         _waiting.Clear();
-        _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && ComesBack(fighter))
+        _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillRevive(fighter))
             .Select(static fighter => (fighter, Time.time)));
         if (PlayerRootScript.self is { } self)
         {
-            UIMovementUI.TrySetActive(ComesBack(self));
+            UIMovementUI.TrySetActive(WillRevive(self));
             TellReturn(self, _waiting.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
@@ -72,19 +72,19 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The best is 1.</summary>
     public int GetRank(string uuid) => Math.Max(1, 1 + _hearts.Ranking.ToList().FindIndex(info => info.uuid == uuid));
 
-    public void SomeoneFell(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
+    public void OnDeath(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
 
-    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         SpawnProtection.Remove(victim);
-        if (!hasLeft && ComesBack(victim))
+        if (!hasLeft && WillRevive(victim))
         {
             _waiting.Add((victim, Time.time));
             TellReturn(victim, ReviveTime);
         }
     }
 
-    public void SomeoneLeaves(PlayerRootScript fighter)
+    public void OnPlayerLeaving(PlayerRootScript fighter)
     {
         _hearts.Take(fighter.info, MaxHerat);
         if (_hearts[fighter.info] is not null)
@@ -93,10 +93,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    public bool ComesBack(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
+    public bool WillRevive(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
     /// <summary>Called when somebody has joined, or has sent their profile.</summary>
-    public void PlayersChanged()
+    public void OnPlayersChanged()
     {
         // Everybody's hearts are shown in its place.
         UIRankList.ins?.SetVisible(false);
@@ -129,18 +129,18 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
         TellReturn(fighter, 0);
-        if (Match.topSceneLevelInfo?.FindStartPoint(place + 1) is { } start && LevelRespawn.Bring(Match, fighter, start))
+        if (Match.topSceneLevelInfo?.FindStartPoint(place + 1) is { } start && LevelRespawn.Revive(Match, fighter, start))
         {
-            LevelRespawn.ShowAt(start);
+            LevelRespawn.ShowFlash(start);
             if (PlayerRootScript.IsSelf(fighter))
             {
-                BattleCameras.ins?.Find(start);
+                BattleCameras.ins?.JumpIfOutOfView(start);
             }
         }
     }
 
     /// <summary>Reports the same winner on all clients.</summary>
-    public void MatchEnds()
+    public void OnMatchEnding()
     {
         if (_hearts.Ranking.FirstOrDefault() is { } winner)
         {
@@ -170,7 +170,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     protected override void Update()
     {
         TellTime();
-        if (!Match.IsContested)
+        if (!Match.IsUndecided)
         {
             return;
         }
@@ -183,7 +183,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
         if (_hearts.IsDecided)
         {
-            Match.Clock.AskForEnd();
+            Match.Clock.RequestEnd();
         }
     }
 
@@ -215,10 +215,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     private void TellTime()
     {
-        if (Match.Clock is { Most: > 0 } clock && clock.Now != _secondsTold)
+        if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _secondsTold)
         {
-            _secondsTold = clock.Now;
-            Tell("SyncGameTime", clock.Now, clock.Left);
+            _secondsTold = clock.Elapsed;
+            Tell("SyncGameTime", clock.Elapsed, clock.Left);
         }
     }
 

@@ -29,7 +29,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         {
             Wardrobe.DressSelf();
         }
-        else if (Characters.MakeSelf(1) is { } made)
+        else if (CharacterFactory.CreateLocal(1) is { } made)
         {
             made.gameObject.name += "Local";
             _fighter = made;

@@ -22,7 +22,7 @@ internal sealed class TrainingDummy
 
     public void Create()
     {
-        if (Fighter is null && Characters.Make(Seat) is { } made)
+        if (Fighter is null && CharacterFactory.Create(Seat) is { } made)
         {
             made.gameObject.name += "AI";
             _fighter = made;

@@ -52,7 +52,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
             Debug.LogError($"can not find npc revive point :{data.posId}");
             return;
         }
-        if (Characters.Make(Seat) is not { } fighter)
+        if (CharacterFactory.Create(Seat) is not { } fighter)
         {
             return;
         }

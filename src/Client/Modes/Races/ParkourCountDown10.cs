@@ -26,7 +26,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
         {
             return null;
         }
-        if (FrontCamera.Present is { } camera)
+        if (FrontCamera.Current is { } camera)
         {
             var place = camera.transform.position;
             made.transform.SetParent(camera.transform);

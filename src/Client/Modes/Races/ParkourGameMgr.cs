@@ -49,10 +49,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => Standings.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
-    string IModeRules.SecondMerit => "Same score, but faster";
+    string IModeRules.TieBreakText => "Same score, but faster";
 
     /// <summary>A player who has never arrived hasn't won, not even alone.</summary>
-    int IModeRules.LeastToWin => 1;
+    int IModeRules.MinPointsToWin => 1;
 
     private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
 
@@ -60,7 +60,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsOnline => IBattleConnection.Live.IsNetwork;
 
-    private static bool AreSomeWaiting => GameMgr.ins is { Members.AreSomeWaiting: true };
+    private static bool AreSomeWaiting => GameMgr.ins is { Members.HasWaitingPlayers: true };
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
@@ -68,7 +68,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public float? TotalTimeOf(string uuid) => Standings.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
     /// <summary>Only hundredths count: smaller differences depend on the order in which the rounds were added up.</summary>
-    RankingScore IModeRules.ScoreOf(PlayerInfo info) =>
+    RankingScore IModeRules.GetScore(PlayerInfo info) =>
         Standings.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.GetHundredths(total.time)) : default;
 
     /// <summary>Called when a level begins.</summary>
@@ -93,7 +93,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>Called when the local player has joined a running round: they watch until the next level.</summary>
-    public void Watch()
+    public void OnJoinedRunningRound()
     {
         _rounds.Watch(Players);
         RaceView.Watch(RoundNum, Standings);
@@ -129,7 +129,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             {
                 _finished.Take(fighter, 1);
                 // The close-up stays behind the question how to go on.
-                CloseUp.ins?.Prolong();
+                CloseUp.ins?.StayIfActive();
             }
         }
         else if (IsOnline && RaceTime <= RaceRounds.Shortest)
@@ -157,7 +157,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Called when the host has seen somebody arrive.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
-        if (!IsHost && !IsDecided && time >= RaceRounds.Shortest && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } fighter)
+        if (!IsHost && !IsDecided && time >= RaceRounds.Shortest && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
         {
             Arrive(fighter, time);
         }
@@ -187,19 +187,19 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Ends the match. Whichever client reports it first, the results are shown once.</summary>
     public void SyncProcessGameResult() => GameMgr.ins?.SyncGameRoundOver();
 
-    public void MatchEnds()
+    public void OnMatchEnding()
     {
         CloseRound();
         // The celebration for the first of the last round is replaced by that for the winner of the race.
         VictoryCelebration.Dismiss();
         _finished.ReleaseAll();
         // Players who are still dead aren't revived any more.
-        ComesBackIn(0);
+        OnRespawnScheduled(0);
     }
 
     public IEnumerator ShowResults() => _results.Show();
 
-    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (!hasLeft)
         {
@@ -207,13 +207,13 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    public bool ComesBack(PlayerRootScript fighter) => true;
+    public bool WillRevive(PlayerRootScript fighter) => true;
 
     void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
     void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 
-    public bool HoldsFallen()
+    public bool DelaysRevival()
     {
         if (IsStoryMode && !HasEndOfflineMode())
         {
@@ -223,9 +223,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         return IsStoryMode;
     }
 
-    public void ComesBackIn(int seconds) => UIParkourMode.ins?.StartCountDown5(seconds);
+    public void OnRespawnScheduled(int seconds) => UIParkourMode.ins?.StartCountDown5(seconds);
 
-    public void CameBack()
+    public void OnRespawned()
     {
         if (IsStoryMode)
         {
@@ -346,7 +346,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             return;
         }
         fighter.info.num_final_point = place;
-        GameMgr.ins?.mapStatistic?.NoteArrival(time);
+        GameMgr.ins?.mapStatistic?.RecordArrival(time);
         UIParkourMode.ins?.SyncRankList(Standings.Round);
         if (_rounds.IsClosed)
         {
@@ -355,7 +355,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter.info.isNotAlive)
         {
             // On the host the runner was revived in time to arrive.
-            CheckpointRespawn.Now(GameMgr.ins!, fighter);
+            CheckpointRespawn.RespawnNow(GameMgr.ins!, fighter);
         }
         if (IsOnline)
         {
@@ -415,7 +415,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else
         {
-            GameMgr.ins?.Clock.AskForEnd();
+            GameMgr.ins?.Clock.RequestEnd();
         }
     }
 
@@ -434,7 +434,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         yield return new WaitForSeconds(1);
         if (GameMgr.ins is { KillLocking: false } match && match.Levels.Current == ended)
         {
-            match.Levels.AskForNext(0);
+            match.Levels.RequestNext(0);
         }
     }
 }

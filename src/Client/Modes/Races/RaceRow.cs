@@ -20,11 +20,11 @@ public sealed class RaceRow : ScriptBehaviour
     {
         var info = arrival.who.info;
         no.text = place.ToString(CultureInfo.InvariantCulture);
-        (no.color, icon.color) = (NameColors.Worn(arrival.who), info.myColor);
+        (no.color, icon.color) = (NameColors.GetFighterColor(arrival.who), info.myColor);
         playerName.text = info.base_info_name;
         status.text = time;
         score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
-        playerName.color = status.color = score.color = NameColors.Of(arrival.who);
+        playerName.color = status.color = score.color = NameColors.GetColor(arrival.who);
         GiveRoom();
     }
 

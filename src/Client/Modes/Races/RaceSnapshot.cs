@@ -34,7 +34,7 @@ internal static class RaceSnapshot
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
-            MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
+            MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ => GameMgr.ins?.Players.GetBySeat(seat)?.info.parkour_revive_point_id = checkpoint);
         }
         MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ =>
         {

@@ -27,7 +27,7 @@ public sealed class RaceTrack : ScriptBehaviour
         for (var i = 0; i < runners.Length; i++)
         {
             var runner = runners[i];
-            var fighter = match.Players.InSeat(i + 1);
+            var fighter = match.Players.GetBySeat(i + 1);
             if (fighter != null)
             {
                 var share = Math.Clamp(Vector3.Dot(fighter.hipRig.position - start, way) / Math.Max(1, way.sqrMagnitude), 0, 1);

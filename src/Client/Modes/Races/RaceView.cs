@@ -86,8 +86,8 @@ internal sealed class RaceView
         AudioMgr.PlayInGameSound(made, sound);
         made.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
         made.FetchComponent<DestroyWhenSceneChanged>();
-        GameMgr.ins?.Banner.Take(() => Object.Destroy(made));
-        if (FrontCamera.Present is { } camera)
+        GameMgr.ins?.Banner.ReplaceWith(() => Object.Destroy(made));
+        if (FrontCamera.Current is { } camera)
         {
             made.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);
             made.transform.SetParent(camera.transform);

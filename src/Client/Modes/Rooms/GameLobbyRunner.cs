@@ -61,7 +61,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         else
         {
             // The room waits for players who are still to come.
-            mgr.Room.RequestLevel(LoadMapInfo.NextAfter(0));
+            mgr.Room.RequestLevel(LoadMapInfo.CreateRequest(0));
         }
     }
 
@@ -99,13 +99,13 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (!_match.IsContested || !_match.AreOnlyBotsLeft)
+        else if (!_match.IsUndecided || !_match.AreOnlyBotsLeft)
         {
             _leftToBots = 0;
         }
         else if ((_leftToBots += Time.deltaTime) > Judgement)
         {
-            _match.HurryUp(LongestWait);
+            _match.ShortenLevel(LongestWait);
         }
     }
 

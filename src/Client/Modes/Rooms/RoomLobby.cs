@@ -40,13 +40,13 @@ internal static class RoomLobby
         }
         while (match.topSceneLevelInfo is null)
         {
-            if (match.Levels.Stage == LevelStage.Coming && MainCityScene.ins is { } street)
+            if (match.Levels.Stage == LevelStage.Loading && MainCityScene.ins is { } street)
             {
-                LevelTransition.MakeWay(street);
+                LevelTransition.MoveAside(street);
             }
             yield return null;
         }
-        BattleCameras.ins?.Frame();
+        BattleCameras.ins?.SetFraming();
         UIRankList.ins?.SetVisible(true);
         if (MainCityScene.ins is { } town)
         {
@@ -81,10 +81,10 @@ internal static class RoomLobby
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // All this happened before it could be shown.
-        match.CreatedRoom.MembersChanged(false);
+        match.CreatedRoom.OnMembersChanged(false);
         if (IBattleConnection.Live.IsHost)
         {
-            match.CreatedRoom.BecomeHost();
+            match.CreatedRoom.OnBecameHost();
         }
         else
         {

@@ -56,7 +56,7 @@ public sealed class MapPreviewRunner : MapRunner
         base.OnStart(mgr);
     }
 
-    public override bool TakesDeath(PlayerRootScript fighter)
+    public override bool HandlesDeath(PlayerRootScript fighter)
     {
         Guide?.SomeoneDied(fighter);
         return Guide is not null;

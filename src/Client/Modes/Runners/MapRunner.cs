@@ -73,14 +73,14 @@ public abstract class MapRunner : GameMgrExtensionBase
     public override void OnIsNetworkFalseKillPlayerDone()
     {
         StopAllCoroutines();
-        CloseUp.ins?.Prolong();
+        CloseUp.ins?.StayIfActive();
         StartCoroutine(Reload());
     }
 
     public override void OnFinish(float time)
     {
         // The close-up stays behind the question how to go on.
-        CloseUp.ins?.Prolong();
+        CloseUp.ins?.StayIfActive();
         StartCoroutine(TellRun(time, Keep(time)));
     }
 
@@ -181,7 +181,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
-            if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
+            if ((seat == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(seat + 1, names[..seat])) is { } fighter)
             {
                 fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, places, turn))!.Value, fighter));
                 fighter.SetFrozen(true);

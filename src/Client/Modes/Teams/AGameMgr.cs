@@ -15,10 +15,10 @@ public abstract class AGameMgr : ScriptBehaviour
     private static readonly Vector3 s_dropHeight = new(0, 3, 0);
 
     public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
-        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
+        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.FindByUuid(uuid);
 
     /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
-    public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) => GameMgr.ins?.Players.MateOf(fighter);
+    public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) => GameMgr.ins?.Players.GetTeammate(fighter);
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
@@ -31,7 +31,7 @@ public abstract class AGameMgr : ScriptBehaviour
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
         {
             match.CheckAllPlayer();
-            LevelRespawn.Bring(match, fighter, bornPos + s_dropHeight);
+            LevelRespawn.Revive(match, fighter, bornPos + s_dropHeight);
         }
     }
 
@@ -39,7 +39,7 @@ public abstract class AGameMgr : ScriptBehaviour
     {
         if (fighter != null)
         {
-            SpawnProtection.Give(fighter);
+            SpawnProtection.Protect(fighter);
         }
     }
 

@@ -92,7 +92,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         (_team, id, uuid, TeamId) = (team, spawned.Id, spawned.Uuid, spawned.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         // For spectators, the first team counts as their own.
-        _isFriend = (GameMgr.ins?.Players.Own?.GetTeamId() ?? 1) == TeamId;
+        _isFriend = (GameMgr.ins?.Players.LocalFighter?.GetTeamId() ?? 1) == TeamId;
         transform.position = spawned.Position.Value;
         Goal = spawned.Target.Value;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(spawned.Angle, 0, 0);

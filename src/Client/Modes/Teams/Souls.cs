@@ -25,16 +25,16 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private int _side = -1;
     private float _sinceSent;
 
-    public bool IsOwnSteered => Own is { IsSteered: true };
+    public bool IsLocalSoulSteered => Own is { IsSteered: true };
 
     private static bool IsHost => IBattleConnection.Live.IsHost;
 
     /// <summary>The local player's soul while they are dead.</summary>
     private EvilSphere? Own => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
 
-    public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
+    public Transform? GetSoul(PlayerRootScript fighter) => Find(fighter)?.transform;
 
-    public int LeftOf(PlayerRootScript fighter) => LeftOf(fighter.info.luuid);
+    public int GetSoulsLeft(PlayerRootScript fighter) => GetSoulsLeft(fighter.info.luuid);
 
     /// <summary>The teammate has fetched the soul: its owner will be revived in a moment.</summary>
     public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
@@ -42,7 +42,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>Called when a fighter has died whose teammate is alive.</summary>
     public void LetGo(PlayerRootScript fighter)
     {
-        if (!IsHost || LeftOf(fighter) < 1 || GameMgr.ins is not { } match)
+        if (!IsHost || GetSoulsLeft(fighter) < 1 || GameMgr.ins is not { } match)
         {
             return;
         }
@@ -163,7 +163,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         });
     }
 
-    private int LeftOf(long uuid) => _budgets.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
+    private int GetSoulsLeft(long uuid) => _budgets.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
 
     private EvilSphere? Find(PlayerRootScript fighter)
     {
@@ -184,7 +184,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             soul.Begin(team, spawned);
             _out.Add(spawned.Id, soul);
-            _budgets[spawned.Uuid] = LeftOf(spawned.Uuid) - 1;
+            _budgets[spawned.Uuid] = GetSoulsLeft(spawned.Uuid) - 1;
         }
     }
 

@@ -30,9 +30,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private static GameMgr Match => GameMgr.ins!;
 
-    public bool ComesBack(PlayerRootScript fighter) => Souls.SoulOf(fighter) is not null;
+    public bool WillRevive(PlayerRootScript fighter) => Souls.GetSoul(fighter) is not null;
 
-    public void SomeoneFell(PlayerRootScript victim, bool hasLeft)
+    public void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
         if (PlayerRootScript.IsSelf(victim) && RelivesLeft > 0)
         {
@@ -45,13 +45,13 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         victim.info.king_ids_num = 0;
         victim.info.SyncKingType();
     }
 
-    public void JudgeLevel()
+    public void DecideLevel()
     {
         if (!(Stands(1) && Stands(2)))
         {
@@ -59,16 +59,16 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    public void LevelBegins() => _reports.Begin();
+    public void OnLevelStarted() => _reports.Begin();
 
-    public void MatchHasEnded() => _reports.End();
+    public void OnMatchEnded() => _reports.End();
 
     /// <summary>Ends the match when a whole team has left.</summary>
-    public void SomeoneLeaves(PlayerRootScript fighter)
+    public void OnPlayerLeaving(PlayerRootScript fighter)
     {
         if (!Match.IsInLobby && GetTeamMember(fighter) is null)
         {
-            Match.Clock.AskForEnd();
+            Match.Clock.RequestEnd();
         }
     }
 
@@ -82,7 +82,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     internal void ExecTeamMemebrRelive(EvilSphere soul)
     {
-        if (soul.Owner.Alive() is { } fighter && Match.IsContested)
+        if (soul.Owner.Alive() is { } fighter && Match.IsUndecided)
         {
             RelivePlayer2(fighter, soul.transform.position);
         }
@@ -109,7 +109,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody
             && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
         {
-            Match.Clock.AskForEnd();
+            Match.Clock.RequestEnd();
         }
     }
 
@@ -119,18 +119,18 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private void Decide()
     {
-        Match.Announcer.LevelEnds();
+        Match.Announcer.OnLevelEnded();
         _reports.End();
         var winners = Match.Players.Alive.FindAll(static fighter => fighter != null);
         foreach (var fighter in winners)
         {
             var before = fighter.info.score;
-            Match.Score.WinLevel(fighter.info);
+            Match.Score.AwardLevel(fighter.info);
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
             fighter.info.SyncKingType();
             Base.Events.ins.FireLua("uib", "PlayeWin2V2", fighter.info.uuid, fighter.info.base_info_name,
-                Match.Players.Own?.IsSameTeam(fighter) == true, fighter.info.score - before);
+                Match.Players.LocalFighter?.IsSameTeam(fighter) == true, fighter.info.score - before);
         }
         if (winners.Count > 0)
         {
@@ -139,7 +139,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
             VictoryCelebration.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
         }
-        Match.Levels.AskForNext(0);
+        Match.Levels.RequestNext(0);
     }
 
     /// <summary>Called when a level ends or begins: everybody has all their souls again.</summary>

@@ -6,10 +6,10 @@ namespace Client.Ui;
 /// <summary>Warns of a slow connection.</summary>
 public sealed class ShowPingHigh : ScriptBehaviour
 {
-    private const int Noticeable = 121;
+    private const int MinShownPing = 121;
 
     /// <summary>As much as the badge has room for.</summary>
-    private const int Most = 9999;
+    private const int MaxShownPing = 9999;
 
     private int _shown;
 
@@ -20,9 +20,9 @@ public sealed class ShowPingHigh : ScriptBehaviour
 
     protected override void Update()
     {
-        var ping = BattleServer.ins is { Connection.IsConnected: true } link ? Math.Min(link.Ping2, Most) : 0;
-        badge.SetActive(ping >= Noticeable);
-        if (ping >= Noticeable && ping != _shown)
+        var ping = BattleServer.ins is { Connection.IsConnected: true } link ? Math.Min(link.Ping2, MaxShownPing) : 0;
+        badge.SetActive(ping >= MinShownPing);
+        if (ping >= MinShownPing && ping != _shown)
         {
             _shown = ping;
             text.text = $"{ping}ms";

@@ -17,10 +17,10 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     public GameObject? m_RecordState;
 
     private bool _isRecording;
-    private bool _isPause;
+    private bool _isPaused;
     private bool _isUserCancelRecord;
 
-    private static RecordScreenButtJoint Films => RecordScreenButtJoint.Instance;
+    private static RecordScreenButtJoint RecordButton => RecordScreenButtJoint.Instance;
 
     public void OnClickRecord()
     {
@@ -31,30 +31,30 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         if (!_isRecording)
         {
-            _isRecording = Films.ScreenRecordBegin();
+            _isRecording = RecordButton.ScreenRecordBegin();
             m_RecordState.Alive()?.SetActive(_isRecording);
         }
         else
         {
-            _isPause = !_isPause;
-            if (_isPause)
+            _isPaused = !_isPaused;
+            if (_isPaused)
             {
-                Films.ScreenRecordPause();
+                RecordButton.ScreenRecordPause();
             }
             else
             {
-                Films.ScreenRecordResume();
+                RecordButton.ScreenRecordResume();
             }
-            m_RecordState.Alive()?.SetActive(!_isPause);
+            m_RecordState.Alive()?.SetActive(!_isPaused);
         }
     }
 
     protected override void Start()
     {
         // A player's map restarts after each death, and the recording goes on.
-        _isRecording = Films.IsRecording;
-        _isPause = _isRecording && Films.IsPaused;
-        m_RecordState.Alive()?.SetActive(_isRecording && !_isPause);
+        _isRecording = RecordButton.IsRecording;
+        _isPaused = _isRecording && RecordButton.IsPaused;
+        m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
         // What a created room plays is only known later.
         var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
@@ -62,8 +62,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
             return;
         }
-        Films.OnRecordResult = End;
-        Films.OnCancelRecordOption = () => _isUserCancelRecord = true;
+        RecordButton.OnRecordResult = End;
+        RecordButton.OnCancelRecordOption = () => _isUserCancelRecord = true;
         // Alone there is no voice button, and this one takes its place.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
@@ -75,12 +75,12 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Films.OnRecordResult = Films.OnCancelRecordOption = null;
+        RecordButton.OnRecordResult = RecordButton.OnCancelRecordOption = null;
     }
 
     private void End()
     {
-        _isRecording = _isPause = false;
+        _isRecording = _isPaused = false;
         m_RecordState.Alive()?.SetActive(false);
     }
 }

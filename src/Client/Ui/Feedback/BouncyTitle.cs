@@ -23,7 +23,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     public string sound { get; set; } = "";
 
-    private string _words = "";
+    private string _text = "";
 
     public void UpdateLanguage()
     {
@@ -36,36 +36,36 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     protected override void Awake()
     {
-        _words = Language.Translate(text);
-        var width = Font.standard.Measure(_words, fontSize);
-        var place = -width / 2;
-        for (var i = 0; i < _words.Length; i++)
+        _text = Language.Translate(text);
+        var width = Font.standard.Measure(_text, fontSize);
+        var position = -width / 2;
+        for (var i = 0; i < _text.Length; i++)
         {
-            var advance = Font.standard.Advance(_words[i], fontSize);
-            var middle = place + advance / 2;
-            place += advance;
-            if (_words[i] != ' ')
+            var advance = Font.standard.Advance(_text[i], fontSize);
+            var middle = position + advance / 2;
+            position += advance;
+            if (_text[i] != ' ')
             {
                 var aside = middle / Math.Max(1, width / 2);
-                AddLetter(i, new Vector2(middle, arch * (1 - aside * aside)), -aside * arch * 0.35f);
+                AddCharacter(i, new Vector2(middle, arch * (1 - aside * aside)), -aside * arch * 0.35f);
             }
         }
     }
 
-    private void AddLetter(int number, Vector2 at, float turn)
+    private void AddCharacter(int number, Vector2 at, float turn)
     {
         // The holder falls into place, the letter on it swings.
-        var holder = Child(transform, $"Letter {number}", at);
+        var holder = CreateChild(transform, $"Letter {number}", at);
         holder.SetActive(false);
         var entrance = holder.AddComponent<Entrance>();
-        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.Way.FromAbove, 260, number * Beat, 0.5f);
+        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * Beat, 0.5f);
         entrance.sound = number % 3 == 0 ? sound : "";
-        var letter = Child(holder.transform, "Sign", Vector2.zero);
+        var letter = CreateChild(holder.transform, "Sign", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(turn, Vector3.forward);
-        var sign = letter.AddComponent<Text>();
-        (sign.text, sign.fontSize, sign.alignment, sign.raycastTarget) = (_words[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
-        (sign.horizontalOverflow, sign.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
-        sign.color = colors[number % colors.Count];
+        var label = letter.AddComponent<Text>();
+        (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_text[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
+        (label.horizontalOverflow, label.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
+        label.color = colors[number % colors.Count];
         var outline = letter.AddComponent<Outline>();
         (outline.effectColor, outline.effectDistance) = (ink, Vector2.one * (fontSize * 0.075f));
         var idle = letter.AddComponent<Idle>();
@@ -73,7 +73,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         holder.SetActive(true);
     }
 
-    private GameObject Child(Transform parent, string name, Vector2 at)
+    private GameObject CreateChild(Transform parent, string name, Vector2 at)
     {
         var made = new GameObject(name, typeof(RectTransform)) { layer = gameObject.layer };
         made.transform.SetParent(parent, false);

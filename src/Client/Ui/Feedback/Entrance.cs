@@ -8,12 +8,12 @@ namespace Client.Ui;
 /// </summary>
 public sealed class Entrance : UIBehaviour
 {
-    private const float LeavingTime = 0.12f;
+    private const float LeavingDuration = 0.12f;
 
     private CanvasGroup _group = null!;
-    private Vector2 _place;
+    private Vector2 _position;
 
-    public enum Way
+    public enum EntranceMotion
     {
         /// <summary>Grows from nothing.</summary>
         Pop,
@@ -26,7 +26,7 @@ public sealed class Entrance : UIBehaviour
         FromBelow,
     }
 
-    public Way way { get; set; }
+    public EntranceMotion way { get; set; }
 
     public float delay { get; set; }
 
@@ -38,14 +38,14 @@ public sealed class Entrance : UIBehaviour
     /// <summary>Plays when it comes in.</summary>
     public string sound { get; set; } = "";
 
-    public void Leave() => Run(0, LeavingTime, 0, Ease.InQuad);
+    public void Leave() => Run(0, LeavingDuration, 0, Ease.InQuad);
 
     protected override void Awake() => _group = gameObject.GetComponent<CanvasGroup>() ?? gameObject.AddComponent<CanvasGroup>();
 
     protected override void OnEnable()
     {
         // It may have been moved since the last time.
-        _place = ((RectTransform)transform).anchoredPosition;
+        _position = ((RectTransform)transform).anchoredPosition;
         Show(0);
         Run(1, seconds, delay, Ease.OutBack).OnStart(() => UISounds.Play(sound));
     }
@@ -56,27 +56,29 @@ public sealed class Entrance : UIBehaviour
         Show(1);
     }
 
-    private float _shown;
+    private float _progress;
 
     private Tween Run(float end, float duration, float wait, Ease ease)
     {
         Tween.Kill(this);
-        return Tween.To(() => _shown, Show, end, duration).SetTarget(this).SetDelay(wait).SetEase(way == Way.Fade ? Ease.Linear : ease).SetUnscaled();
+        return Tween.To(() => _progress, Show, end, duration).SetTarget(this).SetDelay(wait).SetEase(way == EntranceMotion.Fade ? Ease.Linear : ease).
+            SetUnscaled();
     }
 
     private void Show(float amount)
     {
-        _shown = amount;
+        _progress = amount;
         _group.alpha = Mathf.Clamp01(amount * 3);
-        if (way == Way.Pop)
+        if (way == EntranceMotion.Pop)
         {
             var scale = Mathf.LerpUnclamped(0.6f, 1, amount);
             transform.localScale = new Vector3(scale, scale, 1);
         }
-        else if (way != Way.Fade)
+        else if (way != EntranceMotion.Fade)
         {
-            var from = way switch { Way.FromLeft => Vector2.left, Way.FromRight => Vector2.right, Way.FromAbove => Vector2.up, _ => Vector2.down };
-            ((RectTransform)transform).anchoredPosition = _place + from * ((1 - amount) * distance);
+            var from = way switch { EntranceMotion.FromLeft => Vector2.left, EntranceMotion.FromRight => Vector2.right, EntranceMotion.FromAbove =>
+                Vector2.up, _ => Vector2.down };
+            ((RectTransform)transform).anchoredPosition = _position + from * ((1 - amount) * distance);
         }
     }
 }

@@ -5,8 +5,8 @@ namespace Client.Ui;
 /// <summary>Keeps its object gently in motion: it swings, floats and breathes. Give it a nested canvas, since it changes each frame.</summary>
 public sealed class Idle : UIBehaviour
 {
-    private Quaternion _turn;
-    private Vector3 _place;
+    private Quaternion _rotation;
+    private Vector3 _position;
 
     /// <summary>Degrees to each side.</summary>
     public float swing { get; set; }
@@ -23,20 +23,20 @@ public sealed class Idle : UIBehaviour
     /// <summary>Where in the cycle it begins, 0 to 1.</summary>
     public float phase { get; set; }
 
-    protected override void OnEnable() => (_turn, _place) = (transform.localRotation, transform.localPosition);
+    protected override void OnEnable() => (_rotation, _position) = (transform.localRotation, transform.localPosition);
 
-    protected override void OnDisable() => (transform.localRotation, transform.localPosition, transform.localScale) = (_turn, _place, Vector3.one);
+    protected override void OnDisable() => (transform.localRotation, transform.localPosition, transform.localScale) = (_rotation, _position, Vector3.one);
 
     protected override void Update()
     {
         var (sin, cos) = MathF.SinCos((float)((Time.unscaledTime / period + phase) % 1) * 2 * MathF.PI);
         if (swing != 0)
         {
-            transform.localRotation = _turn * Quaternion.AngleAxis(swing * sin, Vector3.forward);
+            transform.localRotation = _rotation * Quaternion.AngleAxis(swing * sin, Vector3.forward);
         }
         if (drift != 0)
         {
-            transform.localPosition = _place + new Vector3(0, drift * cos);
+            transform.localPosition = _position + new Vector3(0, drift * cos);
         }
         if (breath != 0)
         {

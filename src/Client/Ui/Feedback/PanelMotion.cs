@@ -5,7 +5,7 @@ namespace Client.Ui;
 /// <summary>On a panel: lets all its objects with an <see cref="Entrance"/> leave before the panel closes.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
-    private const float LeavingTime = 0.14f;
+    private const float LeavingDuration = 0.14f;
 
     /// <summary>Disables the panel's controls at once, and calls back when its objects have left.</summary>
     public void Leave(VoidFuncVoid? done)
@@ -15,6 +15,6 @@ public sealed class PanelMotion : ScriptBehaviour
         {
             part.Leave();
         }
-        Tween.To(static () => 0, static _ => { }, 1, LeavingTime).SetTarget(this).SetUnscaled().OnComplete(() => done?.Invoke());
+        Tween.To(static () => 0, static _ => { }, 1, LeavingDuration).SetTarget(this).SetUnscaled().OnComplete(() => done?.Invoke());
     }
 }

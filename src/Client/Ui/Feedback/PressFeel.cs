@@ -7,13 +7,13 @@ namespace Client.Ui;
 /// <summary>Makes a control feel like a thick key: it grows a little under the pointer, sinks when it is pressed and springs back.</summary>
 public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISubmitHandler
 {
-    private const float SinkTime = 0.06f;
-    private const float SpringTime = 0.18f;
+    private const float SinkDuration = 0.06f;
+    private const float SpringDuration = 0.18f;
 
-    private Sprite? _up;
-    private Vector2 _place;
-    private Vector2 _shown;
-    private float _size = 1;
+    private Sprite? _normalSprite;
+    private Vector2 _position;
+    private Vector2 _lastPosition;
+    private float _scale = 1;
     private bool _isDown;
     private bool _isInside;
 
@@ -47,14 +47,14 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         if (isActiveAndEnabled)
         {
             Sink();
-            StartCoroutine(RiseSoon());
+            StartCoroutine(RiseNextFrame());
         }
     }
 
     protected override void OnDisable()
     {
         Rise();
-        (_isInside, _size) = (false, 1);
+        (_isInside, _scale) = (false, 1);
         Tween.Kill(this);
         Resize(Vector3.one);
     }
@@ -63,11 +63,11 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     {
         // It may also be switched on or off while the pointer rests on it.
         var size = _isDown ? 0.97f : _isInside && CanBePressed ? hoverScale : 1;
-        if (size != _size)
+        if (size != _scale)
         {
-            _size = size;
+            _scale = size;
             Tween.Kill(this);
-            Tween.To(() => transform.localScale, Resize, Vector3.one * size, _isDown ? SinkTime : SpringTime)
+            Tween.To(() => transform.localScale, Resize, Vector3.one * size, _isDown ? SinkDuration : SpringDuration)
                 .SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
         }
     }
@@ -79,18 +79,18 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
             return;
         }
         _isDown = true;
-        Lower(depth);
+        LowerChildren(depth);
         if (GetComponent<Image>() is { } image && pressedSprite != null)
         {
-            _up = image.sprite;
+            _normalSprite = image.sprite;
             image.sprite = pressedSprite;
         }
     }
 
     /// <summary>In real time, since menus are also open while the game is paused.</summary>
-    private IEnumerator RiseSoon()
+    private IEnumerator RiseNextFrame()
     {
-        yield return new WaitForSecondsRealtime(SinkTime * 2);
+        yield return new WaitForSecondsRealtime(SinkDuration * 2);
         Rise();
     }
 
@@ -101,14 +101,14 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
             return;
         }
         _isDown = false;
-        Lower(-depth);
+        LowerChildren(-depth);
         if (GetComponent<Image>() is { } image && pressedSprite != null)
         {
-            image.sprite = _up;
+            image.sprite = _normalSprite;
         }
     }
 
-    private void Lower(float by)
+    private void LowerChildren(float by)
     {
         foreach (Transform child in transform)
         {
@@ -120,12 +120,12 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private void Resize(Vector3 scale)
     {
         var key = (RectTransform)transform;
-        if (key.anchoredPosition != _shown)
+        if (key.anchoredPosition != _lastPosition)
         {
             // Its screen or its list has put it there meanwhile.
-            _place = key.anchoredPosition;
+            _position = key.anchoredPosition;
         }
         key.localScale = scale;
-        key.anchoredPosition = _shown = _place + key.rect.center * (1 - scale.x);
+        key.anchoredPosition = _lastPosition = _position + key.rect.center * (1 - scale.x);
     }
 }

@@ -6,7 +6,7 @@ namespace Client.Ui;
 /// <summary>Slides the knob of a switch to the side of its state.</summary>
 public sealed class SwitchKnob : UIBehaviour
 {
-    private const float SlideTime = 0.14f;
+    private const float SlideDuration = 0.14f;
 
     public RectTransform? knob { get; set; }
 
@@ -14,7 +14,7 @@ public sealed class SwitchKnob : UIBehaviour
     {
         var toggle = GetComponent<Toggle>()!;
         toggle.onValueChanged!.AddListener(Slide);
-        Place(toggle.isOn ? 1 : 0);
+        SetPosition(toggle.isOn ? 1 : 0);
     }
 
     protected override void OnDisable() => GetComponent<Toggle>()?.onValueChanged?.RemoveListener(Slide);
@@ -22,10 +22,10 @@ public sealed class SwitchKnob : UIBehaviour
     private void Slide(bool isOn)
     {
         Tween.Kill(this);
-        Tween.To(() => knob!.anchorMin.x, Place, isOn ? 1 : 0, SlideTime).SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
+        Tween.To(() => knob!.anchorMin.x, SetPosition, isOn ? 1 : 0, SlideDuration).SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
     }
 
-    private void Place(float side)
+    private void SetPosition(float side)
     {
         if (knob != null)
         {

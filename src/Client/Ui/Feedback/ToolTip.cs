@@ -10,16 +10,16 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
     private const float Delay = 0.35f;
     private const float Gap = 10;
 
-    private static GameObject? s_bubble;
+    private static GameObject? s_tooltip;
 
     public string text = "";
 
     /// <summary>A second line, smaller.</summary>
     public string more = "";
 
-    private double _since = double.PositiveInfinity;
+    private double _hoveredSince = double.PositiveInfinity;
 
-    public void OnPointerEnter(PointerEventData eventData) => _since = Time.unscaledTime;
+    public void OnPointerEnter(PointerEventData eventData) => _hoveredSince = Time.unscaledTime;
 
     public void OnPointerExit(PointerEventData eventData) => Hide();
 
@@ -27,9 +27,9 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
 
     protected override void Update()
     {
-        if (Time.unscaledTime - _since >= Delay)
+        if (Time.unscaledTime - _hoveredSince >= Delay)
         {
-            _since = float.PositiveInfinity;
+            _hoveredSince = float.PositiveInfinity;
             Show();
         }
     }
@@ -38,10 +38,10 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
 
     private void Hide()
     {
-        _since = float.PositiveInfinity;
-        if (s_bubble != null && s_bubble.activeSelf)
+        _hoveredSince = float.PositiveInfinity;
+        if (s_tooltip != null && s_tooltip.activeSelf)
         {
-            s_bubble.SetActive(false);
+            s_tooltip.SetActive(false);
         }
     }
 
@@ -51,24 +51,24 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
         {
             return;
         }
-        if (s_bubble == null)
+        if (s_tooltip == null)
         {
-            s_bubble = Template.Load("UI/tip.template").Instantiate();
+            s_tooltip = Template.Load("UI/tip.template").Instantiate();
         }
-        s_bubble.transform.SetParent(canvas, false);
-        s_bubble.transform.SetAsLastSibling();
-        s_bubble.SetActive(true);
-        s_bubble.transform.Find("Text")!.GetComponent<Text>()!.text = Language.Translate(text);
-        var second = s_bubble.transform.Find("More")!;
+        s_tooltip.transform.SetParent(canvas, false);
+        s_tooltip.transform.SetAsLastSibling();
+        s_tooltip.SetActive(true);
+        s_tooltip.transform.Find("Text")!.GetComponent<Text>()!.text = Language.Translate(text);
+        var second = s_tooltip.transform.Find("More")!;
         second.gameObject.SetActive(more.Length > 0);
         second.GetComponent<Text>()!.text = Language.Translate(more);
-        var bubble = (RectTransform)s_bubble.transform;
+        var bubble = (RectTransform)s_tooltip.transform;
         LayoutRebuilder.ForceRebuildLayoutImmediate(bubble);
-        Place(bubble, canvas);
+        SetPosition(bubble, canvas);
     }
 
     /// <summary>Above the control, or below it near the upper edge of the screen, and never beyond the sides.</summary>
-    private void Place(RectTransform bubble, RectTransform canvas)
+    private void SetPosition(RectTransform bubble, RectTransform canvas)
     {
         var corners = new Vector3[4];
         ((RectTransform)transform).GetWorldCorners(corners);

@@ -8,29 +8,29 @@ namespace Client.Ui;
 /// <summary>Images of clothes, worn by a figure in the player's colour. One is rendered in each frame, and they are kept as long as a screen is open.</summary>
 public sealed class SkinPictures : ScriptBehaviour
 {
-    private const int Side = 256;
+    private const int ImageSize = 256;
 
     /// <summary>The colour in the images that come with the game.</summary>
-    private const int UsualColour = 1;
+    private const int DefaultColour = 1;
 
     /// <summary>A place out of all other cameras' sight.</summary>
-    private const int FarAway = 8000;
+    private const int HiddenDistance = 8000;
     private const int Layer = 9;
 
     /// <summary>Between figures that settle at the same time.</summary>
-    private const int Apart = 10;
+    private const int FigureSpacing = 10;
 
     /// <summary>Frames until a new figure stands in its pose.</summary>
-    private const int Settling = 2;
+    private const int SettlingFrames = 2;
 
     /// <summary>Outline widths are relative to the image's height, and these images are small.</summary>
     private const float Outline = 4;
 
-    private readonly Dictionary<(int Skin, int Colour), RenderTexture> _taken = [];
-    private readonly List<Wish> _wishes = [];
+    private readonly Dictionary<(int Skin, int Colour), RenderTexture> _images = [];
+    private readonly List<ImageRequest> _requests = [];
     private Camera? _camera;
 
-    private sealed record Wish(RawImage Image, SkinItem Item, int Colour)
+    private sealed record ImageRequest(RawImage Image, SkinItem Item, int Colour)
     {
         public D3Player? Figure { get; set; }
 
@@ -40,30 +40,30 @@ public sealed class SkinPictures : ScriptBehaviour
     /// <summary>Until its new picture is rendered, the image keeps the last one. If it has none, it is hidden.</summary>
     public void Show(RawImage image, SkinItem item, int colour)
     {
-        GiveUp(wish => wish.Image == image);
-        if (colour == UsualColour)
+        CancelRequests(request => request.Image == image);
+        if (colour == DefaultColour)
         {
             image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
         }
-        else if (_taken.TryGetValue((item.id, colour), out var picture))
+        else if (_images.TryGetValue((item.id, colour), out var picture))
         {
             image.texture = picture;
         }
         else
         {
-            _wishes.Add(new Wish(image, item, colour));
+            _requests.Add(new ImageRequest(image, item, colour));
         }
         image.enabled = image.texture != null;
     }
 
     /// <summary>A figure that wears it, turned as it looks best.</summary>
-    public static D3Player Pose(SkinItem item, int colour, int layer = 0)
+    public static D3Player CreateFigure(SkinItem item, int colour, int layer = 0)
     {
         var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, item.IsOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
         figure.Layer = layer;
-        foreach (var place in item.places)
+        foreach (var position in item.places)
         {
-            figure.LoadSkinPart(place.ToString(), item.name, false);
+            figure.LoadSkinPart(position.ToString(), item.name, false);
         }
         figure.LoadSkinPart(D3Player.HeadItem, Wardrobe.FindHeadItem([item.id]).ToString(CultureInfo.InvariantCulture), false);
         figure.CreatePhysics(colour);
@@ -93,28 +93,28 @@ public sealed class SkinPictures : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_wishes.Count == 0)
+        if (_requests.Count == 0)
         {
             return;
         }
-        GiveUp(static wish => wish.Image == null);
-        if (_wishes.Find(static wish => wish.Figure == null) is { } next)
+        CancelRequests(static request => request.Image == null);
+        if (_requests.Find(static request => request.Figure == null) is { } next)
         {
-            (next.Figure, next.PosedAt) = (Pose(next.Item, next.Colour, Layer), Time.frameCount);
-            next.Figure.transform.position = new Vector3(0, FarAway, next.PosedAt % 8 * Apart);
+            (next.Figure, next.PosedAt) = (CreateFigure(next.Item, next.Colour, Layer), Time.frameCount);
+            next.Figure.transform.position = new Vector3(0, HiddenDistance, next.PosedAt % 8 * FigureSpacing);
         }
-        if (_wishes is [var first, ..] && Time.frameCount - first.PosedAt >= Settling)
+        if (_requests is [var first, ..] && Time.frameCount - first.PosedAt >= SettlingFrames)
         {
-            first.Image.texture = _taken[(first.Item.id, first.Colour)] = Take(first.Item, first.Figure!.transform.position);
+            first.Image.texture = _images[(first.Item.id, first.Colour)] = Render(first.Item, first.Figure!.transform.position);
             first.Image.enabled = true;
-            GiveUp(wish => wish == first);
+            CancelRequests(request => request == first);
         }
     }
 
     protected override void OnDestroy()
     {
-        GiveUp(static _ => true);
-        foreach (var picture in _taken.Values)
+        CancelRequests(static _ => true);
+        foreach (var picture in _images.Values)
         {
             Destroy(picture);
         }
@@ -124,19 +124,19 @@ public sealed class SkinPictures : ScriptBehaviour
         }
     }
 
-    private void GiveUp(Predicate<Wish> which)
+    private void CancelRequests(Predicate<ImageRequest> which)
     {
-        foreach (var wish in _wishes.FindAll(which))
+        foreach (var request in _requests.FindAll(which))
         {
-            _wishes.Remove(wish);
-            if (wish.Figure != null)
+            _requests.Remove(request);
+            if (request.Figure != null)
             {
-                Destroy(wish.Figure.gameObject);
+                Destroy(request.Figure.gameObject);
             }
         }
     }
 
-    private RenderTexture Take(SkinItem item, Vector3 place)
+    private RenderTexture Render(SkinItem item, Vector3 position)
     {
         if (_camera == null)
         {
@@ -144,9 +144,9 @@ public sealed class SkinPictures : ScriptBehaviour
             (_camera.orthographic, _camera.enabled, _camera.cullingMask) = (true, false, 1 << Layer);
             (_camera.clearFlags, _camera.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
         }
-        var picture = new RenderTexture(Side, Side);
+        var picture = new RenderTexture(ImageSize, ImageSize);
         _camera.targetTexture = picture;
-        Frame(_camera, item, place);
+        Frame(_camera, item, position);
         _camera.Render();
         return picture;
     }

@@ -18,7 +18,7 @@ public class LGrid : ScriptBehaviour
         vertical = 2,
     }
 
-    private readonly Dictionary<int, IRecycleItem> _live = [];
+    private readonly Dictionary<int, IRecycleItem> _cells = [];
     private readonly Stack<IRecycleItem> _idle = [];
     private Action<int>? _loadMore;
     private LScrollRect _scroll = null!;
@@ -32,7 +32,7 @@ public class LGrid : ScriptBehaviour
     private bool _hasRequest;
 
     /// <summary>The list was pulled beyond its last entry.</summary>
-    public event Action? ReachedBottom;
+    public event Action? PulledPastEnd;
 
     public GameObject? m_Template { get; set; }
 
@@ -78,7 +78,7 @@ public class LGrid : ScriptBehaviour
         _count = Math.Max(0, dataNum);
         if (resetPos)
         {
-            GoTo(0);
+            ScrollTo(0);
             return;
         }
         Fill(_first < _count ? _first : 0);
@@ -88,11 +88,11 @@ public class LGrid : ScriptBehaviour
     /// <summary>The requested entries are there.</summary>
     public void ReFillData(int length)
     {
-        var (chosen, index) = (EventSystem.current?.currentSelectedGameObject, ChosenEntry());
-        var item = _live.GetValueOrDefault(index);
+        var (chosen, index) = (EventSystem.current?.currentSelectedGameObject, GetFocusedEntry());
+        var item = _cells.GetValueOrDefault(index);
         SetData(length, false);
         _hasRequest = false;
-        if (item is not null && _live.GetValueOrDefault(index) == item)
+        if (item is not null && _cells.GetValueOrDefault(index) == item)
         {
             // The cell was inactive for a moment, and has lost the focus. Arrow keys go on from there.
             EventSystem.current!.SetSelectedGameObject(chosen);
@@ -100,7 +100,7 @@ public class LGrid : ScriptBehaviour
     }
 
     /// <summary>Scrolls the line of this entry to the view's beginning.</summary>
-    public void SetStartIndex(int startIndex) => GoTo(startIndex >= 0 && startIndex < _count ? startIndex : 0);
+    public void SetStartIndex(int startIndex) => ScrollTo(startIndex >= 0 && startIndex < _count ? startIndex : 0);
 
     /// <param name="callback">Gets the number of entries to load.</param>
     public void AddListenerPullLoadMore(Action<int>? callback) => _loadMore = callback;
@@ -115,33 +115,33 @@ public class LGrid : ScriptBehaviour
         m_Template.SetActive(false);
         _scroll = GetComponent<LScrollRect>() ?? throw new InvalidOperationException($"{name} has no LScrollRect");
         _scroll.onValueChanged!.AddListener(_ => OnMoved());
-        _scroll.PulledByWheel += AskForMore;
+        _scroll.WheelPulledPastEnd += RequestMore;
         _isVertical = _scroll.vertical;
     }
 
-    protected override void OnDestroy() => (_loadMore, ReachedBottom) = (null, null);
+    protected override void OnDestroy() => (_loadMore, PulledPastEnd) = (null, null);
 
     private void OnMoved()
     {
         if (_count > 0)
         {
-            AskForMore();
+            RequestMore();
             Recycle();
         }
     }
 
-    private void AskForMore()
+    private void RequestMore()
     {
         // A list that is shorter than its view counts as pulled as soon as it moves.
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
         var hidden = ContentLength - _scroll.ViewLength;
         var wasBeyondEnd = _isBeyondEnd;
-        _isBeyondEnd = _last == _count - 1 && (pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength) || HasKeysAtEnd());
+        _isBeyondEnd = _last == _count - 1 && (pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength) || IsFocusAtEnd());
         if (!_isBeyondEnd || wasBeyondEnd)
         {
             return;
         }
-        Guard.CallAll(ReachedBottom);
+        Guard.CallAll(PulledPastEnd);
         if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
         {
             // Set before the call, which may bring the entries at once.
@@ -151,14 +151,14 @@ public class LGrid : ScriptBehaviour
     }
 
     /// <summary>Keys can't pull the list: with them, reaching the last line asks for more.</summary>
-    private bool HasKeysAtEnd() => _last >= 0 && EventSystem.isUsingKeys && ChosenEntry() >= _last - _last % PerLine;
+    private bool IsFocusAtEnd() => _last >= 0 && EventSystem.isUsingKeys && GetFocusedEntry() >= _last - _last % PerLine;
 
     /// <summary>The entry that has the focus; -1 for none.</summary>
-    private int ChosenEntry()
+    private int GetFocusedEntry()
     {
         if (EventSystem.current?.currentSelectedGameObject is { } chosen)
         {
-            foreach (var (index, item) in _live)
+            foreach (var (index, item) in _cells)
             {
                 if (item is Component cell && chosen.transform.IsChildOf(cell.transform))
                 {
@@ -169,7 +169,7 @@ public class LGrid : ScriptBehaviour
         return -1;
     }
 
-    private void GoTo(int index)
+    private void ScrollTo(int index)
     {
         _scroll.StopMovement();
         _scroll.ContentTranslate(-_content.anchoredPosition);
@@ -187,13 +187,13 @@ public class LGrid : ScriptBehaviour
         }
         _first = index - index % PerLine;
         _last = _first - 1;
-        var place = _first == 0 ? PaddingBefore : 0;
-        while (_last < _count - 1 && (_last < _first || place <= _scroll.ViewEnd))
+        var position = _first == 0 ? PaddingBefore : 0;
+        while (_last < _count - 1 && (_last < _first || position <= _scroll.ViewEnd))
         {
-            place += AddLine(_last + 1, place) + Gap;
-            _last = EndOfLine(_last + 1);
+            position += AddLine(_last + 1, position) + Gap;
+            _last = GetLineEnd(_last + 1);
         }
-        Measure();
+        UpdateContentSize();
     }
 
     private void Recycle()
@@ -207,14 +207,14 @@ public class LGrid : ScriptBehaviour
         {
             Jump();
         }
-        Exchange();
+        UpdateLines();
         if (_scroll.StayAtEnd(ends, ContentLength, _first == 0, _last == _count - 1))
         {
-            Exchange();
+            UpdateLines();
         }
     }
 
-    private void Exchange()
+    private void UpdateLines()
     {
         while (_first > 0 && _scroll.ViewStart <= 0)
         {
@@ -249,36 +249,36 @@ public class LGrid : ScriptBehaviour
         var padding = first == 0 ? PaddingBefore : 0;
         Shift(AddLine(first, padding) + Gap + padding);
         _first = first;
-        Measure();
+        UpdateContentSize();
     }
 
     private void AddLineAfter()
     {
         var line = _last - _last % PerLine;
-        AddLine(_last + 1, PlaceOf(_live[line]) + LengthOfLine(line) + Gap);
-        _last = EndOfLine(_last + 1);
-        Measure();
+        AddLine(_last + 1, GetPosition(_cells[line]) + GetLineLength(line) + Gap);
+        _last = GetLineEnd(_last + 1);
+        UpdateContentSize();
     }
 
     /// <summary>Also removes other lines before the view: each time that more entries come, there may be one too many.</summary>
     private void RemoveFirstLines()
     {
-        while (MayGo(_first))
+        while (CanRecycle(_first))
         {
-            var shift = LengthOfLine(_first) + Gap + (_first == 0 ? PaddingBefore : 0);
-            var end = EndOfLine(_first);
+            var shift = GetLineLength(_first) + Gap + (_first == 0 ? PaddingBefore : 0);
+            var end = GetLineEnd(_first);
             for (; _first <= end; _first++)
             {
                 Release(_first);
             }
             Shift(-shift);
-            Measure();
+            UpdateContentSize();
         }
     }
 
     private void RemoveLastLine()
     {
-        if (!MayGo(_last))
+        if (!CanRecycle(_last))
         {
             return;
         }
@@ -286,30 +286,30 @@ public class LGrid : ScriptBehaviour
         {
             Release(_last);
         }
-        Measure();
+        UpdateContentSize();
     }
 
-    private bool MayGo(int index)
+    private bool CanRecycle(int index)
     {
-        if (_live.Count < m_MaxCached || !_live.TryGetValue(index, out var item))
+        if (_cells.Count < m_MaxCached || !_cells.TryGetValue(index, out var item))
         {
             return false;
         }
-        var place = PlaceOf(item);
-        return place - Gap > _scroll.ViewEnd || place + LengthOf(item) + Gap < _scroll.ViewStart;
+        var position = GetPosition(item);
+        return position - Gap > _scroll.ViewEnd || position + GetLength(item) + Gap < _scroll.ViewStart;
     }
 
     /// <summary>Shows the entries of a line, and returns its length.</summary>
-    private float AddLine(int first, float place)
+    private float AddLine(int first, float position)
     {
         var across = _isVertical ? paddingLeft : paddingTop;
         var length = 0f;
-        for (int i = first, end = EndOfLine(first); i <= end; i++)
+        for (int i = first, end = GetLineEnd(first); i <= end; i++)
         {
-            var item = Take(i);
-            _live[i] = item;
+            var item = TakeCell(i);
+            _cells[i] = item;
             item.OnViewShow(i);
-            item.SetPosition(_isVertical ? across : place, _isVertical ? -place : -across);
+            item.SetPosition(_isVertical ? across : position, _isVertical ? -position : -across);
             var size = item.GetSize();
             across += _isVertical ? size.x + gapHorizontal : size.y + gapVertical;
             length = Math.Max(length, _isVertical ? size.y : size.x);
@@ -318,40 +318,40 @@ public class LGrid : ScriptBehaviour
         return length;
     }
 
-    private int EndOfLine(int index) => Math.Min(_count - 1, index - index % PerLine + PerLine - 1);
+    private int GetLineEnd(int index) => Math.Min(_count - 1, index - index % PerLine + PerLine - 1);
 
-    private float LengthOfLine(int first)
+    private float GetLineLength(int first)
     {
         var length = 0f;
-        for (int i = first, end = Math.Min(_last, EndOfLine(first)); i <= end; i++)
+        for (int i = first, end = Math.Min(_last, GetLineEnd(first)); i <= end; i++)
         {
-            length = Math.Max(length, LengthOf(_live[i]));
+            length = Math.Max(length, GetLength(_cells[i]));
         }
         return length;
     }
 
-    private float PlaceOf(IRecycleItem item) => _isVertical ? -item.GetPosition().y : item.GetPosition().x;
+    private float GetPosition(IRecycleItem item) => _isVertical ? -item.GetPosition().y : item.GetPosition().x;
 
-    private float LengthOf(IRecycleItem item) => _isVertical ? item.GetSize().y : item.GetSize().x;
+    private float GetLength(IRecycleItem item) => _isVertical ? item.GetSize().y : item.GetSize().x;
 
     /// <summary>Moves the cells within the content, and the content the other way.</summary>
     private void Shift(float distance)
     {
         for (var i = _first; i <= _last; i++)
         {
-            _live[i].Translate(_isVertical ? new Vector2(0, -distance) : new Vector2(distance, 0));
+            _cells[i].Translate(_isVertical ? new Vector2(0, -distance) : new Vector2(distance, 0));
         }
         _scroll.Slide(distance);
     }
 
     /// <summary>Sizes the content to the existing cells, with padding where they are the outermost.</summary>
-    private void Measure()
+    private void UpdateContentSize()
     {
         var size = Vector2.zero;
         for (var i = _first; i <= _last; i++)
         {
-            var (place, cell) = (_live[i].GetPosition(), _live[i].GetSize());
-            size = new Vector2(Math.Max(size.x, place.x + cell.x), Math.Max(size.y, cell.y - place.y));
+            var (position, cell) = (_cells[i].GetPosition(), _cells[i].GetSize());
+            size = new Vector2(Math.Max(size.x, position.x + cell.x), Math.Max(size.y, cell.y - position.y));
         }
         if (_count > 0)
         {
@@ -362,9 +362,9 @@ public class LGrid : ScriptBehaviour
         _scroll.SetHidden(_first / PerLine * length, _count == 0 ? 0 : ((_count - 1) / PerLine - _last / PerLine) * length);
     }
 
-    private IRecycleItem Take(int index)
+    private IRecycleItem TakeCell(int index)
     {
-        if (_live.TryGetValue(index, out var item))
+        if (_cells.TryGetValue(index, out var item))
         {
             return item;
         }
@@ -383,7 +383,7 @@ public class LGrid : ScriptBehaviour
 
     private void Release(int index)
     {
-        if (_live.Remove(index, out var item))
+        if (_cells.Remove(index, out var item))
         {
             _idle.Push(item);
             item.OnViewHide(index);

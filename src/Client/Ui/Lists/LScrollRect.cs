@@ -7,15 +7,15 @@ namespace Client.Ui;
 public class LScrollRect : ScrollRect
 {
     /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to ask for more.</summary>
-    private const float WheelPull = 0.5f;
+    private const float WheelOverscroll = 0.5f;
 
     private const float Close = 0.01f;
 
-    private float _before;
-    private float _after;
+    private float _hiddenBefore;
+    private float _hiddenAfter;
 
     /// <summary>The wheel has moved the content beyond an end. In a slow frame it springs back before its position could show that.</summary>
-    internal event Action? PulledByWheel;
+    internal event Action? WheelPulledPastEnd;
 
     /// <summary>Moves the content without counting as scrolling.</summary>
     public void ContentTranslate(Vector2 offset) => ShiftContent(offset);
@@ -29,12 +29,12 @@ public class LScrollRect : ScrollRect
     internal int Head => vertical == reverseDirection ? 0 : 1;
 
     /// <summary>1 if entries follow each other along the axis, -1 if against it.</summary>
-    internal int Way => 1 - 2 * Head;
+    internal int Direction => 1 - 2 * Head;
 
     internal float ViewLength => viewRect.rect.size[Axis];
 
     /// <summary>The distance from the content's beginning to the view's.</summary>
-    internal float ViewStart => -Way * content!.anchoredPosition[Axis];
+    internal float ViewStart => -Direction * content!.anchoredPosition[Axis];
 
     internal float ViewEnd => ViewStart + ViewLength;
 
@@ -42,21 +42,21 @@ public class LScrollRect : ScrollRect
     internal void Slide(float distance)
     {
         var offset = Vector2.zero;
-        offset[Axis] = -Way * distance;
+        offset[Axis] = -Direction * distance;
         ContentTranslate(offset);
     }
 
     /// <summary>Sets the estimated lengths of the entries before and after the content.</summary>
     internal void SetHidden(float before, float after)
     {
-        (_before, _after) = (before, after);
+        (_hiddenBefore, _hiddenAfter) = (before, after);
         var (low, high) = (Vector2.zero, Vector2.zero);
         (low[Axis], high[Axis]) = Head == 0 ? (before, after) : (after, before);
         (hiddenBefore, hiddenAfter) = (low, high);
     }
 
     /// <summary>The estimated distances from the view to the first and the last of all entries.</summary>
-    internal (float first, float last) Ends(float contentLength) => (ViewStart + _before, ViewEnd - contentLength - _after);
+    internal (float first, float last) Ends(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 
     /// <summary>Keeps a view that has reached an end there, even when the last entries turn out to be longer or shorter.</summary>
     /// <returns>Whether the view was moved.</returns>
@@ -81,9 +81,9 @@ public class LScrollRect : ScrollRect
         base.OnScroll(eventData);
         if (movementType == MovementType.Elastic && (content.anchoredPosition - before).sqrMagnitude < 1)
         {
-            var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelPull;
+            var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelOverscroll;
             SetContentAnchoredPosition(before + (vertical ? new Vector2(0, pull) : new Vector2(-pull, 0)));
-            Guard.CallAll(PulledByWheel);
+            Guard.CallAll(WheelPulledPastEnd);
         }
     }
 }

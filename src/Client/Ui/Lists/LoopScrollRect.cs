@@ -9,26 +9,26 @@ namespace Client.Ui;
 /// </summary>
 public class LoopScrollRect : LScrollRect
 {
-    private const float SnapTime = 0.12f;
+    private const float SnapDuration = 0.12f;
 
     /// <summary>The length of an endless list for its scroll bar, in entries.</summary>
-    private const int MostAhead = 10_000;
+    private const int MaxEntriesAhead = 10_000;
 
     /// <summary>No view shows more. Plug-ins may set sizes with which a view is never full.</summary>
-    private const int MostCells = 500;
+    private const int MaxCells = 500;
 
     /// <summary>The speed below which it stops at a cell.</summary>
-    private const float SnapBelow = 120;
+    private const float MaxSnapSpeed = 120;
 
-    private readonly record struct Cell(RectTransform Place, ILoopListViewItem? Item, bool FitsContent);
+    private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);
 
     private readonly List<Cell> _cells = [];
     private AverageLength _mean;
     private int _first;
     private int _nextId;
     private bool _isFilled;
-    private int _goal = -1;
-    private float _goalSpeed;
+    private int _targetIndex = -1;
+    private float _targetSpeed;
     private float _snapSpeed;
 
     /// <summary>Supplies the cells, and takes them back.</summary>
@@ -71,9 +71,9 @@ public class LoopScrollRect : LScrollRect
     private int End => _first + _cells.Count;
 
     /// <summary>The estimated length of the entries after the existing cells.</summary>
-    private float LengthAhead => (totalCount < 0 ? MostAhead : totalCount - End) * _mean.Value;
+    private float LengthAhead => (totalCount < 0 ? MaxEntriesAhead : totalCount - End) * _mean.Value;
 
-    private float ContentLength => _cells.Count == 0 ? 0 : PlaceOf(_cells[^1]) + LengthOf(_cells[^1]);
+    private float ContentLength => _cells.Count == 0 ? 0 : GetPosition(_cells[^1]) + GetLength(_cells[^1]);
 
     public void ClearCells()
     {
@@ -81,14 +81,14 @@ public class LoopScrollRect : LScrollRect
         {
             Remove(_cells.Count - 1);
         }
-        (_isFilled, _first, _goal) = (false, 0, -1);
+        (_isFilled, _first, _targetIndex) = (false, 0, -1);
     }
 
     /// <summary>Refills the list, with this entry at the view's beginning.</summary>
     /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list glides there.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {
-        Begin(offset);
+        ResetTo(offset);
         if (fillViewRect && End == Count && ViewEnd > ContentLength)
         {
             Slide(ContentLength - ViewEnd);
@@ -100,11 +100,11 @@ public class LoopScrollRect : LScrollRect
     /// <summary>Refills the list, with the last entry but <paramref name="offset"/> at the view's end.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
-        Begin(totalCount < 0 ? 0 : totalCount - 1 - offset);
+        ResetTo(totalCount < 0 ? 0 : totalCount - 1 - offset);
         if (_cells.Count > 0)
         {
             var last = _cells[Math.Max(0, Count - 1 - offset - _first)];
-            Slide(PlaceOf(last) + LengthOf(last) - ViewEnd);
+            Slide(GetPosition(last) + GetLength(last) - ViewEnd);
             Fill();
             Slide(Math.Max(0, _first == 0 ? -ViewStart : 0));
         }
@@ -118,19 +118,19 @@ public class LoopScrollRect : LScrollRect
             return;
         }
         var seen = 0;
-        while (seen < _cells.Count - 1 && PlaceOf(_cells[seen]) + LengthOf(_cells[seen]) <= ViewStart)
+        while (seen < _cells.Count - 1 && GetPosition(_cells[seen]) + GetLength(_cells[seen]) <= ViewStart)
         {
             seen++;
         }
-        var before = _cells.Count == 0 ? 0 : PlaceOf(_cells[seen]);
-        var place = 0f;
+        var before = _cells.Count == 0 ? 0 : GetPosition(_cells[seen]);
+        var offset = 0f;
         for (var i = 0; i < _cells.Count && _first + i < Count; i++)
         {
             Show(_cells[i], _first + i);
-            Put(_cells[i], place);
-            place += PitchOf(_cells[i]);
+            SetPosition(_cells[i], offset);
+            offset += GetPitch(_cells[i]);
         }
-        Slide(_cells.Count == 0 ? 0 : PlaceOf(_cells[seen]) - before);
+        Slide(_cells.Count == 0 ? 0 : GetPosition(_cells[seen]) - before);
         Fill();
     }
 
@@ -143,7 +143,7 @@ public class LoopScrollRect : LScrollRect
             return;
         }
         StopMovement();
-        (_goal, _goalSpeed) = (index, speed);
+        (_targetIndex, _targetSpeed) = (index, speed);
         if (!(speed > 0))
         {
             RefillCells(index, true);
@@ -152,13 +152,13 @@ public class LoopScrollRect : LScrollRect
 
     public override void OnBeginDrag(PointerEventData? eventData)
     {
-        _goal = -1;
+        _targetIndex = -1;
         base.OnBeginDrag(eventData);
     }
 
     public override void OnScroll(PointerEventData? eventData)
     {
-        _goal = -1;
+        _targetIndex = -1;
         base.OnScroll(eventData);
     }
 
@@ -166,7 +166,7 @@ public class LoopScrollRect : LScrollRect
     {
         if (_isFilled && !isDragged)
         {
-            Steer();
+            UpdateScrolling();
         }
         base.LateUpdate();
         if (_isFilled)
@@ -175,7 +175,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    private void Begin(int index)
+    private void ResetTo(int index)
     {
         ClearCells();
         if (content is not { } held)
@@ -188,16 +188,16 @@ public class LoopScrollRect : LScrollRect
             return;
         }
         StopMovement();
-        (held.anchorMin, held.anchorMax, held.pivot) = (AtHead(held.anchorMin), AtHead(held.anchorMax), AtHead(held.pivot));
+        (held.anchorMin, held.anchorMax, held.pivot) = (PlaceAtStart(held.anchorMin), PlaceAtStart(held.anchorMax), PlaceAtStart(held.pivot));
         ContentTranslate(-held.anchoredPosition);
         (_isFilled, _first) = (true, Math.Clamp(index, 0, Math.Max(0, Count - 1)));
         Fill();
     }
 
-    private Vector2 AtHead(Vector2 place)
+    private Vector2 PlaceAtStart(Vector2 offset)
     {
-        place[Axis] = Head;
-        return place;
+        offset[Axis] = Head;
+        return offset;
     }
 
     private void Fill()
@@ -208,40 +208,40 @@ public class LoopScrollRect : LScrollRect
         }
         _first = Math.Min(_first, Math.Max(0, Count - 1));
         // There may be more entries than a moment ago.
-        Measure();
+        UpdateContentSize();
         var ends = Ends(ContentLength);
         if (_cells.Count > 0 && (ViewStart > ContentLength || ViewEnd < 0))
         {
             Jump();
         }
-        Exchange();
+        UpdateCells();
         if (!snapsToCenter && StayAtEnd(ends, ContentLength, _first == 0, End == Count))
         {
-            Exchange();
+            UpdateCells();
         }
-        Measure();
+        UpdateContentSize();
     }
 
-    private void Exchange()
+    private void UpdateCells()
     {
-        while (End < Count && ViewEnd >= ContentLength && _cells.Count < MostCells)
+        while (End < Count && ViewEnd >= ContentLength && _cells.Count < MaxCells)
         {
-            Add(_cells.Count, End, _cells.Count == 0 ? 0 : PlaceOf(_cells[^1]) + PitchOf(_cells[^1]));
+            Add(_cells.Count, End, _cells.Count == 0 ? 0 : GetPosition(_cells[^1]) + GetPitch(_cells[^1]));
         }
-        while (_first > 0 && ViewStart <= 0 && _cells.Count < MostCells)
+        while (_first > 0 && ViewStart <= 0 && _cells.Count < MaxCells)
         {
             _first--;
-            Shift(PitchOf(Add(0, _first, 0)), 1);
+            Shift(GetPitch(Add(0, _first, 0)), 1);
         }
         // One hidden cell stays on each side: the arrow keys find it there.
-        while (_cells.Count > 2 && PlaceOf(_cells[1]) + LengthOf(_cells[1]) < ViewStart)
+        while (_cells.Count > 2 && GetPosition(_cells[1]) + GetLength(_cells[1]) < ViewStart)
         {
-            var pitch = PitchOf(_cells[0]);
+            var pitch = GetPitch(_cells[0]);
             Remove(0);
             _first++;
             Shift(-pitch, 0);
         }
-        while (_cells.Count > 2 && PlaceOf(_cells[^2]) > ViewEnd)
+        while (_cells.Count > 2 && GetPosition(_cells[^2]) > ViewEnd)
         {
             Remove(_cells.Count - 1);
         }
@@ -264,7 +264,7 @@ public class LoopScrollRect : LScrollRect
         _first = target;
     }
 
-    private void Measure()
+    private void UpdateContentSize()
     {
         var size = content!.sizeDelta;
         size[Axis] = ContentLength;
@@ -276,39 +276,40 @@ public class LoopScrollRect : LScrollRect
         {
             if (cell.Item is { } item)
             {
-                item.DistanceWithViewPortSnapCenter = FromMiddle(cell);
+                item.DistanceWithViewPortSnapCenter = GetDistanceFromMiddle(cell);
             }
         }
     }
 
     /// <summary>Scrolls to the entry that a script has asked for, or snaps to the nearest cell.</summary>
-    private void Steer()
+    private void UpdateScrolling()
     {
-        if (_goal >= 0)
+        if (_targetIndex >= 0)
         {
-            var distance = _goal >= _first && _goal < End ? PlaceOf(_cells[_goal - _first]) - ViewStart : (_goal - _first) * _mean.Value - ViewStart;
+            var distance = _targetIndex >= _first && _targetIndex < End ? GetPosition(_cells[_targetIndex - _first]) - ViewStart
+                : (_targetIndex - _first) * _mean.Value - ViewStart;
             var room = ContentLength + LengthAhead - ViewEnd;
             distance = Math.Min(distance, Math.Max(0, room));
-            var step = Math.Clamp(distance, -_goalSpeed * Time.unscaledDeltaTime, _goalSpeed * Time.unscaledDeltaTime);
+            var step = Math.Clamp(distance, -_targetSpeed * Time.unscaledDeltaTime, _targetSpeed * Time.unscaledDeltaTime);
             Move(step);
-            _goal = step == distance ? -1 : _goal;
+            _targetIndex = step == distance ? -1 : _targetIndex;
         }
-        else if (snapsToCenter && _cells.Count > 0 && MathF.Abs(velocity[Axis]) < SnapBelow)
+        else if (snapsToCenter && _cells.Count > 0 && MathF.Abs(velocity[Axis]) < MaxSnapSpeed)
         {
-            var nearest = FromMiddle(_cells[0]);
+            var nearest = GetDistanceFromMiddle(_cells[0]);
             foreach (var cell in _cells)
             {
-                nearest = MathF.Abs(FromMiddle(cell)) < MathF.Abs(nearest) ? FromMiddle(cell) : nearest;
+                nearest = MathF.Abs(GetDistanceFromMiddle(cell)) < MathF.Abs(nearest) ? GetDistanceFromMiddle(cell) : nearest;
             }
             StopMovement();
-            Move(Mathf.SmoothDamp(0, nearest, ref _snapSpeed, SnapTime, float.PositiveInfinity, Time.unscaledDeltaTime));
+            Move(Mathf.SmoothDamp(0, nearest, ref _snapSpeed, SnapDuration, float.PositiveInfinity, Time.unscaledDeltaTime));
         }
     }
 
     private void Move(float distance)
     {
         var position = content!.anchoredPosition;
-        position[Axis] -= Way * distance;
+        position[Axis] -= Direction * distance;
         SetContentAnchoredPosition(position);
     }
 
@@ -317,24 +318,24 @@ public class LoopScrollRect : LScrollRect
     {
         for (var i = from; i < _cells.Count; i++)
         {
-            Put(_cells[i], PlaceOf(_cells[i]) + distance);
+            SetPosition(_cells[i], GetPosition(_cells[i]) + distance);
         }
         Slide(distance);
     }
 
-    private float PlaceOf(Cell cell) => Way * cell.Place.anchoredPosition[Axis];
+    private float GetPosition(Cell cell) => Direction * cell.Root.anchoredPosition[Axis];
 
-    private float LengthOf(Cell cell) => Math.Max(1, cell.Place.rect.size[Axis]);
+    private float GetLength(Cell cell) => Math.Max(1, cell.Root.rect.size[Axis]);
 
-    private float PitchOf(Cell cell) => LengthOf(cell) + spacing + (cell.Item?.Padding ?? 0);
+    private float GetPitch(Cell cell) => GetLength(cell) + spacing + (cell.Item?.Padding ?? 0);
 
-    private float FromMiddle(Cell cell) => PlaceOf(cell) + LengthOf(cell) / 2 - ViewStart - ViewLength / 2;
+    private float GetDistanceFromMiddle(Cell cell) => GetPosition(cell) + GetLength(cell) / 2 - ViewStart - ViewLength / 2;
 
-    private Cell Add(int at, int index, float place)
+    private Cell Add(int at, int index, float offset)
     {
         var made = (RectTransform)prefabSource!.GetObject()!.transform;
         made.SetParent(content, false);
-        (made.anchorMin, made.anchorMax, made.pivot) = (AtHead(made.anchorMin), AtHead(made.anchorMax), AtHead(made.pivot));
+        (made.anchorMin, made.anchorMax, made.pivot) = (PlaceAtStart(made.anchorMin), PlaceAtStart(made.anchorMax), PlaceAtStart(made.pivot));
         var cell = new Cell(made, made.GetComponent<ILoopListViewItem>(), made.GetComponent<ContentSizeFitter>() != null);
         if (cell.Item is { IsInitHandlerCalled: false } item)
         {
@@ -342,8 +343,8 @@ public class LoopScrollRect : LScrollRect
         }
         _cells.Insert(at, cell);
         Show(cell, index);
-        Put(cell, place);
-        _mean.Add(PitchOf(cell));
+        SetPosition(cell, offset);
+        _mean.Add(GetPitch(cell));
         return cell;
     }
 
@@ -356,23 +357,23 @@ public class LoopScrollRect : LScrollRect
         }
         else
         {
-            cell.Place.gameObject.SetActive(true);
-            dataSource?.ProvideData(cell.Place, index);
+            cell.Root.gameObject.SetActive(true);
+            dataSource?.ProvideData(cell.Root, index);
         }
         if (cell.FitsContent)
         {
-            LayoutRebuilder.ForceRebuildLayoutImmediate(cell.Place);
+            LayoutRebuilder.ForceRebuildLayoutImmediate(cell.Root);
         }
     }
 
-    private void Put(Cell cell, float place)
+    private void SetPosition(Cell cell, float offset)
     {
-        var position = cell.Place.anchoredPosition;
-        position[Axis] = Way * place;
-        cell.Place.anchoredPosition = position;
+        var position = cell.Root.anchoredPosition;
+        position[Axis] = Direction * offset;
+        cell.Root.anchoredPosition = position;
         if (cell.Item is { } item)
         {
-            (item.StartPosOffset, item.ItemOffset) = (place, position);
+            (item.StartPosOffset, item.ItemOffset) = (offset, position);
         }
     }
 
@@ -381,7 +382,7 @@ public class LoopScrollRect : LScrollRect
         var cell = _cells[at];
         _cells.RemoveAt(at);
         cell.Item?.OnViewHide();
-        prefabSource?.ReturnObject(cell.Place);
+        prefabSource?.ReturnObject(cell.Root);
     }
 }
 

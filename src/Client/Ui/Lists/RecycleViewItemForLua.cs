@@ -14,7 +14,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
     protected int index { get; private set; }
 
     /// <summary>From the upper left corner to the pivot.</summary>
-    private Vector2 FromCorner
+    private Vector2 PivotOffset
     {
         get
         {
@@ -37,9 +37,9 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
         base.OnRelease();
     }
 
-    public Vector2 GetPosition() => rectTransform.anchoredPosition - FromCorner;
+    public Vector2 GetPosition() => rectTransform.anchoredPosition - PivotOffset;
 
-    public void SetPosition(float x, float y) => rectTransform.anchoredPosition = new Vector2(x, y) + FromCorner;
+    public void SetPosition(float x, float y) => rectTransform.anchoredPosition = new Vector2(x, y) + PivotOffset;
 
     public void Translate(Vector2 position) => rectTransform.anchoredPosition += position;
 

@@ -22,10 +22,10 @@ public interface IReuseScrollViewItem
 public abstract class ReuseScrollViewBase : ScriptBehaviour
 {
     /// <summary>Smaller movements are ignored.</summary>
-    private const float Step = 3;
+    private const float MinMovement = 3;
 
-    private readonly List<IReuseScrollViewItem> _live = [];
-    private readonly HashSet<int> _wanted = [];
+    private readonly List<IReuseScrollViewItem> _cells = [];
+    private readonly HashSet<int> _visible = [];
     private Vector2 _lastPosition;
     private int _count;
     private int _rows;
@@ -68,12 +68,12 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     public virtual void Initialize(int dataItemCount)
     {
         _count = Math.Max(0, dataItemCount);
-        for (var i = _live.Count - 1; i >= 0; i--)
+        for (var i = _cells.Count - 1; i >= 0; i--)
         {
-            End(_live[i]);
+            End(_cells[i]);
         }
-        _live.Clear();
-        Shape();
+        _cells.Clear();
+        UpdateLayout();
         SetContentPositionWhenInitialize();
         _lastPosition = contentRectTransform.anchoredPosition;
         mScrollRect.onValueChanged!.RemoveListener(OnMoved);
@@ -98,11 +98,11 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
 
     public virtual void Dispose()
     {
-        for (var i = _live.Count - 1; i >= 0; i--)
+        for (var i = _cells.Count - 1; i >= 0; i--)
         {
-            _live[i].Dispose();
+            _cells[i].Dispose();
         }
-        _live.Clear();
+        _cells.Clear();
         _count = 0;
     }
 
@@ -114,9 +114,9 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
     }
 
-    private static int Lines(int count, int perLine) => (count + perLine - 1) / perLine;
+    private static int CountLines(int count, int perLine) => (count + perLine - 1) / perLine;
 
-    private void Shape()
+    private void UpdateLayout()
     {
         if (row > 0 && column > 0)
         {
@@ -124,11 +124,11 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
         else if (row > 0)
         {
-            (_rows, _columns) = (row, Lines(_count, row));
+            (_rows, _columns) = (row, CountLines(_count, row));
         }
         else if (column > 0)
         {
-            (_rows, _columns) = (Lines(_count, column), column);
+            (_rows, _columns) = (CountLines(_count, column), column);
         }
         else
         {
@@ -140,10 +140,10 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
     }
 
-    private void OnMoved(Vector2 place)
+    private void OnMoved(Vector2 position)
     {
         var moved = contentRectTransform.anchoredPosition - _lastPosition;
-        if (MathF.Abs(moved.x) > Step || MathF.Abs(moved.y) > Step)
+        if (MathF.Abs(moved.x) > MinMovement || MathF.Abs(moved.y) > MinMovement)
         {
             _lastPosition = contentRectTransform.anchoredPosition;
             Show();
@@ -157,9 +157,9 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         var hidden = (contentRectTransform.rect.size - view) / 2;
         var left = hidden.x - contentRectTransform.anchoredPosition.x;
         var top = hidden.y + contentRectTransform.anchoredPosition.y;
-        var (firstRow, lastRow) = Band(top, view.y, borderY, Pitch.y, _rows);
-        var (firstColumn, lastColumn) = Band(left, view.x, borderX, Pitch.x, _columns);
-        _wanted.Clear();
+        var (firstRow, lastRow) = GetVisibleRange(top, view.y, borderY, Pitch.y, _rows);
+        var (firstColumn, lastColumn) = GetVisibleRange(left, view.x, borderX, Pitch.x, _columns);
+        _visible.Clear();
         for (var r = firstRow; r <= lastRow; r++)
         {
             for (var c = firstColumn; c <= lastColumn; c++)
@@ -167,37 +167,37 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
                 var index = isOrderByRightOrDown ? c + _columns * (r - 1) : r + _rows * (c - 1);
                 if (index <= _count)
                 {
-                    _wanted.Add(index);
+                    _visible.Add(index);
                 }
             }
         }
-        for (var i = _live.Count - 1; i >= 0; i--)
+        for (var i = _cells.Count - 1; i >= 0; i--)
         {
-            if (!_wanted.Remove(_live[i].GetDataItemIndex()))
+            if (!_visible.Remove(_cells[i].GetDataItemIndex()))
             {
-                End(_live[i]);
-                _live.RemoveAt(i);
+                End(_cells[i]);
+                _cells.RemoveAt(i);
             }
         }
-        foreach (var index in _wanted)
+        foreach (var index in _visible)
         {
             Start(index);
         }
     }
 
     /// <summary>The first and the last visible line, with one more before them, and one after them for the keys.</summary>
-    private (int first, int last) Band(float start, float length, float border, float pitch, int lines) =>
+    private (int first, int last) GetVisibleRange(float start, float length, float border, float pitch, int lines) =>
         lines == 0 ? (1, 0)
         : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch) + _linesAhead, 1, lines));
 
     private void Start(int index)
     {
         var perLine = isOrderByRightOrDown ? _columns : _rows;
-        var (line, place) = ((index - 1) / perLine, (index - 1) % perLine);
-        var (r, c) = isOrderByRightOrDown ? (line, place) : (place, line);
+        var (line, position) = ((index - 1) / perLine, (index - 1) % perLine);
+        var (r, c) = isOrderByRightOrDown ? (line, position) : (position, line);
         var size = contentRectTransform.rect.size;
         var item = SpawnIReuseScrollViewItem();
-        _live.Add(item);
+        _cells.Add(item);
         item.StartRenderReuseScrollViewItem(
             index, borderX + viewItemWidth / 2 + c * Pitch.x - size.x / 2, size.y / 2 - borderY - viewItemHeight / 2 - r * Pitch.y);
     }

@@ -17,7 +17,7 @@ public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
         }
         var made = UIResourcesLoader.ins!.LoadComponent(componentName, true, contentRectTransform, false)
             ?? throw new InvalidOperationException($"{name}: there is no component {componentName}");
-        return CellPlace.Reset(made, contentRectTransform);
+        return CellPosition.Reset(made, contentRectTransform);
     }
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
@@ -77,15 +77,15 @@ public class ReuseScrollViewItemForLua : UILuaComponent, IReuseScrollViewItem
     }
 }
 
-internal static class CellPlace
+internal static class CellPosition
 {
     public static IReuseScrollViewItem Reset(GameObject made, RectTransform content)
     {
-        var place = (RectTransform)made.transform;
-        place.SetParent(content);
-        place.localScale = Vector3.one;
-        place.localEulerAngles = Vector3.zero;
-        place.anchoredPosition3D = Vector3.zero;
+        var rect = (RectTransform)made.transform;
+        rect.SetParent(content);
+        rect.localScale = Vector3.one;
+        rect.localEulerAngles = Vector3.zero;
+        rect.anchoredPosition3D = Vector3.zero;
         return made.GetComponent<IReuseScrollViewItem>() ?? throw new InvalidOperationException($"{made.name} has no {nameof(IReuseScrollViewItem)}");
     }
 }

@@ -13,15 +13,15 @@ namespace Client.Ui;
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {
-    private const int FewestCallsForOperation = 51;
+    private const int MinCallsPerOperation = 51;
 
     private readonly Queue<Step> _tasks = [];
     private readonly Queue<BoolFuncVoid> _asyncTask = [];
     private BoolFuncVoid? _currentTask;
     private BoolFuncVoid? _currentAsyncTask;
-    private bool _hasShow = true;
+    private bool _isShown = true;
     private bool _manual;
-    private int _numWillLoad;
+    private int _stepCount;
 
     private readonly record struct Step(BoolFuncVoid Call, string Brief, string Format);
 
@@ -40,7 +40,7 @@ public sealed class UIPanelLoading : UILuaPanel
         if (cb is not null)
         {
             _tasks.Enqueue(new Step(cb, brief ?? "", format ?? ""));
-            _numWillLoad = _tasks.Count;
+            _stepCount = _tasks.Count;
         }
     }
 
@@ -68,11 +68,11 @@ public sealed class UIPanelLoading : UILuaPanel
 
     public void AddAsyncLoadTaskCoroutine(IEnumerator? task) => AddAsyncTask(task is null ? null : () => StartCoroutine(task));
 
-    /// <summary>Takes at least <see cref="FewestCallsForOperation"/> calls, even if the operation is done sooner.</summary>
+    /// <summary>Takes at least <see cref="MinCallsPerOperation"/> calls, even if the operation is done sooner.</summary>
     public void AddAsyncLoadTaskAsyncOperation(AsyncOperation? operation)
     {
         var calls = 0;
-        AddAsyncTaskBool(operation is null ? null : () => ++calls < FewestCallsForOperation || !operation.isDone);
+        AddAsyncTaskBool(operation is null ? null : () => ++calls < MinCallsPerOperation || !operation.isDone);
     }
 
     /// <summary>Also hides <see cref="UILuaBase.ClearAllAsyncTask"/>: a loading screen has a queue of its own.</summary>
@@ -102,18 +102,18 @@ public sealed class UIPanelLoading : UILuaPanel
     public override void OnAwake()
     {
         Show(false);
-        _hasShow = false;
+        _isShown = false;
     }
 
     /// <summary>Runs the steps. Scripts may call it once more.</summary>
     [LuaName("Update")]
-    public void Advance()
+    public void RunStep()
     {
         AdvanceLoading();
         AdvanceBackground();
     }
 
-    protected override void Update() => Advance();
+    protected override void Update() => RunStep();
 
     private static BoolFuncVoid? Once(VoidFuncVoid? cb) => cb is null ? null : () =>
     {
@@ -138,9 +138,9 @@ public sealed class UIPanelLoading : UILuaPanel
         }
         if (_tasks.Count == 0)
         {
-            if (_hasShow && !_manual)
+            if (_isShown && !_manual)
             {
-                (_hasShow, _numWillLoad) = (false, 0);
+                (_isShown, _stepCount) = (false, 0);
                 Show(false);
             }
             return;
@@ -148,9 +148,9 @@ public sealed class UIPanelLoading : UILuaPanel
         var progress = Progress();
         var step = _tasks.Dequeue();
         SetInfo(progress, string.Format(CultureInfo.InvariantCulture, step.Format, (int)(progress * 100), step.Brief));
-        if (!_hasShow && !_manual)
+        if (!_isShown && !_manual)
         {
-            _hasShow = true;
+            _isShown = true;
             Show(true);
         }
         if (step.Call())
@@ -161,13 +161,13 @@ public sealed class UIPanelLoading : UILuaPanel
 
     private float Progress()
     {
-        if (_numWillLoad != _tasks.Count && _numWillLoad != 0)
+        if (_stepCount != _tasks.Count && _stepCount != 0)
         {
-            return (float)(_numWillLoad - _tasks.Count) / _numWillLoad;
+            return (float)(_stepCount - _tasks.Count) / _stepCount;
         }
         // A full bar of the last batch stays full until the first step of this one is done.
         var shown = img_process == null ? 0 : img_process.fillAmount;
-        return _numWillLoad == 0 ? 0 : shown > 0.2f ? 1 : shown;
+        return _stepCount == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }
 
     private void AdvanceBackground()

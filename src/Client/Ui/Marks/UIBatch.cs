@@ -27,7 +27,7 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>Moves it there in the hierarchy, but not on the screen.</summary>
     public void Batch(Transform parent)
     {
-        RememberHome();
+        StoreParent();
         _batchParent = parent;
         transform.SetParent(parent, true);
     }
@@ -44,10 +44,10 @@ public sealed class UIBatch : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => RememberHome();
+    protected override void Awake() => StoreParent();
 
     /// <summary>A part that is hidden at first gets its Awake later, perhaps when it is already with the others.</summary>
-    private void RememberHome()
+    private void StoreParent()
     {
         if (_originalParent == null)
         {

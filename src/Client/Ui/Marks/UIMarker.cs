@@ -43,7 +43,7 @@ public sealed class UIMarker : ScriptBehaviour
     public string Brief { get; set; } = "描述";
 
     /// <summary>The type of component that a number stands for; null for none.</summary>
-    public static Type? KindOf(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
+    public static Type? GetComponentType(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
 
     /// <summary>The first listed type that is a special form of another.</summary>
     public static bool _IsAssignableFrom(Type kind, out Type? special)

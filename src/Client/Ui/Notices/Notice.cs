@@ -6,11 +6,11 @@ namespace Client.Ui;
 /// <summary>News of the server's operator.</summary>
 internal static class Notice
 {
-    private const int ShortestMinusOne = 3;
-    private static readonly string[] s_signsOfAPage = ["div", "html", "body"];
+    private const int MaxEmptyLength = 3;
+    private static readonly string[] s_htmlMarkers = ["div", "html", "body"];
 
     /// <summary>False for a web page: some servers answer with one that describes an error.</summary>
-    public static bool IsNotice(string text) => text.Length > ShortestMinusOne && !s_signsOfAPage.Any(text.Contains);
+    public static bool IsNotice(string text) => text.Length > MaxEmptyLength && !s_htmlMarkers.Any(text.Contains);
 
     /// <summary>A coroutine. On the first screens it waits until the server's address is known.</summary>
     public static IEnumerator Fetch(string file, Action<string> accept)

@@ -8,23 +8,23 @@ public sealed class UINotifyDynamic : ScriptBehaviour
 {
     private const string File = "notify_dynamic.txt";
     private const float Interval = 60;
-    private const float LetterTime = 0.16f;
+    private const float SecondsPerCharacter = 0.16f;
     private const int WindowLength = 40;
 
     /// <summary>The last letters, at which the scrolling ends.</summary>
-    private const int Rest = 5;
+    private const int TailLength = 5;
 
     private Text? _text;
-    private Coroutine? _question;
+    private Coroutine? _request;
     private float _time;
 
     /// <summary>The last news; it outlives scenes.</summary>
-    internal static string Data { get; set; } = "";
+    internal static string LatestNews { get; set; } = "";
 
     protected override void Start()
     {
         _text = GetComponentInChildren<Text>();
-        Ask();
+        RequestNews();
     }
 
     protected override void Update()
@@ -33,21 +33,21 @@ public sealed class UINotifyDynamic : ScriptBehaviour
         if (_time > Interval)
         {
             _time = 0;
-            Ask();
+            RequestNews();
         }
     }
 
-    private void Ask()
+    private void RequestNews()
     {
-        if (_question is { isDone: false })
+        if (_request is { isDone: false })
         {
             return;
         }
-        _question = StartCoroutine(Notice.Fetch(File, news =>
+        _request = StartCoroutine(Notice.Fetch(File, news =>
         {
-            if (news != Data)
+            if (news != LatestNews)
             {
-                Data = news;
+                LatestNews = news;
                 StopAllCoroutines();
                 StartCoroutine(Show(news));
             }
@@ -56,10 +56,10 @@ public sealed class UINotifyDynamic : ScriptBehaviour
 
     private IEnumerator Show(string news)
     {
-        for (var i = 0; i < news.Length - Rest; i++)
+        for (var i = 0; i < news.Length - TailLength; i++)
         {
-            yield return new WaitForSecondsRealtime(LetterTime);
-            SetText(i + 1 < news.Length - Rest ? news.Substring(i, Math.Min(WindowLength, news.Length - i)) : "");
+            yield return new WaitForSecondsRealtime(SecondsPerCharacter);
+            SetText(i + 1 < news.Length - TailLength ? news.Substring(i, Math.Min(WindowLength, news.Length - i)) : "");
         }
     }
 

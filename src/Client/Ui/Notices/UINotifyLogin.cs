@@ -8,7 +8,7 @@ namespace Client.Ui;
 public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 {
     private const string File = "notify_login.txt";
-    private const int Passes = 3;
+    private const int MaxPasses = 3;
 
     public RectTransform? m_startPos;
     public RectTransform? m_endPos;
@@ -25,7 +25,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
     private float _distance;
 
     /// <summary>The last news; it outlives scenes.</summary>
-    internal static string Data { get; set; } = "";
+    internal static string LatestNews { get; set; } = "";
 
     public void HideNotify() => ShowFrame(false);
 
@@ -38,7 +38,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         {
             return;
         }
-        if (Data.Length > 0)
+        if (LatestNews.Length > 0)
         {
             StartLaunch();
             return;
@@ -46,7 +46,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         SetVisible(false);
         StartCoroutine(Notice.Fetch(File, news =>
         {
-            Data = news;
+            LatestNews = news;
             StartLaunch();
         }));
     }
@@ -57,15 +57,15 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         {
             return;
         }
-        var place = _text.rectTransform;
-        if (MathF.Abs(place.anchoredPosition.x - m_startPos.anchoredPosition.x) <= _distance)
+        var rect = _text.rectTransform;
+        if (MathF.Abs(rect.anchoredPosition.x - m_startPos.anchoredPosition.x) <= _distance)
         {
-            place.anchoredPosition += Vector2.left * (Time.deltaTime * m_MoveSpeed);
+            rect.anchoredPosition += Vector2.left * (Time.deltaTime * m_MoveSpeed);
         }
-        else if (_count < Passes)
+        else if (_count < MaxPasses)
         {
             _count++;
-            place.anchoredPosition = m_startPos.anchoredPosition;
+            rect.anchoredPosition = m_startPos.anchoredPosition;
         }
         else
         {
@@ -89,7 +89,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
             return;
         }
         SetVisible(true);
-        _text.text = Data;
+        _text.text = LatestNews;
         _text.rectTransform.anchoredPosition = m_startPos.anchoredPosition;
         _distance = _text.preferredWidth + MathF.Abs(m_endPos.anchoredPosition.x - m_startPos.anchoredPosition.x);
         _count = 1;

@@ -8,17 +8,17 @@ public sealed class BattleControls : ScriptBehaviour
 {
     private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];
 
-    private readonly List<GameObject> _made = [];
+    private readonly List<GameObject> _controls = [];
 
     protected override void Start()
     {
         foreach (var template in s_templates)
         {
-            var made = Template.Load(template).Instantiate(UIMgr.Ensure().transform.Find("Root/Displays"));
+            var made = Template.Load(template).Instantiate(UIMgr.EnsureInstance().transform.Find("Root/Displays"));
             Utils.ChangeLayer(made.transform, ConstLayers.UI);
-            _made.Add(made);
+            _controls.Add(made);
         }
     }
 
-    protected override void OnDestroy() => _made.ForEach(static made => Destroy(made));
+    protected override void OnDestroy() => _controls.ForEach(static made => Destroy(made));
 }

@@ -6,7 +6,7 @@ namespace Client.Ui;
 /// <summary>The order of the open panels: which cover others, and which needn't be drawn because of that.</summary>
 internal sealed class PanelStack
 {
-    private const float RoomFor3d = 10;
+    private const float DepthFor3d = 10;
     private const int OrderStep = 10;
 
     /// <summary>The parents of panels, from the lowest layer up.</summary>
@@ -16,7 +16,7 @@ internal sealed class PanelStack
     public List<UILuaPanel> Open { get; } = [];
 
     /// <summary>An unknown number gets the default layer.</summary>
-    public Transform? LayerOf(int sort)
+    public Transform? GetLayer(int sort)
     {
         if (sort >= 0 && sort < Layers.Count)
         {
@@ -27,20 +27,20 @@ internal sealed class PanelStack
 
     public void Sort()
     {
-        Collect();
+        CollectOpenPanels();
         HideCovered();
-        Place();
+        ApplyOrder();
     }
 
     /// <summary>Puts a layer's newest panel below those that have a higher fixed order.</summary>
-    public static void PlaceNewest(Transform layer)
+    public static void InsertNewest(Transform layer)
     {
         var canvases = layer.GetComponentsInChildren<UILuaPanel>()
             .Select(static panel => panel.GetComponent<Canvas>()).OfType<Canvas>().ToList();
         if (canvases is [.., { sortingOrder: > 0 } newest]
-            && canvases.FindIndex(canvas => canvas.sortingOrder > newest.sortingOrder) is >= 0 and var place)
+            && canvases.FindIndex(canvas => canvas.sortingOrder > newest.sortingOrder) is >= 0 and var index)
         {
-            newest.transform.SetSiblingIndex(place);
+            newest.transform.SetSiblingIndex(index);
         }
     }
 
@@ -55,7 +55,7 @@ internal sealed class PanelStack
         }
     }
 
-    private void Collect()
+    private void CollectOpenPanels()
     {
         Open.Clear();
         foreach (var layer in Layers)
@@ -83,7 +83,7 @@ internal sealed class PanelStack
         SceneCameraMgr.Singleton.SetCamerasState(!covered);
     }
 
-    private void Place()
+    private void ApplyOrder()
     {
         var (depth, order) = (0f, 0);
         for (var i = Open.Count - 1; i >= 0; i--)
@@ -91,7 +91,7 @@ internal sealed class PanelStack
             var panel = Open[i];
             depth = panel.isFullScreenUI ? 0 : depth;
             panel.transform.localPosition = new Vector3(0, 0, depth);
-            depth += panel.is3dPanel ? RoomFor3d : 0;
+            depth += panel.is3dPanel ? DepthFor3d : 0;
             if (panel.GetComponent<Canvas>() is { } canvas)
             {
                 order += panel.showOrder == 0 ? OrderStep : 0;

@@ -10,7 +10,7 @@ namespace Client.Ui;
 [ExecutionOrder(-2000)]
 public sealed class UICamera : ScriptBehaviour
 {
-    private const float Room = 1000;
+    private const float DepthRange = 1000;
 
     private Camera _camera = null!;
 
@@ -22,11 +22,11 @@ public sealed class UICamera : ScriptBehaviour
         var eye = new GameObject("UICamera");
         DontDestroyOnLoad(eye);
         _camera = eye.AddComponent<Camera>();
-        (_camera.orthographic, _camera.farClipPlane) = (true, 2 * Room);
+        (_camera.orthographic, _camera.farClipPlane) = (true, 2 * DepthRange);
         (_camera.clearFlags, _camera.depth, _camera.cullingMask) = (CameraClearFlags.Depth, depth, 1 << ConstLayers.UI);
         Fit();
         var canvas = GetComponent<Canvas>()!;
-        (canvas.planeDistance, canvas.worldCamera, canvas.renderMode) = (Room, _camera, RenderMode.ScreenSpaceCamera);
+        (canvas.planeDistance, canvas.worldCamera, canvas.renderMode) = (DepthRange, _camera, RenderMode.ScreenSpaceCamera);
     }
 
     protected override void Update() => Fit();
@@ -36,6 +36,6 @@ public sealed class UICamera : ScriptBehaviour
     private void Fit()
     {
         _camera.orthographicSize = Screen.height / 2f;
-        _camera.transform.position = new Vector3(Screen.width / 2f, Screen.height / 2f, -Room);
+        _camera.transform.position = new Vector3(Screen.width / 2f, Screen.height / 2f, -DepthRange);
     }
 }

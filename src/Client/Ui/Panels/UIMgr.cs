@@ -20,7 +20,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
     private readonly PanelStack _stack = new();
-    private readonly System.Diagnostics.Stopwatch _sw = new();
+    private readonly System.Diagnostics.Stopwatch _stopwatch = new();
     private GameObject? _mapCaptureCache;
 
     /// <summary>A panel was shown again, and has to be sorted in with the next frame.</summary>
@@ -38,7 +38,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     public int MainCameraCullingMask => SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
 
     /// <summary>For scenes that start without the program's own start-up.</summary>
-    public static UIMgr Ensure()
+    public static UIMgr EnsureInstance()
     {
         if (ins is null)
         {
@@ -104,7 +104,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     }
 
     /// <summary>Puts the newest panel of a layer below those with a higher fixed order.</summary>
-    public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.PlaceNewest(layer);
+    public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.InsertNewest(layer);
 
     /// <summary>Sorts all open panels again.</summary>
     public void RefreshPanelZDepth()
@@ -123,13 +123,13 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
 
-    public void StartCollectionTime() => _sw.Restart();
+    public void StartCollectionTime() => _stopwatch.Restart();
 
     /// <summary>Milliseconds since <see cref="StartCollectionTime"/>.</summary>
     public double StopCollectionTime()
     {
-        _sw.Stop();
-        return _sw.Elapsed.TotalMilliseconds;
+        _stopwatch.Stop();
+        return _stopwatch.Elapsed.TotalMilliseconds;
     }
 
     /// <summary>Makes the object that holds the preview images of maps.</summary>
@@ -201,7 +201,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         made.FetchComponent<GraphicRaycaster>();
         PanelStack.SetLayer(made.transform, ConstLayers.UI);
         var panel = made.GetComponent<UILuaPanel>();
-        if (_stack.LayerOf(sort) is { } layer)
+        if (_stack.GetLayer(sort) is { } layer)
         {
             made.transform.SetParent(layer, false);
             (canvas.overrideSorting, canvas.sortingLayerID) = (true, 0);
@@ -209,11 +209,11 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             {
                 canvas.sortingOrder = panel.showOrder;
             }
-            PanelStack.PlaceNewest(layer);
+            PanelStack.InsertNewest(layer);
         }
         if (panel != null)
         {
-            made.FetchComponent<PopUp>().onCloseRequested = () => Leave(panel);
+            made.FetchComponent<PopUp>().onCloseRequested = () => CloseByBackKey(panel);
         }
         else
         {
@@ -225,7 +225,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     }
 
     /// <summary>Called for the Escape key, and sounds like a panel's close button. The script's Back returns false if it has closed nothing.</summary>
-    private static bool Leave(UILuaPanel panel)
+    private static bool CloseByBackKey(UILuaPanel panel)
     {
         if (panel.GetLuaTable() is not { IsAlive: true } table)
         {

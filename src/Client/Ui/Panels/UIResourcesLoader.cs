@@ -12,10 +12,10 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
     public override string GetAssetPathPreName() => "UI/";
 
     /// <summary>A new panel with exactly this name, or the template itself.</summary>
-    public GameObject? LoadPanel(string name, bool instantiate) => LoadNamed("Panel/" + name, name, instantiate, null, false);
+    public GameObject? LoadPanel(string name, bool instantiate) => LoadByName("Panel/" + name, name, instantiate, null, false);
 
     public GameObject? LoadComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition) =>
-        LoadNamed("Component/" + name, name, instantiate, parent, stayWorldPosition);
+        LoadByName("Component/" + name, name, instantiate, parent, stayWorldPosition);
 
     /// <summary>The script table of a component.</summary>
     public LuaTable? LoadLuaComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition)
@@ -45,7 +45,7 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 
     public void DestroyPanel(GameObject? panel) => Object.Destroy(panel);
 
-    private GameObject? LoadNamed(string folder, string name, bool instantiate, Transform? parent, bool stayWorldPosition)
+    private GameObject? LoadByName(string folder, string name, bool instantiate, Transform? parent, bool stayWorldPosition)
     {
         var template = Load<GameObject>(folder, $"{folder}/{name}.template");
         if (template == null || !instantiate)

@@ -39,7 +39,7 @@ public sealed class LazyButton : Button
 
     public override void OnPointerClick(PointerEventData? eventData)
     {
-        if (eventData is null or { button: PointerEventData.InputButton.Left } && Accept())
+        if (eventData is null or { button: PointerEventData.InputButton.Left } && TryAcceptClick())
         {
             base.OnPointerClick(eventData);
         }
@@ -47,7 +47,7 @@ public sealed class LazyButton : Button
 
     public override void OnSubmit(BaseEventData? eventData)
     {
-        if (Accept())
+        if (TryAcceptClick())
         {
             base.OnSubmit(eventData);
         }
@@ -96,7 +96,7 @@ public sealed class LazyButton : Button
         _longPressReleaseDelegate?.Dispose();
     }
 
-    private bool Accept()
+    private bool TryAcceptClick()
     {
         if (!IsInteractable())
         {

@@ -4,7 +4,7 @@ namespace Client.Ui;
 public static class CameraCapture
 {
     /// <summary>Renders what a camera sees now.</summary>
-    public static Texture2D TakePicture(this Camera camera, int width, int height)
+    public static Texture2D RenderImage(this Camera camera, int width, int height)
     {
         var target = new RenderTexture(width, height);
         camera.targetTexture = target;

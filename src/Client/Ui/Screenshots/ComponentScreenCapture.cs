@@ -9,9 +9,9 @@ namespace Client.Ui;
 public sealed class ComponentScreenCapture : ScriptBehaviour
 {
     /// <summary>Over all other panels.</summary>
-    private const int Topmost = 10_000;
+    private const int TopSortingOrder = 10_000;
 
-    private bool _hasStartCapture;
+    private bool _isCapturing;
 
     public Transform? leftDownPoint;
     public Transform? RightUpPoint;
@@ -50,7 +50,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
 
     public void StartCapture()
     {
-        if (!_hasStartCapture && leftDownPoint != null && RightUpPoint != null)
+        if (!_isCapturing && leftDownPoint != null && RightUpPoint != null)
         {
             StartCoroutine(Capture());
         }
@@ -66,11 +66,11 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
 
     private IEnumerator Capture()
     {
-        _hasStartCapture = true;
+        _isCapturing = true;
         var canvas = GetComponent<Canvas>();
         if (canvas != null)
         {
-            (canvas.overrideSorting, canvas.sortingOrder) = (true, Topmost);
+            (canvas.overrideSorting, canvas.sortingOrder) = (true, TopSortingOrder);
         }
         try
         {
@@ -83,7 +83,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
             {
                 canvas.overrideSorting = false;
             }
-            _hasStartCapture = false;
+            _isCapturing = false;
         }
         // A unit of the screens' world is a pixel.
         var (low, high) = (leftDownPoint!.position, RightUpPoint!.position);

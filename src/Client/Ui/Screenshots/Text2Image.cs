@@ -8,8 +8,8 @@ namespace Client.Ui;
 /// <summary>Renders texts as images, one after another.</summary>
 public sealed class Text2Image : SceneSingleton<Text2Image>
 {
-    private const string Stage = "UI/text2image.template";
-    private const int LargestSide = 4096;
+    private const string StageName = "UI/text2image.template";
+    private const int MaxSideLength = 4096;
     private const float Margin = 1.1f;
 
     private static readonly Queue<(string Text, Action<Texture2D?>? Reply, int Width, int Height)> s_tasks = new();
@@ -19,7 +19,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
     /// <param name="cb_sprite">Gets null at once for invalid arguments.</param>
     public static void AsyncGetTextImage(string? uuid, string? text, Action<Texture2D?>? cb_sprite, int width, int height)
     {
-        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || string.IsNullOrEmpty(uuid))
+        if (width is < 1 or > MaxSideLength || height is < 1 or > MaxSideLength || string.IsNullOrEmpty(uuid))
         {
             cb_sprite?.Invoke(null);
             return;
@@ -27,7 +27,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
         s_tasks.Enqueue((text ?? "", cb_sprite, width, height));
         if (ins is null)
         {
-            UIMgr.Ensure().gameObject.AddComponent<Text2Image>();
+            UIMgr.EnsureInstance().gameObject.AddComponent<Text2Image>();
         }
     }
 
@@ -42,14 +42,14 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 
     private IEnumerator Render(string text, Action<Texture2D?>? reply, int width, int height)
     {
-        var stage = Template.Load(Stage).Instantiate();
-        var (words, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
-        words.text = text;
+        var stage = Template.Load(StageName).Instantiate();
+        var (content, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
+        content.text = text;
         // Long texts are smaller, with a little room around them.
-        var size = words.Measure().size * (Margin / 2);
+        var size = content.Measure().size * (Margin / 2);
         camera.orthographicSize = Math.Max(camera.orthographicSize, Math.Max(size.y, size.x * height / width));
         yield return new WaitForEndOfFrame();
-        var picture = camera.TakePicture(width, height);
+        var picture = camera.RenderImage(width, height);
         DestroyImmediate(stage);
         _isBusy = false;
         LocalStorageBase.Try(() => AtomicFile.Write(

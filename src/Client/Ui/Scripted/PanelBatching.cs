@@ -36,7 +36,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .you want to batch a UIComponent but there has no any UIBatch");
             return;
         }
-        if (_root == null && !MakeNodes(parts))
+        if (_root == null && !CreateNodes(parts))
         {
             return;
         }
@@ -56,23 +56,23 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void Remove(GameObject entry)
     {
-        if (PlaceOf(entry) is not { } place)
+        if (GetIndex(entry) is not { } index)
         {
             return;
         }
         foreach (var parts in _tagsObjects.Values)
         {
-            for (var i = parts.Count - 1; i > place; i--)
+            for (var i = parts.Count - 1; i > index; i--)
             {
                 parts[i].transform.position = parts[i - 1].transform.position;
             }
         }
-        Forget(entry, place);
+        RemoveRow(entry, index);
     }
 
-    public void GiveBack(GameObject entry)
+    public void RestoreParts(GameObject entry)
     {
-        if (PlaceOf(entry) is not { } place)
+        if (GetIndex(entry) is not { } index)
         {
             return;
         }
@@ -83,20 +83,20 @@ internal sealed class PanelBatching(UILuaPanel panel)
                 part.DeBatch();
             }
         }
-        Forget(entry, place);
+        RemoveRow(entry, index);
     }
 
-    public void GiveBackAll()
+    public void RestoreAll()
     {
         foreach (var entry in _parts.Keys.ToArray())
         {
-            GiveBack(entry);
+            RestoreParts(entry);
         }
     }
 
     private UIBatchContentTag? Content => panel.GetComponentInChildren<UIBatchContentTag>(true);
 
-    private bool MakeNodes(UIBatch[] parts)
+    private bool CreateNodes(UIBatch[] parts)
     {
         var parent = parts[0].type == UIBatch.Type.ListView ? Content?.transform : panel.transform;
         if (parent == null)
@@ -120,14 +120,14 @@ internal sealed class PanelBatching(UILuaPanel panel)
     }
 
     /// <summary>Null for a row that isn't drawn with the others.</summary>
-    private int? PlaceOf(GameObject entry) =>
-        _parts.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
+    private int? GetIndex(GameObject entry) =>
+        _parts.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var index ? index : null;
 
-    private void Forget(GameObject entry, int place)
+    private void RemoveRow(GameObject entry, int index)
     {
         foreach (var parts in _tagsObjects.Values)
         {
-            parts.RemoveAt(place);
+            parts.RemoveAt(index);
         }
         _parts.Remove(entry);
     }

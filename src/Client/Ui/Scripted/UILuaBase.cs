@@ -15,7 +15,7 @@ public abstract class UILuaBase : ScriptBehaviour
     /// <summary>What the engine adds to the name of a copied object.</summary>
     private const string CopySuffix = "(Clone)";
 
-    private static readonly string[] s_links = ["transform", "gameObject", "cs"];
+    private static readonly string[] s_hostFields = ["transform", "gameObject", "cs"];
 
     private UIPanelAsyncTask? _asyncTask;
     private Timers? _timer;
@@ -65,7 +65,7 @@ public abstract class UILuaBase : ScriptBehaviour
         OnRelease();
         if (HasTable)
         {
-            foreach (var link in s_links)
+            foreach (var link in s_hostFields)
             {
                 lua!.Set(link, default);
             }
@@ -134,10 +134,10 @@ public abstract class UILuaBase : ScriptBehaviour
     }
 
     /// <summary>Calls back after a delay in scaled time, as long as this object lives. The returned id cancels it.</summary>
-    public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeout(delay, cb, repeatCount);
+    public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => GetTimers().SetTimeout(delay, cb, repeatCount);
 
     /// <summary>The same in unscaled time.</summary>
-    public long SetTimeoutSteady(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeoutSteady(delay, cb, repeatCount);
+    public long SetTimeoutSteady(float delay, VoidFuncVoid cb, int repeatCount = 1) => GetTimers().SetTimeoutSteady(delay, cb, repeatCount);
 
     public void CancleTimer(long id) => _timer?.CancleTimer(id);
 
@@ -156,7 +156,7 @@ public abstract class UILuaBase : ScriptBehaviour
         {
             BindButton(self, child.GetComponent<Button>(), userdata);
         }
-        else if (UIMarker.KindOf(type) is { } kind)
+        else if (UIMarker.GetComponentType(type) is { } kind)
         {
             lua?.Set(self, child.GetComponent(kind));
         }
@@ -192,7 +192,7 @@ public abstract class UILuaBase : ScriptBehaviour
     }
 
     /// <summary>The script is missing, or has failed while it set the object up, so that the object can't be used.</summary>
-    protected virtual void OnBroken()
+    protected virtual void OnScriptFailed()
     {
     }
 
@@ -217,12 +217,12 @@ public abstract class UILuaBase : ScriptBehaviour
         }
         if (lua is null)
         {
-            OnBroken();
+            OnScriptFailed();
             return;
         }
-        lua.Set(s_links[0], transform);
-        lua.Set(s_links[1], gameObject);
-        lua.Set(s_links[2], this);
+        lua.Set(s_hostFields[0], transform);
+        lua.Set(s_hostFields[1], gameObject);
+        lua.Set(s_hostFields[2], this);
         OnAwake();
         SetUp("Awake");
     }
@@ -245,7 +245,7 @@ public abstract class UILuaBase : ScriptBehaviour
         TryCall(function, out var failed);
         if (failed)
         {
-            OnBroken();
+            OnScriptFailed();
         }
     }
 
@@ -261,7 +261,7 @@ public abstract class UILuaBase : ScriptBehaviour
         return found is not null;
     }
 
-    private Timers OwnTimers()
+    private Timers GetTimers()
     {
         if (_timer is null)
         {

@@ -24,7 +24,7 @@ public static class UILuaHelper
 
     /// <summary>The function gets the scroll position, 0 to 1, as two numbers.</summary>
     public static void ScrollRectOnValueChanged(ScrollRect? scroll, Action<float, float>? f) =>
-        Add(scroll == null ? null : scroll.onValueChanged, f is null ? null : (Vector2 place) => f(place.x, place.y));
+        Add(scroll == null ? null : scroll.onValueChanged, f is null ? null : (Vector2 position) => f(position.x, position.y));
 
     public static void ScrollRectClearOnValueChanged(ScrollRect? scroll) => Clear(scroll == null ? null : scroll.onValueChanged);
 

@@ -42,12 +42,12 @@ public class UILuaPanel : UILuaBase
     public void RemoveBatchComponent(GameObject entry) => Batching.Remove(entry);
 
     /// <summary>Ends the batching of a row, which gets its parts back.</summary>
-    public void UnBatchComponent(GameObject entry) => Batching.GiveBack(entry);
+    public void UnBatchComponent(GameObject entry) => Batching.RestoreParts(entry);
 
     /// <summary>Ends the batching of all rows.</summary>
-    public void UnBatch() => Batching.GiveBackAll();
+    public void UnBatch() => Batching.RestoreAll();
 
-    protected override void OnBroken()
+    protected override void OnScriptFailed()
     {
         isBroken = true;
         BrokenPanel.Cover(this);

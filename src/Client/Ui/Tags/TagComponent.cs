@@ -7,7 +7,7 @@ namespace Client.Ui;
 /// <summary>Shows short texts as coloured tags that flow in lines, one appearing after another. Scripts fill it, and are told of clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
-    private static readonly Color s_noTable = new(1, 1, 1, 0.15f);
+    private static readonly Color s_defaultColour = new(1, 1, 1, 0.15f);
 
     /// <summary>The tag that all others are made from.</summary>
     public GameObject? m_prefab;
@@ -38,7 +38,7 @@ public sealed class TagComponent : ScriptBehaviour
     public string m_defaultContent = "这家伙没有标签";
 
     private readonly List<TagCell> _cells = [];
-    private readonly Queue<TagCell> _toAppear = [];
+    private readonly Queue<TagCell> _pendingTags = [];
     private List<TagData> _tags = [];
     private GameObject? _realBoundary;
     private Vector2 _area;
@@ -63,7 +63,7 @@ public sealed class TagComponent : ScriptBehaviour
     }
 
     /// <summary>Adds a tag for the next <see cref="Show"/>.</summary>
-    public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, ColorOf(colorInd), Color.white));
+    public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, GetColor(colorInd), Color.white));
 
     public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) =>
         (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
@@ -78,7 +78,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     public void Show()
     {
-        _toAppear.Clear();
+        _pendingTags.Clear();
         _timer = 0;
         var tags = _tags;
         _tags = [];
@@ -111,7 +111,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_toAppear.Count == 0)
+        if (_pendingTags.Count == 0)
         {
             return;
         }
@@ -119,13 +119,13 @@ public sealed class TagComponent : ScriptBehaviour
         if (_timer >= m_Interal)
         {
             _timer -= m_Interal;
-            _toAppear.Dequeue().StartAni();
+            _pendingTags.Dequeue().StartAni();
         }
     }
 
     protected override void OnDestroy() => (_clickCallback, _removeCallback, _finishedFillData) = (null, null, null);
 
-    private static Color ColorOf(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_noTable;
+    private static Color GetColor(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_defaultColour;
 
     private void Fill(List<TagData> tags)
     {
@@ -133,7 +133,7 @@ public sealed class TagComponent : ScriptBehaviour
         var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
         for (; shown < tags.Count; shown++)
         {
-            var cell = Cell(shown);
+            var cell = CreateCell(shown);
             var own = cell.InitData(tags[shown], m_isNeedAni, _clickCallback, _removeCallback);
             if (_area.x < width + own)
             {
@@ -148,7 +148,7 @@ public sealed class TagComponent : ScriptBehaviour
             cell.SetAnchorPos(x, y);
             if (m_isNeedAni)
             {
-                _toAppear.Enqueue(cell);
+                _pendingTags.Enqueue(cell);
             }
             x += own + m_childMargin.x;
             width += own + m_childMargin.x;
@@ -192,8 +192,8 @@ public sealed class TagComponent : ScriptBehaviour
         {
             return;
         }
-        var cell = Cell(0);
-        cell.InitData(new(-1, Language.Translate(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0),
+        var cell = CreateCell(0);
+        cell.InitData(new(-1, Language.Translate(m_defaultContent), m_isUseDefineColor ? Color.white : GetColor(0),
             m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
             false, null, null);
         switch (m_defaultPos)
@@ -218,7 +218,7 @@ public sealed class TagComponent : ScriptBehaviour
         }
     }
 
-    private TagCell Cell(int index)
+    private TagCell CreateCell(int index)
     {
         if (index == _cells.Count)
         {

@@ -20,8 +20,8 @@ public sealed class AreaClick : ScriptBehaviour
     /// <summary>Whether it reads touches (the mouse counts as one), or only the mouse.</summary>
     public bool _isMoble
     {
-        get => _detector.ReadsFingers;
-        set => _detector.ReadsFingers = value;
+        get => _detector.UsesTouch;
+        set => _detector.UsesTouch = value;
     }
 
     public static AreaClick Ins
@@ -37,7 +37,7 @@ public sealed class AreaClick : ScriptBehaviour
     }
 
     /// <summary>How much larger the canvas is than the one that screens are made for.</summary>
-    private static Vector2 ScaleRate => UIMgr.ins?.GetCanvasSize() is { } canvas
+    private static Vector2 CanvasScale => UIMgr.ins?.GetCanvasSize() is { } canvas
         ? new(canvas.x / UIMgr.DesignSize.x, canvas.y / UIMgr.DesignSize.y)
         : new(Screen.width / UIMgr.DesignSize.x, Screen.height / UIMgr.DesignSize.y);
 
@@ -85,19 +85,19 @@ public sealed class AreaClick : ScriptBehaviour
         {
             return;
         }
-        var half = (UIMgr.ins?.GetCanvasSize() ?? new Vector2(Screen.width, Screen.height)) / 2 - ScaleRate * margin;
-        var (place, size) = (element.anchoredPosition, element.sizeDelta / 2);
+        var half = (UIMgr.ins?.GetCanvasSize() ?? new Vector2(Screen.width, Screen.height)) / 2 - CanvasScale * margin;
+        var (position, size) = (element.anchoredPosition, element.sizeDelta / 2);
         // If it doesn't fit, it is aligned with the right and the lower edge.
-        place.x = Math.Min(Math.Max(place.x, size.x - half.x), half.x - size.x);
+        position.x = Math.Min(Math.Max(position.x, size.x - half.x), half.x - size.x);
         if (element.pivot.y == 1)
         {
-            place.y = Math.Min(place.y, half.y);
+            position.y = Math.Min(position.y, half.y);
         }
         else if (element.pivot.y == 0.5f)
         {
-            place.y = Math.Max(Math.Min(place.y, half.y - size.y), size.y - half.y);
+            position.y = Math.Max(Math.Min(position.y, half.y - size.y), size.y - half.y);
         }
-        element.anchoredPosition = place;
+        element.anchoredPosition = position;
     }
 
     /// <summary>Puts an element beside a place on the screen.</summary>
@@ -107,13 +107,13 @@ public sealed class AreaClick : ScriptBehaviour
         if (transform is RectTransform element)
         {
             element.position = targetPos;
-            element.anchoredPosition += Vector2.Scale(ScaleRate, offset);
+            element.anchoredPosition += Vector2.Scale(CanvasScale, offset);
         }
     }
 
     protected override void Update()
     {
-        if (_areaDict.Count > 0 && _detector.Read(ScaleRate) is { } tap)
+        if (_areaDict.Count > 0 && _detector.Read(CanvasScale) is { } tap)
         {
             OnClickScreen(tap);
         }

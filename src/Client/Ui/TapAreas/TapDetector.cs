@@ -4,19 +4,19 @@ namespace Client.Ui;
 internal sealed class TapDetector
 {
     /// <summary>How far a tap may slip, in units of the design.</summary>
-    private const float Slip = 8;
+    private const float MaxTapMovement = 8;
 
     private Vector2 _lastPos;
     private bool _isPressed;
     private bool _isSwipe;
 
-    public bool ReadsFingers { get; set; } = true;
+    public bool UsesTouch { get; set; } = true;
 
     /// <summary>The position of a tap that has ended in this frame.</summary>
     public Vector2? Read(Vector2 scale)
     {
-        var slip = scale * Slip;
-        return ReadsFingers && Input.touchCount > 0 ? ReadFinger(Input.GetTouch(0), slip) : ReadMouse(Input.mousePosition, slip);
+        var slip = scale * MaxTapMovement;
+        return UsesTouch && Input.touchCount > 0 ? ReadFinger(Input.GetTouch(0), slip) : ReadMouse(Input.mousePosition, slip);
     }
 
     private Vector2? ReadFinger(in Touch touch, Vector2 slip)
@@ -28,25 +28,25 @@ internal sealed class TapDetector
                 return null;
             case TouchPhase.Ended when _isPressed:
                 _isPressed = false;
-                var way = touch.position - _lastPos;
+                var movement = touch.position - _lastPos;
                 // Fingers roll: only a diagonal movement is certainly a swipe.
-                return MathF.Abs(way.x) > slip.x && MathF.Abs(way.y) > slip.y ? null : touch.position;
+                return MathF.Abs(movement.x) > slip.x && MathF.Abs(movement.y) > slip.y ? null : touch.position;
             default:
                 return null;
         }
     }
 
-    private Vector2? ReadMouse(Vector2 place, Vector2 slip)
+    private Vector2? ReadMouse(Vector2 position, Vector2 slip)
     {
         if (Input.GetMouseButtonDown(0))
         {
-            (_lastPos, _isPressed, _isSwipe) = (place, true, false);
+            (_lastPos, _isPressed, _isSwipe) = (position, true, false);
         }
         if (_isPressed && Input.GetMouseButton(0))
         {
-            var way = place - _lastPos;
-            _isSwipe |= MathF.Abs(way.x) > slip.x || MathF.Abs(way.y) > slip.y;
-            _lastPos = place;
+            var movement = position - _lastPos;
+            _isSwipe |= MathF.Abs(movement.x) > slip.x || MathF.Abs(movement.y) > slip.y;
+            _lastPos = position;
         }
         if (!_isPressed || !Input.GetMouseButtonUp(0))
         {

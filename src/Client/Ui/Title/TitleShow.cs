@@ -11,15 +11,15 @@ public sealed class TitleShow : ScriptBehaviour
     private const float HalfIsland = 6;
 
     /// <summary>A crown beyond this has got over the edges that keep fighters on the island, and wouldn't come back.</summary>
-    private const float Beyond = 9.5f;
+    private const float CrownLimit = 9.5f;
     private const float Pause = 0.45f;
-    private const float Homesickness = 1.2f;
+    private const float CenteringAcceleration = 1.2f;
 
     private static readonly Vector3 BehindTheIsland = new(40, -3, 0);
 
-    private readonly List<Quarreler> _cast = [];
+    private readonly List<TitleFighter> _fighters = [];
     private Rigidbody? _crown;
-    private float _next = 0.6f;
+    private float _nextFighterAt = 0.6f;
 
     public GameObject? crown { get; set; }
 
@@ -29,27 +29,27 @@ public sealed class TitleShow : ScriptBehaviour
     {
         // Making the first one takes a moment: better now, while the first frame of the intro film stands still, than in the middle of the film.
         DropFighter();
-        DrawAhead();
+        PrewarmShaders();
     }
 
     protected override void Update()
     {
-        _next -= Time.deltaTime;
-        if (_next > 0)
+        _nextFighterAt -= Time.deltaTime;
+        if (_nextFighterAt > 0)
         {
             return;
         }
-        _next = Pause;
-        if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > Beyond)
+        _nextFighterAt = Pause;
+        if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > CrownLimit)
         {
             DropCrown();
         }
-        else if (_cast.Find(static member => member.HasLeft(Abyss)) is { } gone)
+        else if (_fighters.Find(static member => member.HasLeft(Abyss)) is { } gone)
         {
-            _cast.Remove(gone);
+            _fighters.Remove(gone);
             Destroy(gone.gameObject);
         }
-        else if (_cast.Count < fighters)
+        else if (_fighters.Count < fighters)
         {
             DropFighter();
         }
@@ -60,7 +60,7 @@ public sealed class TitleShow : ScriptBehaviour
         // It would roll off the island all the time.
         if (_crown != null)
         {
-            _crown.AddForce(new Vector3(0, 0, -_crown.position.z * Homesickness), ForceMode.Acceleration);
+            _crown.AddForce(new Vector3(0, 0, -_crown.position.z * CenteringAcceleration), ForceMode.Acceleration);
         }
     }
 
@@ -68,7 +68,7 @@ public sealed class TitleShow : ScriptBehaviour
     /// Graphics drivers prepare each shader when it is first used, which takes a tenth of a second with software rendering: better here, behind the
     /// intro film, than when a match has its first ghost or its king appears.
     /// </summary>
-    private void DrawAhead()
+    private void PrewarmShaders()
     {
         if (Camera.main is not { } camera)
         {
@@ -83,7 +83,7 @@ public sealed class TitleShow : ScriptBehaviour
         Destroy(ghost, 0.1f);
     }
 
-    private Vector3 SomewhereInTheSky() => new(0, SkyHeight, Random.Range(-HalfIsland, HalfIsland));
+    private Vector3 GetRandomSkyPosition() => new(0, SkyHeight, Random.Range(-HalfIsland, HalfIsland));
 
     private void DropCrown()
     {
@@ -96,16 +96,16 @@ public sealed class TitleShow : ScriptBehaviour
 
     private void DropFighter()
     {
-        var seat = Enumerable.Range(1, fighters).First(seat => !_cast.Exists(member => member.Seat == seat));
-        if (Characters.Make(seat) is not { } fighter)
+        var seat = Enumerable.Range(1, fighters).First(seat => !_fighters.Exists(member => member.Seat == seat));
+        if (CharacterFactory.Create(seat) is not { } fighter)
         {
             return;
         }
-        fighter.transform.position = SomewhereInTheSky();
+        fighter.transform.position = GetRandomSkyPosition();
         fighter.info.base_info_colorId = (byte)seat;
         fighter.Skin.Alive()?.Wear(Wardrobe.GetParts(Wardrobe.ChooseBotSkins($"Quarreler {seat}")));
-        var member = fighter.gameObject.AddComponent<Quarreler>();
-        (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
-        _cast.Add(member);
+        var member = fighter.gameObject.AddComponent<TitleFighter>();
+        (member.Seat, member.GetPrize) = (seat, () => _crown == null ? null : _crown.transform);
+        _fighters.Add(member);
     }
 }

@@ -31,7 +31,7 @@ public class ReuseScrollViewForNormal : ReuseScrollViewBase
         }
         var made = Instantiate(viewItemPrefabGameObject!);
         made.SetActive(true);
-        return CellPlace.Reset(made, contentRectTransform);
+        return CellPosition.Reset(made, contentRectTransform);
     }
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);

@@ -8,7 +8,7 @@ namespace Client.Ai;
 /// </summary>
 public abstract class ApcState : FSMState
 {
-    private const float Step = 1.25f;
+    private const float MaxStepHeight = 1.25f;
 
     private APCFSMSystem? _machine;
     private Transform? _target;
@@ -22,10 +22,10 @@ public abstract class ApcState : FSMState
     protected bool HasTarget => Self is not null && _target != null;
 
     /// <summary>The vector from the character's chest to the target's.</summary>
-    protected Vector3 Way => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
+    protected Vector3 ToTarget => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
 
     /// <summary>When the present wait began.</summary>
-    protected double Mark { get; set; }
+    protected double WaitStart { get; set; }
 
     public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData) => _machine = mFSMSystem as APCFSMSystem;
 
@@ -37,24 +37,24 @@ public abstract class ApcState : FSMState
         _target = null;
     }
 
-    protected bool IsCloser(float distance) => Way.sqrMagnitude < distance * distance;
+    protected bool IsCloserThan(float distance) => ToTarget.sqrMagnitude < distance * distance;
 
     /// <summary>Near enough for fists, which don't reach a target that stands a step higher or lower.</summary>
-    protected bool IsInReach(float distance) => IsCloser(distance) && Math.Abs(Way.y) < Step;
+    protected bool IsInReach(float distance) => IsCloserThan(distance) && Math.Abs(ToTarget.y) < MaxStepHeight;
 
-    protected bool IsFarther(float distance) => Way.sqrMagnitude > distance * distance;
+    protected bool IsFartherThan(float distance) => ToTarget.sqrMagnitude > distance * distance;
 
-    protected bool HasWaited(float seconds) => Time.time > Mark + seconds;
+    protected bool HasWaitedFor(float seconds) => Time.time > WaitStart + seconds;
 
-    protected void Switch(StateID state) => _machine?.SwitchState((int)state);
+    protected void SwitchTo(StateID state) => _machine?.SwitchState((int)state);
 
-    protected void WalkToTarget(float speed) => Self!.Move(Way.z > 0 ? speed : -speed);
+    protected void WalkToTarget(float speed) => Self!.Move(ToTarget.z > 0 ? speed : -speed);
 
     protected void AimAtTarget()
     {
-        if (Self!.aimTargetTransform.Alive() is { } aim && _target!.position - aim.position is var way && way != Vector3.zero)
+        if (Self!.aimTargetTransform.Alive() is { } aim && _target!.position - aim.position is var offset && offset != Vector3.zero)
         {
-            aim.rotation = Quaternion.LookRotation(way);
+            aim.rotation = Quaternion.LookRotation(offset);
         }
     }
 

@@ -5,32 +5,32 @@ namespace Client.Ai;
 /// <summary>Aims and shoots at the target. It goes after one that is too far away, and uses its fists without a gun.</summary>
 public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
 {
-    private Sequence _sequence;
+    private AttackSequence _attackSequence;
 
     public AutoShoot_0() => stateID = (int)StateID.AutoShoot_0;
 
     protected override void Enter(AutoShoot_0Data data)
     {
-        _sequence = new Sequence(data.mAutoShoot_0DataExtras.Count, data.isLoop);
-        Mark = _sequence.IsOver ? Time.time : Time.time - data.mAutoShoot_0DataExtras[0].shootIntervalTime;
+        _attackSequence = new AttackSequence(data.mAutoShoot_0DataExtras.Count, data.isLoop);
+        WaitStart = _attackSequence.IsOver ? Time.time : Time.time - data.mAutoShoot_0DataExtras[0].shootIntervalTime;
     }
 
     protected override void Run(AutoShoot_0Data data)
     {
-        if (_sequence.IsOver || !HasTarget)
+        if (_attackSequence.IsOver || !HasTarget)
         {
             return;
         }
-        var isDue = HasWaited(data.mAutoShoot_0DataExtras[_sequence.Index].shootIntervalTime);
-        if (HasWaited(data.aimAtIntervalTime))
+        var isDue = HasWaitedFor(data.mAutoShoot_0DataExtras[_attackSequence.Index].shootIntervalTime);
+        if (HasWaitedFor(data.aimAtIntervalTime))
         {
             if (HoldsGun)
             {
                 AimAtTarget();
             }
-            if (IsFarther(data.shootRange))
+            if (IsFartherThan(data.shootRange))
             {
-                Switch(StateID.Chase_0);
+                SwitchTo(StateID.Chase_0);
             }
         }
         // A shot that is due is fired even if the state has just changed to the chase.
@@ -40,11 +40,11 @@ public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
         }
         if (!HoldsGun)
         {
-            Switch(StateID.Beat_0);
+            SwitchTo(StateID.Beat_0);
             return;
         }
         Fire();
-        _sequence.Advance();
-        Mark = Time.time;
+        _attackSequence.Advance();
+        WaitStart = Time.time;
     }
 }

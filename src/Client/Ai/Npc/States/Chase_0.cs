@@ -6,11 +6,11 @@ namespace Client.Ai;
 /// <summary>Runs to the target and jumps over what is in the way, until it is near enough to attack or too far away.</summary>
 public sealed class Chase_0 : ApcState<Chase_0Data>
 {
-    private const float Sight = 2;
+    private const float ObstacleCheckDistance = 2;
 
     public Chase_0() => stateID = (int)StateID.Chase_0;
 
-    protected override void Enter(Chase_0Data data) => Mark = Time.time - data.jumpIntervalTime;
+    protected override void Enter(Chase_0Data data) => WaitStart = Time.time - data.jumpIntervalTime;
 
     protected override void Run(Chase_0Data data)
     {
@@ -18,26 +18,26 @@ public sealed class Chase_0 : ApcState<Chase_0Data>
         {
             return;
         }
-        if (IsFarther(data.stopChase_0DistanceForGuard))
+        if (IsFartherThan(data.stopChase_0DistanceForGuard))
         {
-            Switch(StateID.Guard_0);
+            SwitchTo(StateID.Guard_0);
             return;
         }
-        if (HoldsGun ? IsCloser(data.stopChase_0DistanceForShoot) : IsInReach(data.stopChase_0DistanceForBeat))
+        if (HoldsGun ? IsCloserThan(data.stopChase_0DistanceForShoot) : IsInReach(data.stopChase_0DistanceForBeat))
         {
-            Switch(HoldsGun ? StateID.AutoShoot_0 : StateID.Beat_0);
+            SwitchTo(HoldsGun ? StateID.AutoShoot_0 : StateID.Beat_0);
             return;
         }
         WalkToTarget(data.chaseSpeed);
-        if (HasWaited(data.jumpIntervalTime))
+        if (HasWaitedFor(data.jumpIntervalTime))
         {
             var torso = Self!.torsoTransform;
-            if (Physics.Raycast(torso.position, torso.forward, Sight, data.detectObstacleLayerMask))
+            if (Physics.Raycast(torso.position, torso.forward, ObstacleCheckDistance, data.detectObstacleLayerMask))
             {
                 Self.Jump(false, false);
                 Self.AssignMotivationStatus((byte)MotivationStatus.Nothing);
             }
-            Mark = Time.time;
+            WaitStart = Time.time;
         }
     }
 }

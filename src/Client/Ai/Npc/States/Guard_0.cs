@@ -7,18 +7,18 @@ public sealed class Guard_0 : ApcState<Guard_0Data>
 {
     public Guard_0() => stateID = (int)StateID.Guard_0;
 
-    protected override void Enter(Guard_0Data data) => Mark = Time.time - data.detectIntervalTime;
+    protected override void Enter(Guard_0Data data) => WaitStart = Time.time - data.detectIntervalTime;
 
     protected override void Run(Guard_0Data data)
     {
-        if (!HasTarget || !HasWaited(data.detectIntervalTime))
+        if (!HasTarget || !HasWaitedFor(data.detectIntervalTime))
         {
             return;
         }
-        if (!HoldsGun && IsCloser(data.stopGuard_0DistanceForBeat) || HoldsWeapon && IsCloser(data.stopGuard_0DistanceForShoot))
+        if (!HoldsGun && IsCloserThan(data.stopGuard_0DistanceForBeat) || HoldsWeapon && IsCloserThan(data.stopGuard_0DistanceForShoot))
         {
-            Switch(StateID.Chase_0);
+            SwitchTo(StateID.Chase_0);
         }
-        Mark = Time.time;
+        WaitStart = Time.time;
     }
 }

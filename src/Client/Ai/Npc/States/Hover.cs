@@ -15,11 +15,11 @@ public sealed class Hover : ApcState<HoverData>
         _isLeft = Data is { isLeftOrRightWhenStart: true };
     }
 
-    protected override void Enter(HoverData data) => Mark = Time.time;
+    protected override void Enter(HoverData data) => WaitStart = Time.time;
 
     protected override void Run(HoverData data)
     {
-        var time = Time.time - Mark;
+        var time = Time.time - WaitStart;
         if (time < data.hoverDuration)
         {
             Self!.Move(_isLeft ? data.hoverSpeed : -data.hoverSpeed);
@@ -27,7 +27,7 @@ public sealed class Hover : ApcState<HoverData>
         else if (time >= data.hoverDuration + data.intervalTime)
         {
             _isLeft = !_isLeft;
-            Mark = Time.time;
+            WaitStart = Time.time;
         }
     }
 }

@@ -10,21 +10,21 @@ public sealed class SwitchStateForDistance : ApcState<SwitchStateForDistanceData
 
     public SwitchStateForDistance() => stateID = (int)StateID.SwitchStateForDistance;
 
-    protected override void Enter(SwitchStateForDistanceData data) => Mark = Time.time - data.detectIntervalTime;
+    protected override void Enter(SwitchStateForDistanceData data) => WaitStart = Time.time - data.detectIntervalTime;
 
     protected override void Run(SwitchStateForDistanceData data)
     {
         if (_hasComeNear)
         {
-            if (HasWaited(data.switchStateDelayTime))
+            if (HasWaitedFor(data.switchStateDelayTime))
             {
-                Switch(data.eStateID);
+                SwitchTo(data.eStateID);
             }
         }
-        else if (HasTarget && HasWaited(data.detectIntervalTime))
+        else if (HasTarget && HasWaitedFor(data.detectIntervalTime))
         {
-            _hasComeNear = IsCloser(data.distance);
-            Mark = Time.time;
+            _hasComeNear = IsCloserThan(data.distance);
+            WaitStart = Time.time;
         }
     }
 }

@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
 /// <summary>Goes through a list of attacks, once or again and again.</summary>
-internal struct Sequence(int count, bool isLoop)
+internal struct AttackSequence(int count, bool isLoop)
 {
     public int Index { get; private set; }
 

@@ -5,7 +5,7 @@ using Wire.Battle;
 namespace Client.Ai;
 
 /// <summary>A bot's aim and trigger.</summary>
-public sealed class Arms(PlayerRootScript self)
+public sealed class BotCombat(PlayerRootScript self)
 {
     public bool HoldsGun => self.aggress.attachedArmed is { isGun: true };
 
@@ -18,16 +18,16 @@ public sealed class Arms(PlayerRootScript self)
     public bool HoldsBombs =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
-    public int Shots => self.aggress.bulletNumLeft;
+    public int ShotsLeft => self.aggress.bulletNumLeft;
 
-    public void AimAt(Vector3 place)
+    public void AimAt(Vector3 position)
     {
-        var way = place - self.rigTorso.position;
-        self.playerOpt.aim = Aiming.FromDirection(-way.z, way.y);
+        var offset = position - self.rigTorso.position;
+        self.playerOpt.aim = Aiming.FromDirection(-offset.z, offset.y);
     }
 
     /// <summary>Looks to a side; 1 is to the left.</summary>
-    public void AimTo(int direction) => self.playerOpt.aim = Aiming.FromDirection(-direction, 0);
+    public void AimSideways(int direction) => self.playerOpt.aim = Aiming.FromDirection(-direction, 0);
 
     /// <summary>Attacks; true if a shot was fired.</summary>
     public bool Attack()

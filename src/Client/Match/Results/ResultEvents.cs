@@ -6,86 +6,86 @@ using Server;
 namespace Client.Match;
 
 /// <summary>Informs the scripts about everybody's result. Each mode has an event of its own.</summary>
-internal static class ResultLines
+internal static class ResultEvents
 {
-    private const int Won = 1;
-    private const int HasKilled = 2;
+    private const int VictoryPost = 1;
+    private const int KillsPost = 2;
 
-    public static void Tell(GameMgr match)
+    public static void Send(GameMgr match)
     {
         var all = match.Players.Infos;
-        var places = match.Ranking.Select(static (info, i) => (info, i + 1));
+        var ranks = match.Ranking.Select(static (info, i) => (info, i + 1));
         // In a duel the loser comes first.
-        foreach (var (info, place) in MatchSetup.CurrentMode.IsDuel ? places.Reverse() : places)
+        foreach (var (info, rank) in MatchSetup.CurrentMode.IsDuel ? ranks.Reverse() : ranks)
         {
             if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { HasSeason: true })
             {
-                StaticData.myRank = place;
+                StaticData.myRank = rank;
             }
-            if (Line(match, all, info, place) is var (name, values))
+            if (CreateEvent(match, all, info, rank) is var (name, values))
             {
                 Fire("uib", name, values);
             }
             if (info.IsSelf && MatchSetup.CurrentMode.Hearts == 0)
             {
-                TellFriends(match, info, place);
+                PostToFriends(match, info, rank);
             }
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverFinish", match.team1Score, match.team2Score);
         }
-        TellReward(match, all);
+        SendReward(match, all);
     }
 
-    private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
+    private static (string Name, object?[] Values)? CreateEvent(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int rank)
     {
-        var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
+        var isOwn = match.Players.LocalFighter?.IsSameTeam(info.controller) == true;
         return MatchSetup.CurrentMode.Results switch
         {
             ResultWording.Season => ("SyncGameRoundOver",
             [
-                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
+                rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
                 info.coin_extra.ToString(CultureInfo.InvariantCulture),
             ]),
             ResultWording.Room => ("SyncGameRoundOverNameOne",
             [
-                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
+                rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
                 info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
             ]),
             ResultWording.Teams => ("SyncTeamRoundOver",
             [
-                place, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
+                rank, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
                 info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
             ResultWording.Duel => ("SyncMeleePKRoundOver",
             [
-                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
-                Places.KillsOf(info, all), info.exp_multi, info.t1_score,
+                rank, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
+                MatchRanks.GetKills(info, all), info.exp_multi, info.t1_score,
             ]),
             ResultWording.Brawl when info.IsSelf => ("SyncGameRoundOver",
             [
                 1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
-                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnPlace ?? 1, info.exp_multi,
+                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnRank ?? 1, info.exp_multi,
             ]),
             _ => null,
         };
     }
 
-    private static void TellFriends(GameMgr match, PlayerInfo own, int place)
+    private static void PostToFriends(GameMgr match, PlayerInfo own, int rank)
     {
-        if (HasWon(match, own, place))
+        if (HasWon(match, own, rank))
         {
-            Fire("ui", "Social_ReleaseDynamic", Won);
+            Fire("ui", "Social_ReleaseDynamic", VictoryPost);
         }
         else if (own.kill_num > 0)
         {
-            Fire("ui", "Social_ReleaseDynamic", HasKilled, own.kill_num);
+            Fire("ui", "Social_ReleaseDynamic", KillsPost, own.kill_num);
         }
     }
 
-    private static void TellReward(GameMgr match, List<PlayerInfo> all)
+    private static void SendReward(GameMgr match, List<PlayerInfo> all)
     {
         if (!MatchSetup.CurrentMode.HasRewards)
         {
@@ -103,8 +103,9 @@ internal static class ResultLines
         }
     }
 
-    private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
-        MatchSetup.CurrentMode.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
+    private static bool HasWon(GameMgr match, PlayerInfo own, int rank) =>
+        MatchSetup.CurrentMode.HasTeams ? MatchRanks.GetTeamResult(own.controller.GetTeamId(), match.team1Score, match.team2Score) == MatchRanks.Won
+            : rank == 1;
 
     private static void Fire(string ns, string name, params object?[] values) => Base.Events.ins.FireLua(ns, name, values);
 }

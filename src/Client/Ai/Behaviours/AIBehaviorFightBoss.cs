@@ -4,50 +4,50 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Fights the machine boss together with the others: with a gun, shooting past them, or with a melee weapon, as high as it can jump.</summary>
-public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>Each bot has its own place below the machine, by its seat, so that nobody stands in the others' way.</summary>
-    private const float Nearest = 1.7f;
-    private const float Apart = 3;
-    private const float Roam = 1;
+    private const float FirstSlotOffset = 1.7f;
+    private const float SlotSpacing = 3;
+    private const float WanderRange = 1;
 
     /// <summary>The factor by which bots move closer together so that all can reach the machine.</summary>
-    private const float Crowd = 0.33f;
+    private const float MeleeSpacingFactor = 0.33f;
 
     /// <summary>The distance between two bots at which all of them are safe from its beams.</summary>
-    private const float Shelter = 1;
+    private const float ShelterSpacing = 1;
 
     /// <summary>The distance at which melee weapons reach the machine, and fists where it hangs no higher, as in some players' maps.</summary>
     private const float Reach = 5;
 
     /// <summary>Seconds between two shots, the same for all bots: a newcomer's teammates are beginners, but the machine is just as strong for them.</summary>
-    private const float ShortestPause = 0.5f;
-    private const float LongestPause = 1;
+    private const float MinShotInterval = 0.5f;
+    private const float MaxShotInterval = 1;
 
     private double _nextShot;
-    private double _turns;
-    private float _aside;
+    private double _nextTurn;
+    private float _sideOffset;
 
-    public override EBehavior ID => EBehavior.Storm;
+    public override EBehavior ID => EBehavior.FightBoss;
 
     public override bool IsStatifySwitch => BotPerception.Machine is null;
 
     /// <summary>False for bombs, which would fall on those below.</summary>
-    private bool HoldsGun => Arms.HoldsGun && !Arms.HoldsBombs;
+    private bool HoldsGun => Combat.HoldsGun && !Combat.HoldsBombs;
 
-    private float Place => (Nearest + Apart * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
+    private float SlotOffset => (FirstSlotOffset + SlotSpacing * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
     /// <summary>The bots stand there in the order in which they come, so that none has to get past another.</summary>
-    private float PlaceInShelter
+    private float ShelterOffset
     {
         get
         {
-            var place = 0f;
+            var slotOffset = 0f;
             foreach (var other in GameMgr.ins!.Players.Alive)
             {
-                place += other == null ? 0 : Shelter / 2 * Math.Sign(Hip.z - other.hipRig.position.z);
+                slotOffset += other == null ? 0 : ShelterSpacing / 2 * Math.Sign(Hip.z - other.hipRig.position.z);
             }
-            return place;
+            return slotOffset;
         }
     }
 
@@ -58,30 +58,30 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        var way = boss.transform.position - Hip;
-        Arms.AimAt(boss.transform.position);
+        var offset = boss.transform.position - Hip;
+        Combat.AimAt(boss.transform.position);
         if (boss.FindBombNear(Hip) is { } bomb)
         {
             Movement.Walk(Hip.z > bomb ? 1 : -1);
         }
         else if (boss.IsUsingBeams)
         {
-            Movement.GoTo(Hip + new Vector3(0, 0, way.z + PlaceInShelter));
+            Movement.GoTo(Hip + new Vector3(0, 0, offset.z + ShelterOffset));
         }
-        else if (!Arms.HoldsWeapon && Perception.SearchNearestWeapon() is { } weapon)
+        else if (!Combat.HoldsWeapon && Perception.SearchNearestWeapon() is { } weapon)
         {
             if (!Movement.GoTo(weapon.position))
             {
-                Perception.GiveUp(weapon);
+                Perception.IgnoreWeapon(weapon);
             }
         }
-        else if (!Arms.HoldsGun && (Arms.HoldsWeapon || way.y < Reach))
+        else if (!Combat.HoldsGun && (Combat.HoldsWeapon || offset.y < Reach))
         {
-            Swing(way);
+            SwingWeapon(offset);
         }
         else
         {
-            Wander(way.z + Place);
+            Wander(offset.z + SlotOffset);
         }
         if (HoldsGun)
         {
@@ -89,42 +89,42 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         }
     }
 
-    private void Wander(float way)
+    private void Wander(float offset)
     {
-        if (Now > _turns)
+        if (Now > _nextTurn)
         {
-            (_turns, _aside) = (Now + Random.Range(0.3f, 1f), Random.Range(-Roam, Roam));
+            (_nextTurn, _sideOffset) = (Now + Random.Range(0.3f, 1f), Random.Range(-WanderRange, WanderRange));
         }
-        Movement.GoTo(Hip + new Vector3(0, 0, way + _aside));
+        Movement.GoTo(Hip + new Vector3(0, 0, offset + _sideOffset));
         // Bombs explode on the machine when they are thrown. Here the others are far enough away.
-        if (Arms.HoldsBombs && Math.Abs(way) < Roam && Perception.HasFreeShot)
+        if (Combat.HoldsBombs && Math.Abs(offset) < WanderRange && Perception.IsShotSafe)
         {
-            Arms.Throw();
+            Combat.Throw();
         }
     }
 
     /// <summary>Shoots, or drops an empty gun: thrown at the machine, it would fall on those below.</summary>
     private void Shoot()
     {
-        if (Arms.Shots < 1)
+        if (Combat.ShotsLeft < 1)
         {
-            Arms.Drop();
+            Combat.Drop();
         }
-        else if (Now > _nextShot && Perception.HasFreeShot && Arms.Attack() && !Arms.IsAutomatic)
+        else if (Now > _nextShot && Perception.IsShotSafe && Combat.Attack() && !Combat.IsAutomatic)
         {
-            _nextShot = Now + Random.Range(ShortestPause, LongestPause);
+            _nextShot = Now + Random.Range(MinShotInterval, MaxShotInterval);
         }
     }
 
-    private void Swing(Vector3 way)
+    private void SwingWeapon(Vector3 offset)
     {
-        if (!Movement.GoTo(Hip + new Vector3(0, 0, way.z + Crowd * Place)))
+        if (!Movement.GoTo(Hip + new Vector3(0, 0, offset.z + MeleeSpacingFactor * SlotOffset)))
         {
             Movement.Hop();
         }
-        if (way.magnitude < Reach)
+        if (offset.magnitude < Reach)
         {
-            Arms.Attack();
+            Combat.Attack();
         }
     }
 }

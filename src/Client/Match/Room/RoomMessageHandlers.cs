@@ -7,29 +7,29 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>Handles the server's messages about the room, and the room's orders to the match.</summary>
-internal static class RoomMessages
+internal static class RoomMessageHandlers
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<JoinReply>(static (_, reply) => Order(match => match.Members.Joined(reply)));
-        on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.Entered(who)));
+        on.On<JoinReply>(static (_, reply) => Order(match => match.Members.OnJoined(reply)));
+        on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.OnPlayerEntered(who)));
         on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
-        on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.Introduce(profile)));
+        on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.OnProfileReceived(profile)));
         // Scripts can only read the message while the event runs.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
-        on.On<EnterRoomError>(static (_, error) => ServerConnection.TellNoSeat(error.IsTooLate));
+        on.On<EnterRoomError>(static (_, error) => ServerConnection.ShowNoSeat(error.IsTooLate));
         on.On<HostAssigned>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);
             if (GameMgr.ins is { } match)
             {
-                match.CreatedRoom.BecomeHost();
-                if (match is { GameHasStartForMap: true, Reports.HasToldTasks: false })
+                match.CreatedRoom.OnBecameHost();
+                if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
                 {
                     // The last host may have left before it sent its snapshot to a latecomer. After its last one, everything would count twice.
                     MatchSnapshot.Send(match);
-                    match.Levels.AskAgain();
+                    match.Levels.RepeatRequest();
                 }
             }
         });
@@ -38,7 +38,7 @@ internal static class RoomMessages
             BattleServer.ins?.SetHost(false);
             Order(static match =>
             {
-                match.Levels.WantAnew();
+                match.Levels.RequestResync();
                 match.Ranks.Sync();
             });
         });
@@ -46,23 +46,23 @@ internal static class RoomMessages
 
         on.On<LoadLevel>(static (_, level) => Order(match =>
         {
-            match.Members.CreateAll();
-            CreatedRoom.Fetch(level.NextCustomMapId);
+            match.Members.CreateMissingFighters();
+            CreatedRoom.PreloadMaps(level.NextCustomMapId);
             match.FirstLevel.Count();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.Level));
-            NobodyWaits();
+            HideWaitingNotice();
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>
         {
-            NobodyWaits();
+            HideWaitingNotice();
             match.SyncPlayDountDown();
         }));
         on.On<BeginLevel>(static (_, level) => Order(match =>
         {
-            NobodyWaits();
+            HideWaitingNotice();
             if (level.IsAlreadyRunning)
             {
-                match.Levels.BeginLate();
+                match.Levels.OnStartedElsewhere();
             }
             else
             {
@@ -73,17 +73,17 @@ internal static class RoomMessages
         {
             if (now.State == MatchStateReply.Running)
             {
-                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.CustomMapId, now.Level));
+                match.ReturnToLevel(new LoadMapInfo(now.Map, 0, now.CustomMapId, now.Level));
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
-        on.On<Statistics>(static (_, tally) => Order(match => MatchSnapshot.Take(match, tally)));
+        on.On<Statistics>(static (_, tally) => Order(match => MatchSnapshot.Apply(match, tally)));
         on.On<PlayerReward>(static (_, gains) => Order(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
                 (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
-                TakeSeason(info, gains.Score, gains.ScoreGain);
+                ApplySeasonScore(info, gains.Score, gains.ScoreGain);
             }
         }));
         on.On<PlayerPassReward>(static (_, gains) => Order(match =>
@@ -91,18 +91,18 @@ internal static class RoomMessages
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
                 (info.pass_score_gen_now, info.battle_box_coin_gen, info.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
-                TakeSeason(info, gains.Score, gains.ScoreGain);
+                ApplySeasonScore(info, gains.Score, gains.ScoreGain);
             }
         }));
-        on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));
+        on.On<BossLevel>(static (_, _) => Order(static match => match.OnBossLevelLoaded()));
         on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
-        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.CustomMapIds));
+        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.PreloadMaps(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
             Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 
-    private static void TakeSeason(PlayerInfo info, int score, int gain)
+    private static void ApplySeasonScore(PlayerInfo info, int score, int gain)
     {
         if (MatchSetup.CurrentMode.HasSeason)
         {
@@ -110,7 +110,7 @@ internal static class RoomMessages
         }
     }
 
-    private static void NobodyWaits() => Base.Events.ins.FireLua("Battle", "HideLoadMapWaiting");
+    private static void HideWaitingNotice() => Base.Events.ins.FireLua("Battle", "HideLoadMapWaiting");
 
     private static void Order(Action<GameMgr> order)
     {

@@ -9,32 +9,32 @@ using Client.Weapons;
 namespace Client.Ai;
 
 /// <summary>Keeps the navigation grid of the running level up to date, a few columns in each step. All bots share it.</summary>
-public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder>
+public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
 {
     private const int ColumnsPerStep = 8;
 
     /// <summary>Objects above each other.</summary>
-    private const int MostInColumn = 64;
+    private const int MaxSpansPerColumn = 64;
 
     /// <summary>The field of levels that don't define its size.</summary>
-    private static readonly LevelEdges s_usualField = new(-24, 24, -20, 30);
+    private static readonly LevelEdges s_defaultField = new(-24, 24, -20, 30);
 
     /// <summary>How far beside the outermost pieces others may still land that move or are pushed.</summary>
     private const float Margin = 8;
 
     /// <summary>The y component of a normal that leans 50 degrees.</summary>
-    private const float Steep = 0.64f;
+    private const float MinGroundNormalY = 0.64f;
 
-    private readonly RaycastHit[] _tops = new RaycastHit[MostInColumn];
-    private readonly RaycastHit[] _undersides = new RaycastHit[MostInColumn];
-    private readonly Span[] _spans = new Span[MostInColumn];
+    private readonly RaycastHit[] _tops = new RaycastHit[MaxSpansPerColumn];
+    private readonly RaycastHit[] _undersides = new RaycastHit[MaxSpansPerColumn];
+    private readonly Span[] _spans = new Span[MaxSpansPerColumn];
     private LevelEdges _field;
     private TimedHazards _timedHazards = null!;
     private MoveTable _moves = null!;
-    private int _next;
+    private int _nextColumn;
 
     /// <summary>Made when the first bot asks for it.</summary>
-    public static NavigationGridBuilder Present => ins ?? new GameObject("LevelNavigation").AddComponent<NavigationGridBuilder>();
+    public static LevelNavigation Current => ins ?? new GameObject("LevelNavigation").AddComponent<LevelNavigation>();
 
     [NotCopied] public NavigationGrid Grid { get; private set; } = null!;
 
@@ -43,44 +43,44 @@ public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder
     protected override void Awake()
     {
         base.Awake();
-        Begin(true);
-        GameMgr.GameHasStartEvent += Begin;
+        OnLevelChanged(true);
+        GameMgr.GameHasStartEvent += OnLevelChanged;
     }
 
-    protected override void FixedUpdate() => Look(ColumnsPerStep);
+    protected override void FixedUpdate() => ScanColumns(ColumnsPerStep);
 
     protected override void OnDestroy()
     {
-        GameMgr.GameHasStartEvent -= Begin;
+        GameMgr.GameHasStartEvent -= OnLevelChanged;
         base.OnDestroy();
     }
 
     /// <summary>Called when a level begins or ends; a new one is looked at as a whole.</summary>
-    private void Begin(bool begins)
+    private void OnLevelChanged(bool begins)
     {
         if (!begins)
         {
             return;
         }
-        _field = GameMgr.ins?.edgebox_gaming.Edges ?? s_usualField;
-        Grid = GridOf(_field.Right, _field.Left);
+        _field = GameMgr.ins?.edgebox_gaming.Edges ?? s_defaultField;
+        Grid = CreateGrid(_field.Right, _field.Left);
         _moves = new MoveTable(Grid);
         Routes = new RoutePlanner(Grid, _moves);
         _timedHazards = new TimedHazards(Grid);
         // Twice, since moves depend on everything around them.
-        Look(Grid.Columns);
-        Look(Grid.Columns);
+        ScanColumns(Grid.Columns);
+        ScanColumns(Grid.Columns);
     }
 
     /// <summary>A grid for the part of the level that has pieces: so a wide level costs no more than its contents.</summary>
-    private static NavigationGrid GridOf(float right, float left)
+    private static NavigationGrid CreateGrid(float right, float left)
     {
         var (first, last) = (left, right);
-        foreach (var thing in FindObjectsOfType<Collider>())
+        foreach (var collider in FindObjectsOfType<Collider>())
         {
-            if ((1 << thing.gameObject.layer & ConstLayers.Solid) != 0 && thing.GetComponent<EdgeBox>() == null)
+            if ((1 << collider.gameObject.layer & ConstLayers.Solid) != 0 && collider.GetComponent<EdgeBox>() == null)
             {
-                (first, last) = (Math.Min(first, thing.bounds.min.z), Math.Max(last, thing.bounds.max.z));
+                (first, last) = (Math.Min(first, collider.bounds.min.z), Math.Max(last, collider.bounds.max.z));
             }
         }
         foreach (var stop in FindObjectsOfType<RingMover>().SelectMany(static mover => mover.positions).Where(static stop => stop != null))
@@ -93,18 +93,18 @@ public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder
         return new NavigationGrid(from, Math.Max(from, Math.Min(left, last + Margin)));
     }
 
-    private void Look(int columns)
+    private void ScanColumns(int columns)
     {
         for (; columns > 0; columns--)
         {
-            _next = (_next + 1) % Grid.Columns;
-            Look(_next, Grid.PlaceOf(_next));
-            _moves.Refresh(_next);
+            _nextColumn = (_nextColumn + 1) % Grid.Columns;
+            ScanColumns(_nextColumn, Grid.GetColumnCenter(_nextColumn));
+            _moves.Refresh(_nextColumn);
         }
     }
 
     /// <summary>Ray casts from above find the tops of objects, those from below their undersides.</summary>
-    private void Look(int column, float z)
+    private void ScanColumns(int column, float z)
     {
         var height = _field.Up - _field.Down;
         var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, ConstLayers.Solid));
@@ -138,11 +138,11 @@ public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder
 
     private static SpanKind KindOf(in RaycastHit top) =>
         Hazards.IsDeadly(top.collider.gameObject) ? SpanKind.Deadly
-        : top.normal.y < Steep ? SpanKind.Steep
-        : top.collider.GetComponentInParent<TemporarySurface>() is { IsAboutToVanish: true } ? SpanKind.Fleeting
+        : top.normal.y < MinGroundNormalY ? SpanKind.Steep
+        : top.collider.GetComponentInParent<TemporarySurface>() is { IsAboutToVanish: true } ? SpanKind.Temporary
         : SpanKind.Ground;
 
-    private static float BounceOf(Collider thing) => thing.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
+    private static float BounceOf(Collider collider) => collider.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
     /// <summary>True for what doesn't count as ground: loose weapons, on which nobody stands for long, and snakes, like fighters.</summary>
     private static bool IsLoose(in RaycastHit hit) =>

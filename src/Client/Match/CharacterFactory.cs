@@ -6,10 +6,10 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>Creates characters, for rooms and for scenes without one.</summary>
-public static class Characters
+public static class CharacterFactory
 {
     /// <summary>Null, with a line in the log, when the template is missing.</summary>
-    public static PlayerRootScript? Make(int seat)
+    public static PlayerRootScript? Create(int seat)
     {
         var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
         if (made == null || made.GetComponent<PlayerRootScript>() is not { } fighter)
@@ -27,23 +27,23 @@ public static class Characters
     }
 
     /// <param name="names">The names of the bots in the seats before it, and its own: they decide what it wears.</param>
-    public static PlayerRootScript? MakeBot(int seat, params string[] names)
+    public static PlayerRootScript? CreateBot(int seat, params string[] names)
     {
-        var fighter = Make(seat);
+        var fighter = Create(seat);
         if (fighter != null)
         {
             Wardrobe.DressBot(fighter, names);
             fighter.info.base_info_name = fighter.info.characterName = Language.Translate(names[^1]);
             fighter.info.base_info_colorId = StaticData.GetOpponentColor(1);
-            IBots.Live?.PlayFor(fighter);
+            IBots.Live?.TakeControl(fighter);
         }
         return fighter;
     }
 
     /// <summary>Creates the local player's character.</summary>
-    public static PlayerRootScript? MakeSelf(int seat)
+    public static PlayerRootScript? CreateLocal(int seat)
     {
-        var fighter = Make(seat);
+        var fighter = Create(seat);
         if (fighter != null)
         {
             fighter.info.base_info_name = fighter.info.characterName = StaticData.name;

@@ -1,0 +1,72 @@
+using Client.Player;
+
+namespace Client.Ui;
+
+/// <summary>A fighter on the title screen, which runs after the prize, jumps around it and hits whoever is in the way.</summary>
+internal sealed class TitleFighter : ScriptBehaviour
+{
+    private const float AttackDistance = 2.2f;
+    private const float EdgeDistance = 7;
+    private const float SkyHeight = 4;
+
+    /// <summary>Seconds that a beaten fighter lies about.</summary>
+    private const float DownSeconds = 1.5f;
+
+    private PlayerRootScript _fighter = null!;
+    private float _nextDecisionAt;
+    private float _direction;
+
+    public int Seat { get; set; }
+
+    public Func<Transform?> GetPrize { get; set; } = static () => null;
+
+    public bool HasLeft(float abyss) => _fighter.hipRig.position.y < abyss || _fighter.health.timeForDeath > DownSeconds;
+
+    protected override void Awake()
+    {
+        _fighter = GetComponent<PlayerRootScript>()!;
+        _fighter.IsAI = true;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_fighter.info.isNotAlive || _fighter.physics.posture.isLimp)
+        {
+            return;
+        }
+        _nextDecisionAt -= Time.deltaTime;
+        if (_nextDecisionAt < 0)
+        {
+            _nextDecisionAt = Random.Range(0.25f, 0.9f);
+            Decide();
+        }
+        var position = _fighter.hipRig.position.z;
+        _direction = MathF.Abs(position) > EdgeDistance ? -MathF.Sign(position) : _direction;
+        if (_direction != 0)
+        {
+            _fighter.Move(_direction);
+        }
+    }
+
+    private void Decide()
+    {
+        var prize = GetPrize();
+        if (prize == null || prize.position.y > SkyHeight)
+        {
+            _direction = Random.Range(-1, 2);
+            return;
+        }
+        var distance = prize.position.z - _fighter.hipRig.position.z;
+        var isNear = MathF.Abs(distance) < AttackDistance;
+        _direction = isNear ? Random.Range(-1, 2) : MathF.Sign(distance);
+        if (Random.value < (isNear ? 0.4f : 0.15f))
+        {
+            _fighter.Jump(false, false);
+        }
+        if (isNear && Random.value < 0.5f)
+        {
+            _fighter.aimTargetTransform!.rotation = Aiming.FromDirection(-distance, prize.position.y - _fighter.hipRig.position.y);
+            _fighter.aggress.Attack();
+        }
+    }
+}
