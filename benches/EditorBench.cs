@@ -48,10 +48,10 @@ internal static class EditorBench
         OpenLargest(host);
         // Or the editor would ask first.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
-        EditedMap.Current!.BeginsInTheAir = true;
+        EditedMap.Current!.AllowsStartsInAir = true;
         return Measure.Milliseconds(1, () =>
         {
-            TestPlay.Begin();
+            TestPlay.Start();
             while (GameMgr.ins is not { characterAllList.Count: > 0 })
             {
                 host.Step();

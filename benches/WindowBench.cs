@@ -26,7 +26,7 @@ internal static class WindowBench
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
         // At thirty frames a second, each frame includes two physics steps.
         Time.captureFramerate = 30;
-        return (Measured(window, "GameLogin"), Measured(window, Startup.SceneOfMatch(12, onlyWatch: true)), ZoomIn(window));
+        return (Measured(window, "GameLogin"), Measured(window, Startup.PrepareMatch(12, onlyWatch: true)), ZoomIn(window));
     }
 
     private static double ZoomIn(WindowHost window)
@@ -44,7 +44,7 @@ internal static class WindowBench
         MapObjectRoot.record_json = map.ToJson();
         EditorDoor.Return();
         Measure.Milliseconds(30, () => window.Frame());
-        EditorView.ins!.ShowWhole();
+        EditorView.ins!.ShowEntireMap();
         var step = 0;
         var picture = Measure.Milliseconds(60, () =>
         {

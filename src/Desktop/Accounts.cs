@@ -5,7 +5,7 @@ using Server;
 internal static class Accounts
 {
     /// <summary>Returns the exit code.</summary>
-    public static int Manage(Options asked)
+    public static int Manage(Options options)
     {
         if (!ServerAdministration.HasData(ServerAddress.LocalServerFolder))
         {
@@ -14,11 +14,11 @@ internal static class Accounts
         }
         try
         {
-            if (asked.RemovePlayer is { } uuid)
+            if (options.RemovePlayer is { } uuid)
             {
-                var isGone = ServerAdministration.Remove(ServerAddress.LocalServerFolder, uuid);
-                Console.WriteLine(isGone ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
-                return isGone ? 0 : 1;
+                var isRemoved = ServerAdministration.Remove(ServerAddress.LocalServerFolder, uuid);
+                Console.WriteLine(isRemoved ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
+                return isRemoved ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
             // Names come last, since characters of some scripts are wider.

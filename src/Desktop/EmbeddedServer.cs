@@ -12,87 +12,87 @@ using Wire;
 /// <summary>The server inside a game's process. It isn't started if another window of the game already has one.</summary>
 internal sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan TimeToReplace = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan ReplyTimeout = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan ReplaceTimeout = TimeSpan.FromSeconds(8);
 
     /// <summary>
     /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a machine with few processors the
     /// waiting ones would leave no threads for the matches.
     /// </summary>
-    private const int ThreadsForFriends = 64;
+    private const int MinWorkerThreads = 64;
 
     private readonly Lock _gate = new();
     private GameServer? _server;
 
     /// <summary>The folder of the content whose levels the server knows.</summary>
-    private string _content = "";
+    private string _contentFolder = "";
 
     /// <summary>Another server was in use, or is about to be: when it stops, yet another one may replace it within a moment.</summary>
-    private bool _hadOther;
+    private bool _hasUsedOtherServer;
 
     /// <summary>The server's settings, with what it has to know of the game.</summary>
-    public static ServerOptions Describe(IPAddress address) => new()
+    public static ServerOptions CreateOptions(IPAddress address) => new()
     {
         Address = address,
         DataFolder = ServerAddress.LocalServerFolder,
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
-        Levels = GameLevels.GetServerLevels(Read<ConfigScene>()),
+        Levels = GameLevels.GetServerLevels(ReadConfig<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
         IsValidMap = PlayableMap.IsShareable,
-        BotNames = Read<ConfigBotNames>().names,
+        BotNames = ReadConfig<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         MaskedWords = ContentFiles.ReadText("Config/words.txt") ?? "",
     };
 
     /// <summary>Returns the web address of a server on this machine, and starts one if there is none. Called on a thread of the pool.</summary>
-    public Task<string> Find()
+    public Task<string> FindOrStart()
     {
         lock (_gate)
         {
-            var options = Describe(IPAddress.Loopback) with { IsReplaceable = true };
-            if (_server is { Rooms.All.Count: 0 } && _content != Patcher.PatchRootDir)
+            var options = CreateOptions(IPAddress.Loopback) with { IsReplaceable = true };
+            if (_server is { Rooms.All.Count: 0 } && _contentFolder != Patcher.PatchRootDir)
             {
                 // An update may have other levels.
                 _server.Dispose();
                 _server = null;
             }
-            if (_server is null && (Answers(options.WebPort) || _hadOther && ComesUp(options.WebPort, TimeToReplace)))
+            if (_server is null && (IsResponding(options.WebPort) || _hasUsedOtherServer && WaitForServer(options.WebPort, ReplaceTimeout)))
             {
-                _hadOther = true;
-                return Task.FromResult(Address(options.WebPort));
+                _hasUsedOtherServer = true;
+                return Task.FromResult(GetUrl(options.WebPort));
             }
             if (_server is null)
             {
                 _server = GameServer.Start(options);
-                _content = Patcher.PatchRootDir;
-                _server.ReplacementRequested += MakeWay;
-                if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
+                _contentFolder = Patcher.PatchRootDir;
+                _server.ReplacementRequested += OnReplaced;
+                if (_server.Options.WebPort != options.WebPort && WaitForServer(options.WebPort, StartTimeout))
                 {
                     // Another window was faster, and all players on one computer should use the same server.
                     _server.Dispose();
-                    (_server, _hadOther) = (null, true);
-                    return Task.FromResult(Address(options.WebPort));
+                    (_server, _hasUsedOtherServer) = (null, true);
+                    return Task.FromResult(GetUrl(options.WebPort));
                 }
             }
-            return Task.FromResult(Address(_server.Options.WebPort));
+            return Task.FromResult(GetUrl(_server.Options.WebPort));
         }
     }
 
     /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
-    public static int Serve(Options asked)
+    public static int Serve(Options commandLine)
     {
-        var options = Describe(IPAddress.Any) with { AllowsUnreservedRooms = asked.OpenRooms, Conditions = asked.Line };
-        if (asked.Port is { } port)
+        var options = CreateOptions(IPAddress.Any) with { AllowsUnreservedRooms = commandLine.OpenRooms, Conditions = commandLine.Line };
+        if (commandLine.Port is { } port)
         {
             options = options.From(port);
         }
-        if (options.WebPort != 0 && Answers(options.WebPort))
+        if (options.WebPort != 0 && IsResponding(options.WebPort))
         {
-            GameServer.RequestExit(Address(options.WebPort));
+            GameServer.RequestExit(GetUrl(options.WebPort));
         }
-        ThreadPool.GetMinThreads(out _, out var others);
-        ThreadPool.SetMinThreads(ThreadsForFriends, others);
+        ThreadPool.GetMinThreads(out _, out var minIoThreads);
+        ThreadPool.SetMinThreads(MinWorkerThreads, minIoThreads);
         GameServer server;
         try
         {
@@ -116,7 +116,7 @@ internal sealed class EmbeddedServer : IDisposable
             end.Set();
         });
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
-        var addresses = OwnAddresses();
+        var addresses = GetLocalAddresses();
         Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
             : "There is no address for friends: this machine has no IPv4 network. Once it has one, they can connect to its address there"
                 + (suffix == "" ? "." : $", followed by {suffix}."));
@@ -133,11 +133,11 @@ internal sealed class EmbeddedServer : IDisposable
     public void Dispose() => _server?.Dispose();
 
     /// <summary>Whether a server answers there within this time.</summary>
-    private static bool ComesUp(int port, TimeSpan patience)
+    private static bool WaitForServer(int port, TimeSpan timeout)
     {
-        for (var wait = Stopwatch.StartNew(); wait.Elapsed < patience; Thread.Sleep(100))
+        for (var wait = Stopwatch.StartNew(); wait.Elapsed < timeout; Thread.Sleep(100))
         {
-            if (Answers(port))
+            if (IsResponding(port))
             {
                 return true;
             }
@@ -145,23 +145,23 @@ internal sealed class EmbeddedServer : IDisposable
         return false;
     }
 
-    private void MakeWay()
+    private void OnReplaced()
     {
         lock (_gate)
         {
             _server?.Dispose();
-            (_server, _hadOther) = (null, true);
+            (_server, _hasUsedOtherServer) = (null, true);
         }
     }
 
-    private static string Address(int port) => $"http://{IPAddress.Loopback}:{port}";
+    private static string GetUrl(int port) => $"http://{IPAddress.Loopback}:{port}";
 
-    private static bool Answers(int port)
+    private static bool IsResponding(int port)
     {
-        using var client = new HttpClient { Timeout = TimeToAnswer };
+        using var client = new HttpClient { Timeout = ReplyTimeout };
         try
         {
-            return client.GetStringAsync($"{Address(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
+            return client.GetStringAsync($"{GetUrl(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
         }
         catch (Exception e) when (NetworkErrors.IsNetworkError(e))
         {
@@ -170,16 +170,17 @@ internal sealed class EmbeddedServer : IDisposable
     }
 
     /// <summary>The addresses under which other machines find this one.</summary>
-    private static List<string> OwnAddresses() =>
+    private static List<string> GetLocalAddresses() =>
         [.. NetworkInterface.GetAllNetworkInterfaces()
-            .Where(static card => card is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })
-            .OrderByDescending(static card => card.GetIPProperties().GatewayAddresses.Count)
-            .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+            .Where(static networkInterface =>
+                networkInterface is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })
+            .OrderByDescending(static networkInterface => networkInterface.GetIPProperties().GatewayAddresses.Count)
+            .SelectMany(static networkInterface => networkInterface.GetIPProperties().UnicastAddresses)
             .Select(static entry => entry.Address)
             .Where(static address => address.AddressFamily == AddressFamily.InterNetwork)
             .Select(static address => address.ToString())];
 
-    private static T Read<T>() where T : ConfigBase, new()
+    private static T ReadConfig<T>() where T : ConfigBase, new()
     {
         var record = new T();
         TextRecord.Read($"Config/{typeof(T).Name}.asset", record);

@@ -39,7 +39,7 @@ internal sealed record Options
           --line 100,30,5     simulate a bad connection: milliseconds of delay and jitter, percent of packet loss
         """;
 
-    private const int LastPort = ushort.MaxValue - 5;
+    private const int MaxPort = ushort.MaxValue - 5;
 
     public string? Scene { get; init; }
     public int? Level { get; init; }
@@ -62,7 +62,7 @@ internal sealed record Options
     public (IPEndPoint Server, string Name)? Room { get; init; }
     public NetworkConditions Line { get; init; }
     public bool Strict { get; init; }
-    public bool Pauses { get; init; }
+    public bool Stutter { get; init; }
     public (int Width, int Height)? Size { get; init; }
     public bool ListScenes { get; init; }
     public bool ShowHelp { get; init; }
@@ -72,41 +72,41 @@ internal sealed record Options
     public bool UsesServerData => Serve || ListPlayers || RemovePlayer is not null;
 
     /// <summary>Whether the game itself is to run.</summary>
-    public bool IsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
+    public bool RunsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
 
     /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
     public static Options Parse(IEnumerable<string> arguments)
     {
         var options = new Options();
-        var rest = new Queue<string>(arguments);
-        while (rest.TryDequeue(out var name))
+        var remaining = new Queue<string>(arguments);
+        while (remaining.TryDequeue(out var name))
         {
-            string Next() => rest.TryDequeue(out var value) ? value : throw new FormatException($"{name} needs a value.");
+            string Next() => remaining.TryDequeue(out var value) ? value : throw new FormatException($"{name} needs a value.");
             options = name switch
             {
                 "--scene" => options with { Scene = Next() },
-                "--level" => options with { Level = Whole(name, Next()) },
-                "--mode" => options with { Mode = Whole(name, Next()) },
+                "--level" => options with { Level = ParseInt(name, Next()) },
+                "--mode" => options with { Mode = ParseInt(name, Next()) },
                 "--watch" => options with { Watch = true },
-                "--seed" => options with { Seed = Whole(name, Next()) },
+                "--seed" => options with { Seed = ParseInt(name, Next()) },
                 "--headless" => options with { Headless = true },
-                "--seconds" => options with { Seconds = Number(name, Next()) },
+                "--seconds" => options with { Seconds = ParseSeconds(name, Next()) },
                 "--screenshot" => options with { Screenshot = Next() },
-                "--shots" => options with { Shots = [.. Next().Split(',').Select(time => Number(name, time)).Order()] },
+                "--shots" => options with { Shots = [.. Next().Split(',').Select(time => ParseSeconds(name, time)).Order()] },
                 "--input" => options with { Input = Next() },
                 "--data" => options with { Data = Next() },
                 "--pack-scripts" => options with { PackScripts = Next() },
                 "--serve" => options with { Serve = true },
                 "--players" => options with { ListPlayers = true },
-                "--remove-player" => options with { RemovePlayer = Whole(name, Next()) },
-                "--port" => options with { Port = PortFor(Whole(name, Next())) },
+                "--remove-player" => options with { RemovePlayer = ParseInt(name, Next()) },
+                "--port" => options with { Port = ValidatePort(ParseInt(name, Next())) },
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },
-                "--room" => options with { Room = RoomAt(Next()) },
+                "--room" => options with { Room = ParseRoom(Next()) },
                 "--line" => options with { Line = NetworkConditions.Parse(Next()) },
-                "--stutter" => options with { Pauses = true },
+                "--stutter" => options with { Stutter = true },
                 "--strict" => options with { Strict = true },
-                "--size" => WithSize(options, Next()),
+                "--size" => ParseSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },
                 "--help" or "-h" => options with { ShowHelp = true },
                 _ => throw new FormatException($"There is no option {name}; see --help."),
@@ -115,27 +115,27 @@ internal sealed record Options
         return options.Shots.Length > 0 && options.Screenshot is null ? throw new FormatException("--shots needs --screenshot FILE.") : options;
     }
 
-    private static Options WithSize(Options options, string text)
+    private static Options ParseSize(Options options, string text)
     {
         var parts = text.Split('x');
         return parts.Length == 2
-            ? options with { Size = (Math.Clamp(Whole("--size", parts[0]), 160, 7680), Math.Clamp(Whole("--size", parts[1]), 90, 4320)) }
+            ? options with { Size = (Math.Clamp(ParseInt("--size", parts[0]), 160, 7680), Math.Clamp(ParseInt("--size", parts[1]), 90, 4320)) }
             : throw new FormatException("--size needs a value like 1280x720.");
     }
 
-    private static (IPEndPoint Server, string Name) RoomAt(string text) =>
+    private static (IPEndPoint Server, string Name) ParseRoom(string text) =>
         text.Split('/', 2) is [var server, not "" and var name] && IPEndPoint.TryParse(server, out var address) && address.Port > 0
             ? (address, name)
             : throw new FormatException("--room needs a value like 127.0.0.1:8111/test.");
 
-    private static int PortFor(int first) =>
-        first is >= 0 and <= LastPort ? first : throw new FormatException($"--port needs a number up to {LastPort}: the server has five more ports after it.");
+    private static int ValidatePort(int first) =>
+        first is >= 0 and <= MaxPort ? first : throw new FormatException($"--port needs a number up to {MaxPort}: the server has five more ports after it.");
 
-    private static int Whole(string name, string text) =>
+    private static int ParseInt(string name, string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
             ? value : throw new FormatException($"{name}: \"{text}\" is not a whole number.");
 
-    private static double Number(string name, string text) =>
+    private static double ParseSeconds(string name, string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && value >= 0 && double.IsFinite(value)
             ? value
             : throw new FormatException($"{name}: \"{text}\" is not a valid number of seconds.");

@@ -22,12 +22,12 @@ if (options.ShowHelp)
     return 0;
 }
 SpareParts.Add();
-Startup.SetFolders(options.Data, options.IsGame);
+Startup.SetFolders(options.Data, options.RunsGame);
 if (options.ListScenes)
 {
-    foreach (var (scene, _) in PlaygroundScene.All)
+    foreach (var (attribute, _) in PlaygroundSceneAttribute.All)
     {
-        Console.WriteLine($"{scene.Name,-24}{scene.About}");
+        Console.WriteLine($"{attribute.Name,-24}{attribute.About}");
     }
     return 0;
 }
@@ -36,7 +36,7 @@ if (options.PackScripts is { } folder)
     ScriptBundle.CreateBundles(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
-if (options.UsesServerData && Startup.IsForgetful)
+if (options.UsesServerData && Startup.IsStorageTemporary)
 {
     Console.Error.WriteLine("The server needs a data folder that it can write to: choose another one with --data.");
     return 1;
@@ -50,10 +50,10 @@ if (options.Serve)
     Startup.Register();
     return EmbeddedServer.Serve(options);
 }
-if (MatchChoice.Trouble(options.Level, options.Mode) is { } trouble)
+if (MatchArguments.GetError(options.Level, options.Mode) is { } error)
 {
     Startup.End();
-    Console.Error.WriteLine(trouble);
+    Console.Error.WriteLine(error);
     return 2;
 }
 try

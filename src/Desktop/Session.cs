@@ -12,13 +12,13 @@ internal static class Session
         using var server = new EmbeddedServer();
         // Without a window the game's clock runs faster than a server could answer.
         ServerAddress.SessionOverride = options.Server is null && options.Headless ? "none" : options.Server;
-        ServerAddress.EmbeddedServer = ServerAddress.SessionOverride == "none" ? null : server.Find;
+        ServerAddress.EmbeddedServer = ServerAddress.SessionOverride == "none" ? null : server.FindOrStart;
         var seed = options.Seed ?? System.Random.Shared.Next();
         if (options.Headless)
         {
             Startup.Register();
             using var host = new HeadlessHost(seed, options.Data is null ? null : Application.persistentDataPath);
-            Begin(options, host.engine);
+            LoadFirstScene(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
             {
                 host.Step();
@@ -35,44 +35,44 @@ internal static class Session
             height = height,
             usesDesktopScale = options.Size is null,
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
-            startupWork = Meanwhile,
+            startupWork = WarmUp,
         }, seed);
-        if (!Startup.IsForgetful)
+        if (!Startup.IsStorageTemporary)
         {
             Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");
         }
-        Begin(options, window.engine);
+        LoadFirstScene(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
         window.engine.Frame(0);
         window.Frame();
         // After the first frame, but early enough that the first messages of a match needn't wait for it.
         _ = Task.Run(BattleMessage.CompileLayouts);
-        var shots = new Shots(options, window);
-        var stutterMonitor = options.Pauses ? new StutterMonitor() : null;
+        var screenshots = new ScreenshotSchedule(options, window);
+        var stutterMonitor = options.Stutter ? new StutterMonitor() : null;
         while (window.Frame() && !IsOver(options))
         {
             stutterMonitor?.Check();
-            shots.TakeDue();
+            screenshots.TakeDue();
         }
         Startup.End();
-        shots.TakeLast();
+        screenshots.TakeLast();
     }
 
     /// <summary>
     /// While the system opens the window, the first frame is made once without one. The second time, when there is a window to show it, this takes half as
     /// long.
     /// </summary>
-    private static void Meanwhile()
+    private static void WarmUp()
     {
         Startup.Register();
-        using var rehearsal = new Engine();
-        EngineSetup.AddModules(rehearsal);
+        using var warmUpEngine = new Engine();
+        EngineSetup.AddModules(warmUpEngine);
         SceneManager.LoadScene(Startup.FirstScene);
-        rehearsal.Frame(0);
-        rehearsal.Frame(0);
+        warmUpEngine.Frame(0);
+        warmUpEngine.Frame(0);
     }
 
-    private static void Begin(Options options, Engine engine)
+    private static void LoadFirstScene(Options options, Engine engine)
     {
         if (options.Input is { } file)
         {
@@ -85,12 +85,12 @@ internal static class Session
         }
         if (options.Seed is not null)
         {
-            RecentLevels.Forget();
+            RecentLevels.Clear();
         }
         SocketClient.Conditions = options.Line;
         SceneManager.LoadScene(options.Scene
-            ?? (options.Room is { } room ? Startup.SceneOfRoom(room.Server, room.Name, options.Mode)
-                : options.Level is not null || options.Mode is not null ? Startup.SceneOfMatch(options.Level ?? 0, options.Mode, options.Watch)
+            ?? (options.Room is { } room ? Startup.PrepareRoom(room.Server, room.Name, options.Mode)
+                : options.Level is not null || options.Mode is not null ? Startup.PrepareMatch(options.Level ?? 0, options.Mode, options.Watch)
                 : Startup.FirstScene));
     }
 

@@ -5,11 +5,11 @@ using EngineApi;
 /// <summary>Reports frames that take so long that players notice it.</summary>
 internal sealed class StutterMonitor
 {
-    private const double Noticed = 30;
+    private const double MinReportedMilliseconds = 30;
 
     private State _last = State.Now;
 
-    private readonly record struct State(double Clock, double Compiling, double Collecting, long Allocated)
+    private readonly record struct State(double Milliseconds, double CompilationMilliseconds, double CollectionMilliseconds, long AllocatedBytes)
     {
         public static State Now => new(Stopwatch.GetTimestamp() * 1000.0 / Stopwatch.Frequency, JitInfo.GetCompilationTime(true).TotalMilliseconds,
             GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
@@ -20,10 +20,10 @@ internal sealed class StutterMonitor
     {
         var (now, last) = (State.Now, _last);
         _last = now;
-        if (now.Clock - last.Clock > Noticed)
+        if (now.Milliseconds - last.Milliseconds > MinReportedMilliseconds)
         {
-            Console.WriteLine($"{Time.realtimeSinceStartup:0.00} s: {now.Clock - last.Clock:0} ms, JIT {now.Compiling - last.Compiling:0}, "
-                + $"GC {now.Collecting - last.Collecting:0}, {(now.Allocated - last.Allocated) / 1024} KB allocated");
+            Console.WriteLine($"{Time.realtimeSinceStartup:0.00} s: {now.Milliseconds - last.Milliseconds:0} ms, JIT {now.CompilationMilliseconds - last.CompilationMilliseconds:0}, "
+                + $"GC {now.CollectionMilliseconds - last.CollectionMilliseconds:0}, {(now.AllocatedBytes - last.AllocatedBytes) / 1024} KB allocated");
         }
     }
 }

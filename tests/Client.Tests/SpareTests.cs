@@ -34,7 +34,7 @@ public sealed partial class SpareTests : GameTest
         var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member))
             .ToLookup(static member => PartOf(member));
         var uses = Uses();
-        var playground = types.Where(static type => type.Namespace == typeof(PlaygroundScene).Namespace).Select(static type => PartOf(type));
+        var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => PartOf(type));
         var alive = Reach(uses, [.. Named(), .. playground]);
         var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false)))
             .Select(static part => part.Key).ToArray();
@@ -61,7 +61,7 @@ public sealed partial class SpareTests : GameTest
         Assert.Equal(typeof(FollowX), ComponentTypes.Find(nameof(FollowX)));
         Assert.True(ScriptBinder.Types.Has(typeof(MoveTo)));
         Assert.True(LuaManager.Types.Has(typeof(GifImage)));
-        Assert.Contains(PlaygroundScene.All, static scene => scene.Scene.Name == "movers");
+        Assert.Contains(PlaygroundSceneAttribute.All, static scene => scene.Scene.Name == "movers");
     }
 
     /// <summary>Follows the compiled code.</summary>

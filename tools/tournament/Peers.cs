@@ -97,7 +97,8 @@ public static class Peers
             return "left";
         }
         var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
-        var view = string.Join(' ', order.Select(static info => $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.TotalTimeOf(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
+        var view = string.Join(' ', order.Select(static info =>
+            $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.GetTotalTime(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
         // So that slower ones still see everybody.
         for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
         {

@@ -4,5 +4,5 @@ namespace Client.App;
 [ExecutionOrder(-100)]
 public sealed class GameServices : ScriptBehaviour
 {
-    protected override void Awake() => RestartHandler.Ensure();
+    protected override void Awake() => RestartHandler.EnsurePersistentObjects();
 }

@@ -19,18 +19,18 @@ namespace Client.App;
 public sealed class RestartHandler : SceneSingleton<RestartHandler>
 {
     /// <summary>Seconds between the message to the player and the restart. A match that begins meanwhile is played first.</summary>
-    private const float TimeToTell = 1.5f;
+    private const float NoticeSeconds = 1.5f;
 
     /// <summary>Seconds between two restarts, at first. It grows, since a server whose files change all the time has to let the player play.</summary>
-    private const float ShortestPause = 30;
-    private const float LongestPause = 1800;
+    private const float MinInterval = 30;
+    private const float MaxInterval = 1800;
 
     private GameObject? _screens;
-    private float _free;
-    private float _pause;
+    private float _idleSeconds;
+    private float _interval;
 
     /// <summary>When the pause ends.</summary>
-    private double _next;
+    private double _nextRestartAt;
     private bool _hasFailed;
 
     [NotCopied] public bool restarting { get; private set; }
@@ -39,7 +39,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     public static List<object> _targets { get; } = [];
 
     /// <summary>The player isn't in a match or on the way into one, and nothing is open in which they may be choosing or typing.</summary>
-    private static bool IsFree => HomeScreen.ins is { } home && (home.IsOpen || home.IsMissing)
+    private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsMissing)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
@@ -56,7 +56,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     }
 
     /// <summary>Creates the missing objects that outlive scenes, so that each scene can be the first.</summary>
-    public static void Ensure()
+    public static void EnsurePersistentObjects()
     {
         if (ins is null)
         {
@@ -69,7 +69,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         if (LuaMgr.ins is null)
         {
-            MakeManagers(new GameObject("Managers"));
+            CreateManagers(new GameObject("Managers"));
         }
         UIMgr.EnsureInstance();
     }
@@ -107,31 +107,31 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Restarts for new files, once nobody is playing.</summary>
     protected override void Update()
     {
-        if (!DevConfig.WillRebotClient || restarting || !IsFree || Time.realtimeSinceStartup < _next && !HomeScreen.ins!.IsMissing)
+        if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _nextRestartAt && !HomeScreenMonitor.ins!.IsMissing)
         {
-            _free = 0;
+            _idleSeconds = 0;
             return;
         }
-        if (_free == 0)
+        if (_idleSeconds == 0)
         {
             Base.Events.ins.FireLua("Patcher", "RESTARTS");
         }
-        _free += Time.unscaledDeltaTime;
-        if (_free >= TimeToTell)
+        _idleSeconds += Time.unscaledDeltaTime;
+        if (_idleSeconds >= NoticeSeconds)
         {
             var now = Time.realtimeSinceStartup;
             // A restart soon after the last one doubles the pause until the next.
-            _pause = now < _next + _pause ? Math.Min(2 * _pause, LongestPause) : ShortestPause;
-            _next = now + _pause;
+            _interval = now < _nextRestartAt + _interval ? Math.Min(2 * _interval, MaxInterval) : MinInterval;
+            _nextRestartAt = now + _interval;
             RestartForHotUpdate();
         }
     }
 
-    private static void MakeManagers(GameObject owner)
+    private static void CreateManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
         // These two come first, to see whether the others work with new files.
-        owner.FetchComponent<HomeScreen>();
+        owner.FetchComponent<HomeScreenMonitor>();
         owner.FetchComponent<UpdateHealthCheck>();
         owner.FetchComponent<ResourcesMgr>();
         owner.FetchComponent<Patcher>();
@@ -164,14 +164,14 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private void Rebuild()
     {
         (DevConfig.HasEverRunGame, DevConfig.WillRebotClient) = (false, false);
-        ReadFilesAnew();
+        ReloadFiles();
         SDKButtJoint.Instance.ClearCached();
-        MakeManagers(new GameObject("RestartTarget"));
+        CreateManagers(new GameObject("RestartTarget"));
         _screens!.FetchComponent<UIMgr>();
         SceneMgr.LoadLevel("HotUpdate");
     }
 
-    private static void ReadFilesAnew()
+    private static void ReloadFiles()
     {
         var before = UpdateSelection.Current?.Name;
         UpdateSelection.Initialize(isGame: true);

@@ -7,7 +7,7 @@ namespace Client.App;
 /// <summary>In the home hub: removes what is left of a match.</summary>
 public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
 {
-    private const int MostPooledObjects = 100;
+    private const int MaxPooledObjects = 100;
 
     protected override void Awake()
     {
@@ -20,7 +20,7 @@ public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
         DevConfig.HasEverRunGame = true;
         GatewayServer.ins?.CheckStatus();
         var alive = Base.GameObjectPool.PrintStatus();
-        if (alive > MostPooledObjects)
+        if (alive > MaxPooledObjects)
         {
             Debug.LogError("GameObjectPool memory leak detail see console! alive=" + alive);
             Base.GameObjectPool.DestroyAllCached();

@@ -7,10 +7,10 @@ namespace Client.App;
 /// <summary>The intro video before the start screen. A key or a click ends it, but not in its first moments.</summary>
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
-    private const string Film = "Scenes/Splash/Filmhead.template";
+    private const string TemplatePath = "Scenes/Splash/Filmhead.template";
 
-    private bool _isDown;
-    private Animator? _waiting;
+    private bool _hasEnded;
+    private Animator? _pausedAnimator;
 
     /// <summary>Seconds that are left of it.</summary>
     public float destroy = 15;
@@ -19,21 +19,21 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     public float jump_sec = 13;
 
     /// <summary>Shows its first frame before the rest of the game is loaded. That stands still until the video begins.</summary>
-    public void ShowFirstPicture()
+    public void ShowFirstFrame()
     {
-        _waiting = Template.Load("Misc/" + Film).Instantiate(transform).GetComponent<Animator>()!;
-        _waiting.speed = 0;
+        _pausedAnimator = Template.Load("Misc/" + TemplatePath).Instantiate(transform).GetComponent<Animator>()!;
+        _pausedAnimator.speed = 0;
     }
 
     public void ShowFilm()
     {
-        if (_waiting != null)
+        if (_pausedAnimator != null)
         {
-            _waiting.speed = 1;
+            _pausedAnimator.speed = 1;
         }
         else
         {
-            MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", Film, transform, true);
+            MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", TemplatePath, transform, true);
         }
     }
 
@@ -47,11 +47,11 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     public void SplashFilmDown()
     {
-        if (_isDown)
+        if (_hasEnded)
         {
             return;
         }
-        _isDown = true;
+        _hasEnded = true;
         Destroy(gameObject);
         StaticData.splash_has_play = true;
         if (LuaMgr.ins is { } scripts)
@@ -67,7 +67,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     protected override void Update()
     {
         // Also while a script has paused the game.
-        destroy -= HomeScreen.Passed;
+        destroy -= HomeScreenMonitor.CappedFrameTime;
         if (destroy <= 0)
         {
             SplashFilmDown();

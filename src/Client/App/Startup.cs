@@ -19,33 +19,33 @@ namespace Client.App;
 public static class Startup
 {
     /// <summary>The scene in which the game begins by default.</summary>
-    public const string FirstScene = FirstScenes.First;
+    public const string FirstScene = StartupScenes.FirstScene;
 
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
-    public static string SceneOfMatch(int level, int? mode = null, bool onlyWatch = false)
+    public static string PrepareMatch(int level, int? mode = null, bool onlyWatch = false)
     {
         MatchSetup.Next = new(level, OnlyWatch: onlyWatch)
         {
-            Mode = RulesOf(mode) ?? GameLevels.GetMode(level),
+            Mode = GetMode(mode) ?? GameLevels.GetMode(level),
         };
         return "GameLobby";
     }
 
     /// <summary>The scene of a match in a room that nobody has reserved.</summary>
-    public static string SceneOfRoom(System.Net.IPEndPoint server, string name, int? mode)
+    public static string PrepareRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
-        MatchSetup.Next = MatchSetup.ForRoom(name, RulesOf(mode) ?? GameModes.LastStanding);
+        MatchSetup.Next = MatchSetup.ForRoom(name, GetMode(mode) ?? GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
         return "GameLobby";
     }
 
     /// <summary>Null when none is asked for.</summary>
-    private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Find((BattleEntryMode)number) : null;
+    private static GameMode? GetMode(int? mode) => mode is { } number ? GameModes.Find((BattleEntryMode)number) : null;
 
     /// <summary>All files are lost after this run. A game can do without them, a server can't.</summary>
-    public static bool IsForgetful => PlayerFolder.UnwritableFolder.Length > 0;
+    public static bool IsStorageTemporary => PlayerFolder.UnwritableFolder.Length > 0;
 
     /// <summary>Called when the game ends, unless it crashes.</summary>
     public static void End() => UpdateHealthCheck.End();
@@ -105,7 +105,7 @@ public static class Startup
         ChangeToBossTicker.Register(MultiPlayerMgr.Messages);
         MapObjectBoss3.Register(MultiPlayerMgr.Messages);
         Snakes.Register(MultiPlayerMgr.Messages);
-        FirstScenes.Register();
-        PlaygroundScene.RegisterAll();
+        StartupScenes.Register();
+        PlaygroundSceneAttribute.RegisterAll();
     }
 }

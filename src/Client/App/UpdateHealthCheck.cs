@@ -15,20 +15,20 @@ namespace Client.App;
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 {
     /// <summary>Seconds after which an update counts as good, whatever happens then.</summary>
-    private const float LongEnough = 600;
+    private const float HealthyAfterSeconds = 600;
 
     /// <summary>Seconds for which a screen may still be loading.</summary>
-    private const float TimeToArrive = 3;
+    private const float LoadingTimeout = 3;
 
     /// <summary>Seconds within which the last button that the player has pressed on the screen may have ended the game.</summary>
-    private const float TimeToEnd = 3;
+    private const float QuitAfterPressSeconds = 3;
 
-    private static readonly List<PosixSignalRegistration> s_ends = [];
+    private static readonly List<PosixSignalRegistration> s_terminationHandlers = [];
 
-    private HomeScreen _home = null!;
-    private int _stops;
-    private float _arrived;
-    private float _served;
+    private HomeScreenMonitor _home = null!;
+    private int _scriptTimeouts;
+    private float _secondsOnScreen;
+    private float _secondsSinceArrival;
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>From now on, requests of the system to end the program are handled.</summary>
@@ -36,22 +36,22 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
         {
-            s_ends.Add(PosixSignalRegistration.Create(end, static _ =>
+            s_terminationHandlers.Add(PosixSignalRegistration.Create(end, static _ =>
             {
-                PluginCrashHistory.Excuse();
+                PluginCrashHistory.MarkTerminated();
                 End(isWanted: true);
             }));
         }
         WindowHost.displayLost += static () =>
         {
-            PluginCrashHistory.Excuse();
+            PluginCrashHistory.MarkTerminated();
             UpdateSelection.ReleaseMarker(isSuccess: false);
         };
     }
 
     /// <summary>The game ends, or restarts within its process.</summary>
     public static void End() =>
-        End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < TimeToEnd);
+        End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 
     /// <summary>True for a good end, false for one that speaks against the update, null for one that says nothing.</summary>
     /// <param name="isHome">The player can go on.</param>
@@ -64,7 +64,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Awake()
     {
         base.Awake();
-        _home = HomeScreen.ins!;
+        _home = HomeScreenMonitor.ins!;
         enabled = UpdateSelection.Current is not null;
         Button.pressed += OnPressed;
     }
@@ -72,8 +72,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     protected override void Update()
     {
         UpdateSelection.Marker!.Refresh();
-        _arrived = _home.IsReached ? _arrived + HomeScreen.Passed : 0;
-        _served = _home.IsReached || _served > 0 ? _served + Time.unscaledDeltaTime : 0;
+        _secondsOnScreen = _home.IsReached ? _secondsOnScreen + HomeScreenMonitor.CappedFrameTime : 0;
+        _secondsSinceArrival = _home.IsReached || _secondsSinceArrival > 0 ? _secondsSinceArrival + Time.unscaledDeltaTime : 0;
         // Buttons that were pressed on other screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
@@ -83,7 +83,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
             enabled = false;
             RestartHandler.RestartForHotUpdate();
         }
-        else if (_served > LongEnough)
+        else if (_secondsSinceArrival > HealthyAfterSeconds)
         {
             UpdateSelection.ReleaseMarker(isSuccess: true);
         }
@@ -110,8 +110,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         var scripts = LuaMgr.ins;
         var stops = scripts?.luaState?.StopCount ?? 0;
-        var wasStopped = stops > _stops && _arrived < TimeToArrive;
-        _stops = stops;
+        var wasStopped = stops > _scriptTimeouts && _secondsOnScreen < LoadingTimeout;
+        _scriptTimeouts = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
             : _home.IsMissing ? $"the player can't get past the {(HomeScenes.IsHub ? "hub" : "start screen")}"

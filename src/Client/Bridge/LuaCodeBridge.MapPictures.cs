@@ -12,7 +12,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCapture(uuid, AsSprite(cb), width, height, showWeapon);
+            MapRuntimeCapture.AsyncGetSpriteMapCapture(uuid, ConvertToSprite(cb), width, height, showWeapon);
         }
     }
 
@@ -20,7 +20,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp(uuid, AsSprite(cb), width, height);
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp(uuid, ConvertToSprite(cb), width, height);
         }
     }
 
@@ -28,7 +28,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(url) && width > 0 && height > 0)
         {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy(url, AsSprite(cb), width, height);
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy(url, ConvertToSprite(cb), width, height);
         }
     }
 
@@ -37,7 +37,7 @@ public sealed partial class LuaCodeBridge
         if (cb is not null && width > 0 && height > 0)
         {
             MapObjectRoot.ins?.SerializeToJson();
-            MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(AsSprite(cb), width, height);
+            MapRuntimeCapture.AsyncTryGetSpriteMapCaptureCurrentEditMap(ConvertToSprite(cb), width, height);
         }
     }
 
@@ -47,7 +47,7 @@ public sealed partial class LuaCodeBridge
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
         {
-            Text2Image.AsyncGetTextImage(uuid, content, picture => cb(picture), width, height);
+            Text2Image.AsyncGetTextImage(uuid, content, texture => cb(texture), width, height);
         }
     }
 
@@ -69,6 +69,6 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    private static Action<Texture2D?> AsSprite(VoidFuncObject reply) => picture =>
-        reply(picture is null ? null : Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f)));
+    private static Action<Texture2D?> ConvertToSprite(VoidFuncObject reply) => texture =>
+        reply(texture is null ? null : Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f)));
 }

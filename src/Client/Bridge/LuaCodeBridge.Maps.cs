@@ -53,14 +53,14 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, false, false);
+    public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, false);
 
     public static void MapEditorRequestUploadCloudMap(string? map_id, VoidFuncString? cb) => Publishing.RequestUploadCloudMap(map_id, text => cb?.Invoke(text));
 
     public static void MapEditorStartDownloadToLocalMapFile(string? url, string? save_name, VoidFunc2<string, int>? cb) =>
         Publishing.StartDownloadToLocalMapFile(url, save_name, cb is null ? null : (text, status) => cb(text, status));
 
-    private static void PublishLocal(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
+    private static void PublishLocalMap(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
     {
         if (cb is not null)
         {

@@ -38,7 +38,7 @@ public sealed partial class LuaCodeBridge
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.FindByUuid(uuid)?.info.myColor ?? Color.white;
 
     /// <summary>A player's time in all rounds of a race together, fines included; empty for players who weren't there.</summary>
-    public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.TotalTimeOf(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
+    public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.GetTotalTime(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
 
     // Which player one watches after one's own death.
 
@@ -50,7 +50,7 @@ public sealed partial class LuaCodeBridge
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
     /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>
-    public static void OfflineModeChooseLevel(int level) => GameOfflineMode.Choose(level);
+    public static void OfflineModeChooseLevel(int level) => GameOfflineMode.ChooseLevel(level);
 
     public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
 

@@ -6,9 +6,9 @@ namespace Client.Bridge;
 // Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
 public sealed partial class LuaCodeBridge
 {
-    private static Patcher? OwnPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
+    private static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
 
-    public static void PatcherStartInstallerDownload() => OwnPatcher?.StartInstallerDownload();
+    public static void PatcherStartInstallerDownload() => CurrentPatcher?.StartInstallerDownload();
 
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
     public static string UpdateLeftBehind() => UpdateSelection.SkippedUpdate;
 
     /// <summary>Sends a request. The scripts' function gets the answer, or nil if none came.</summary>
-    public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);
+    public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => SendRequest(id, service, method, json, null);
 
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
 
@@ -46,6 +46,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>The result is an event of the group "chat".</summary>
     public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
 
-    private static void Ask(int id, string service, string method, string json, string? failure) => RpcClient.ins.SendRequest(service, method, json, answer =>
-        LuaMgr.ins?.CallRpcResponse(id, answer is { ok: true, protocol: { } body } ? body.Json : failure));
+    private static void SendRequest(int id, string service, string method, string json, string? failure) =>
+        RpcClient.ins.SendRequest(service, method, json, response =>
+        LuaMgr.ins?.CallRpcResponse(id, response is { ok: true, protocol: { } body } ? body.Json : failure));
 }

@@ -15,7 +15,7 @@ namespace Client.Bridge;
 // Entering battle rooms, and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerInfo? OwnInfo => GameMgr.ins?.Players.LocalFighter?.info;
+    private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.Created, ip, port, rid, vid, token);
@@ -74,13 +74,13 @@ public sealed partial class LuaCodeBridge
 
     // The screens before a match are over: the first level may come.
 
-    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode.HasTeams);
+    public static void GameMgrTeam2V2PreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode is { IsRace: false, HasTeams: false, IsDuel: false });
+    public static void GameMgrTeam1PreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode is { IsRace: false, HasTeams: false, IsDuel: false });
 
-    public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
+    public static void GameMgrParkourPreLoadingDone() => RequestFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchSetup.CurrentMode.IsDuel);
+    public static void GameMgrMeleePKPreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.IsDuel);
 
     // The rewards of a match: scripts learn them from the server and tell the other players.
 
@@ -89,23 +89,23 @@ public sealed partial class LuaCodeBridge
 
     public static void SetLocalPlayerSyncSeasonScore(int t1_score, int t1_score_gen)
     {
-        if (OwnInfo is { } own)
+        if (LocalPlayer is { } localPlayer)
         {
-            (own.t1_score, own.t1_score_gen) = (t1_score, t1_score_gen);
+            (localPlayer.t1_score, localPlayer.t1_score_gen) = (t1_score, t1_score_gen);
         }
     }
 
     public static void SetLocalPlayerSyncReward(int gen_coin, int gen_exp, int exp_multi, float coin_extra)
     {
-        if (OwnInfo is { } own)
+        if (LocalPlayer is { } localPlayer)
         {
-            (own.gen_coin, own.gen_exp, own.exp_multi, own.coin_extra) = (gen_coin, gen_exp, exp_multi, coin_extra);
+            (localPlayer.gen_coin, localPlayer.gen_exp, localPlayer.exp_multi, localPlayer.coin_extra) = (gen_coin, gen_exp, exp_multi, coin_extra);
         }
-        StopWaiting();
+        StopWaitingForRewards();
     }
 
     /// <summary>A brawl shows its result only when its rewards are known.</summary>
-    private static void StopWaiting()
+    private static void StopWaitingForRewards()
     {
         if (WildMeleeMgr.ins is { } brawl)
         {
@@ -113,7 +113,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    private static void AskForFirstLevel(bool isRightMode)
+    private static void RequestFirstLevel(bool isRightMode)
     {
         // Latecomers see these screens, too, but mustn't end the level that runs.
         if (isRightMode && GameMgr.ins is { IsInLobby: true } match)

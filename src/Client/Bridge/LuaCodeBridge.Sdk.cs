@@ -10,7 +10,7 @@ namespace Client.Bridge;
 // The account, the device, and the services around the game.
 public sealed partial class LuaCodeBridge
 {
-    private static readonly JsonSerializerOptions s_readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_unescapedJson = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static SDKButtJoint Joint => SDKButtJoint.Instance;
 
@@ -22,7 +22,7 @@ public sealed partial class LuaCodeBridge
     public static void Share(int platName, string title, string text, string targetUrl, string imgUrl, int type)
     {
         var image = string.IsNullOrEmpty(imgUrl) ? DevConfig.ShareImageUrl : imgUrl;
-        Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_readable), type);
+        Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_unescapedJson), type);
     }
 
     /// <summary>The player's folder if it can't be written, so that nothing of this run is kept; otherwise empty.</summary>

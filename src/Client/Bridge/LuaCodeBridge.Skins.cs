@@ -6,13 +6,13 @@ namespace Client.Bridge;
 // What fighters wear in the hub, and the hall of statues.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerRootScript? Dummy => SceneGameLogin.ins?.TargetPlayer;
+    private static PlayerRootScript? PreviewFighter => SceneGameLogin.ins?.TargetPlayer;
 
     public static void GameLoginLoadTargetPlayerSkinPart(int partId, string skinId)
     {
         if (partId > 0 && !string.IsNullOrEmpty(skinId))
         {
-            Dummy?.Skin.Alive()?.LoadSkinPart(partId, skinId);
+            PreviewFighter?.Skin.Alive()?.LoadSkinPart(partId, skinId);
         }
     }
 
@@ -27,8 +27,8 @@ public sealed partial class LuaCodeBridge
     public static void ResetSkinGalleryNpcControllers() => SkinGallerySpriteMgr.ins?.ResetSkinGalleryNpcControllers();
 
     public static void SkinGallerySetSpriteVisible(int statueid, int index, int visible) =>
-        SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.SetSpriteVisible(index, visible));
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.SetSpriteVisible(index, visible));
 
     public static void SkinGallerySetSetSceneSprite(int statueid, int index, string path, string name) =>
-        SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.SetSceneSprite(index, path, name));
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.SetSceneSprite(index, path, name));
 }

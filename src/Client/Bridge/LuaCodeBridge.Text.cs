@@ -10,8 +10,8 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Removes the outer spaces and leaves one where there are several. Empty if others would see nothing.</summary>
     public static string ProcessPlayerName(string? name) =>
-        PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : Blanks().Replace(name!.Trim(' '), " ");
+        PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : WhitespacePattern().Replace(name!.Trim(' '), " ");
 
     [GeneratedRegex(" {2,}")]
-    private static partial Regex Blanks();
+    private static partial Regex WhitespacePattern();
 }

@@ -10,13 +10,13 @@ public static class EditorDoor
     public const string EditorScene = "MapEditor";
 
     /// <summary>The workshop, from which the editor is opened.</summary>
-    private const string Home = "MapEditorEntry";
+    private const string HomeScene = "MapEditorEntry";
 
     /// <summary>The id of the map that is being built, also during test play; empty for none.</summary>
     public static string EditedId => EditedMap.Current?.Id ?? "";
 
     /// <summary>Whether the map has unsaved changes.</summary>
-    public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.Kept;
+    public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.SavedJson;
 
     /// <summary>Why the map can't be published as it is now, as a text for the player; empty if it can.</summary>
     public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(Write()));
@@ -37,7 +37,7 @@ public static class EditorDoor
             return false;
         }
         var edited = EditedMap.Open(id!, isGallery);
-        edited.News = isEarlier ? "The map's file was damaged. This is the last good version" : null;
+        edited.PendingMessage = isEarlier ? "The map's file was damaged. This is the last good version" : null;
         Show(edited, json);
         return true;
     }
@@ -84,7 +84,7 @@ public static class EditorDoor
     public static void SettingQuit()
     {
         EditedMap.Close();
-        SceneMgr.LoadLevel(Home);
+        SceneMgr.LoadLevel(HomeScene);
     }
 
     /// <summary>Saves and leaves, but stays in the editor if the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>

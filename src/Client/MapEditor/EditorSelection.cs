@@ -39,7 +39,7 @@ public static class EditorSelection
 
     private static EditorSession.SelectedObjects Selected => EditorSession.Current.Selected;
 
-    public static bool IsSelected(Object? thing) => Selected.All?.Contains(thing) == true;
+    public static bool IsSelected(Object? selected) => Selected.All?.Contains(selected) == true;
 
     /// <summary>Null and an empty selection are the same.</summary>
     public static bool IsSelectionChanged(Object?[]? value) => !(value ?? []).SequenceEqual(Selected.All ?? []);

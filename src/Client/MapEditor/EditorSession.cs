@@ -15,21 +15,21 @@ public sealed class EditorSession
 
     internal EditorLayerMgr Layers { get; } = new();
 
-    internal UndoSteps Steps { get; } = new();
+    internal UndoHistory History { get; } = new();
 
     internal SelectedObjects Selected { get; } = new();
 
-    internal static void Begin() => Current = new EditorSession();
+    internal static void StartNew() => Current = new EditorSession();
 
     /// <summary>The history that <see cref="EditorUndo"/> has recorded.</summary>
-    internal sealed class UndoSteps
+    internal sealed class UndoHistory
     {
         public UndoStack<Record[]> Stack { get; set; } = new(EditorUndo.Limit);
 
-        public Stack<UndoStack<Record[]>> Stored { get; } = new();
+        public Stack<UndoStack<Record[]>> SavedStacks { get; } = new();
 
         /// <summary>The group that is being recorded; null for none.</summary>
-        public List<Record>? Group { get; set; }
+        public List<Record>? OpenGroup { get; set; }
 
         public bool Enabled { get; set; } = true;
     }

@@ -10,7 +10,7 @@ public static class TestPlay
     private const string Scene = "MapEditorPreview";
 
     /// <summary>Asks first if players would fall at once or there are no weapons; says why if the map can't be played.</summary>
-    public static void Begin()
+    public static void Start()
     {
         if (MapObjectRoot.ins is not { } root)
         {
@@ -20,22 +20,23 @@ public static class TestPlay
         {
             UICommonDialog.ins?.ShowOK(error, null, "提示");
         }
-        else if (root.HasGroundForPlayers || EditedMap.Current?.BeginsInTheAir == true || UICommonDialog.ins is not { } dialog)
+        else if (root.HasGroundForPlayers || EditedMap.Current?.AllowsStartsInAir == true || UICommonDialog.ins is not { } dialog)
         {
             ChooseWeapons(root);
         }
         else
         {
-            dialog.ShowYesNo("The players start with no ground below them. Move them first?", MovePlayers, PlayInTheAir, "Move them", "Play anyway", null, "提示");
+            dialog.ShowYesNo(
+                "The players start with no ground below them. Move them first?", ShowSpawnPoints, AcceptStartsInAir, "Move them", "Play anyway", null, "提示");
         }
     }
 
-    private static void MovePlayers() => MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
+    private static void ShowSpawnPoints() => MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
 
-    private static void PlayInTheAir()
+    private static void AcceptStartsInAir()
     {
-        EditedMap.Current?.BeginsInTheAir = true;
-        Begin();
+        EditedMap.Current?.AllowsStartsInAir = true;
+        Start();
     }
 
     private static void ChooseWeapons(MapObjectRoot root)
@@ -48,11 +49,11 @@ public static class TestPlay
         }
         else
         {
-            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "Play with fists", "Keep building", null, "提示");
+            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", AcceptFistFight, null, "Play with fists", "Keep building", null, "提示");
         }
     }
 
-    private static void PlayWithFists()
+    private static void AcceptFistFight()
     {
         EditedMap.Current?.IsFistFight = true;
         Play();

@@ -5,7 +5,7 @@ namespace Client.Playground;
 /// <summary>Plays the effects of battles: first those in the world side by side, then each of those that fill the screen.</summary>
 internal sealed class EffectScenes : ScriptBehaviour
 {
-    private const float SecondsAPage = 4;
+    private const float SecondsPerPage = 4;
     private const float ColumnWidth = 5.9f;
     private const int Columns = 6;
 
@@ -26,7 +26,7 @@ internal sealed class EffectScenes : ScriptBehaviour
 
     private readonly List<GameObject> _shown = [];
     private int _page = -1;
-    private float _left;
+    private float _secondsLeft;
 
     [PlaygroundScene("effects", "All effects of battles, with their names; right and left turn the page, space repeats it.")]
     private static void Build()
@@ -38,8 +38,8 @@ internal sealed class EffectScenes : ScriptBehaviour
 
     protected override void Update()
     {
-        _left -= Time.deltaTime;
-        var step = Input.GetKeyDown(KeyCode.LeftArrow) ? -1 : Input.GetKeyDown(KeyCode.RightArrow) || _left <= 0 ? 1 : 0;
+        _secondsLeft -= Time.deltaTime;
+        var step = Input.GetKeyDown(KeyCode.LeftArrow) ? -1 : Input.GetKeyDown(KeyCode.RightArrow) || _secondsLeft <= 0 ? 1 : 0;
         if (step != 0 || Input.GetKeyDown(KeyCode.Space))
         {
             var pages = s_large.Length + 1;
@@ -52,14 +52,14 @@ internal sealed class EffectScenes : ScriptBehaviour
     {
         _shown.ForEach(old => Destroy(old));
         _shown.Clear();
-        _left = SecondsAPage;
+        _secondsLeft = SecondsPerPage;
         if (_page == 0)
         {
             for (var i = 0; i < s_small.Length; i++)
             {
-                var place = new Vector3(0, 6.6f - i / Columns * 6, ((Columns - 1) / 2f - i % Columns) * ColumnWidth);
-                Label(s_small[i], place - new Vector3(0, 2.9f, 0));
-                Add(s_small[i]).transform.position = place;
+                var position = new Vector3(0, 6.6f - i / Columns * 6, ((Columns - 1) / 2f - i % Columns) * ColumnWidth);
+                Label(s_small[i], position - new Vector3(0, 2.9f, 0));
+                Add(s_small[i]).transform.position = position;
             }
             return;
         }
@@ -88,11 +88,11 @@ internal sealed class EffectScenes : ScriptBehaviour
         return effect;
     }
 
-    private void Label(string text, Vector3 place)
+    private void Label(string text, Vector3 position)
     {
         var label = new GameObject("Label").AddComponent<TextMesh>();
         (label.text, label.characterSize, label.facesCamera) = (text[(text.LastIndexOf('/') + 1)..], 0.5f, true);
-        label.transform.position = place;
+        label.transform.position = position;
         _shown.Add(label.gameObject);
     }
 }

@@ -22,11 +22,11 @@ internal static class FightScenes
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 5)));
         for (var seat = 1; seat < 4; seat++)
         {
-            Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat).gameObject.AddComponent<Hothead>();
+            Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat).gameObject.AddComponent<AttackNearest>();
         }
         foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
         {
-            fighter.gameObject.AddComponent<ComesBack>();
+            fighter.gameObject.AddComponent<ReviveAfterDelay>();
         }
     }
 
@@ -34,14 +34,14 @@ internal static class FightScenes
     private static void Boss()
     {
         Ring();
-        Stage.Block("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
+        Stage.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
         for (var seat = 1; seat < 4; seat++)
         {
             var fighter = Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat);
             fighter.ChangeToBossNormal();
-            fighter.gameObject.AddComponent<Hothead>();
-            fighter.gameObject.AddComponent<ComesBack>();
+            fighter.gameObject.AddComponent<AttackNearest>();
+            fighter.gameObject.AddComponent<ReviveAfterDelay>();
         }
     }
 
@@ -49,9 +49,9 @@ internal static class FightScenes
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
-        Stage.Shake(Stage.Open(3.6f));
-        Stage.Block("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), Stage.Ground);
-        Stage.Block("Right wall", new Vector3(0, 4, -6.8f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.AddCameraShake(Stage.Open(3.6f));
+        Stage.CreateBlock("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.CreateBlock("Right wall", new Vector3(0, 4, -6.8f), new Vector3(4, 10, 1), Stage.Ground);
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 }

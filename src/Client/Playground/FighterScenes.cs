@@ -8,7 +8,7 @@ namespace Client.Playground;
 internal static class FighterScenes
 {
     [PlaygroundScene("fighter", "One fighter: A and D walk, W or space jumps, S crouches; the mouse throws the fighter about.")]
-    private static void Alone()
+    private static void SingleFighter()
     {
         var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
         view.target = Fighters.Play(Fighters.Add(Vector3.zero)).hipRig.transform;
@@ -17,23 +17,23 @@ internal static class FighterScenes
     }
 
     [PlaygroundScene("heap", "Ten fighters fall on a heap and fight their way out.")]
-    private static void Heap()
+    private static void Pile()
     {
         Stage.Open(5);
-        Stage.Block("Left wall", new Vector3(0, 4, 8.5f), new Vector3(4, 10, 1), Stage.Ground);
-        Stage.Block("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.CreateBlock("Left wall", new Vector3(0, 4, 8.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.CreateBlock("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.Ground);
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
             // The player controls all of them.
             fighter.info.luuid = StaticData.luuid;
-            fighter.gameObject.AddComponent<Fidget>();
+            fighter.gameObject.AddComponent<RandomMover>();
         }
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
     [PlaygroundScene("crowns", "What kings wear: red for kills, gold for levels, purple for both.")]
-    private static void Crowns()
+    private static void CrownedFighters()
     {
         Stage.Open(2.2f);
         for (var king = KingType.None0; king <= KingType.Purple3; king++)
@@ -51,7 +51,7 @@ internal static class FighterScenes
         Floor(14, 4);
         for (var i = 0; i < 4; i++)
         {
-            Stage.Block("Step", new Vector3(0, (i + 1) * 0.25f - 1, 1.5f - i * 1.2f), new Vector3(6, 2 + (i + 1) * 0.5f, 1.2f), Stage.Ground);
+            Stage.CreateBlock("Step", new Vector3(0, (i + 1) * 0.25f - 1, 1.5f - i * 1.2f), new Vector3(6, 2 + (i + 1) * 0.5f, 1.2f), Stage.Ground);
         }
         Floor(-3, -6, 2);
         Slope(-8, 1, 25);
@@ -59,20 +59,21 @@ internal static class FighterScenes
         Floor(-17, -20);
         Ice(-20, -32);
         Floor(-32, -40);
-        Stage.Block("Shaft wall", new Vector3(0, 6, -36.4f), new Vector3(4, 7, 0.8f), Stage.Ground);
-        Stage.Block("Shaft wall", new Vector3(0, 4.5f, -40), new Vector3(4, 11, 0.8f), Stage.Ground);
+        Stage.CreateBlock("Shaft wall", new Vector3(0, 6, -36.4f), new Vector3(4, 7, 0.8f), Stage.Ground);
+        Stage.CreateBlock("Shaft wall", new Vector3(0, 4.5f, -40), new Vector3(4, 11, 0.8f), Stage.Ground);
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
     private static void Floor(float from, float to, float top = 0) =>
-        Stage.Block("Floor", new Vector3(0, top - 3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Ground);
+        Stage.CreateBlock("Floor", new Vector3(0, top - 3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Ground);
 
     private static void Slope(float middle, float height, float degrees) =>
-        Stage.Block("Slope", new Vector3(0, height - 1, middle), new Vector3(6, 2, 5), Stage.Ground).transform.rotation = Quaternion.Euler(-degrees, 0, 0);
+        Stage.CreateBlock("Slope", new Vector3(0, height - 1, middle), new Vector3(6, 2, 5), Stage.Ground).transform.rotation =
+            Quaternion.Euler(-degrees, 0, 0);
 
     private static void Ice(float from, float to)
     {
-        var ice = Stage.Block("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
+        var ice = Stage.CreateBlock("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
         ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.02f, frictionCombine = PhysicMaterialCombine.Minimum };
         var zone = new GameObject("Slide") { transform = { position = new Vector3(0, 0.3f, (from + to) / 2) } };
         var space = zone.AddComponent<BoxCollider>();

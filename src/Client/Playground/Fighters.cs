@@ -8,7 +8,7 @@ namespace Client.Playground;
 internal static class Fighters
 {
     /// <summary>Seats count from 0 here.</summary>
-    public static PlayerRootScript Add(Vector3 place, int seat = 0)
+    public static PlayerRootScript Add(Vector3 position, int seat = 0)
     {
         ResourcesMgr.EnsureLoaders();
         if (SystemRunner.ins == null)
@@ -16,7 +16,7 @@ internal static class Fighters
             new GameObject("Systems").AddComponent<SystemRunner>();
         }
         var fighter = CharacterFactory.Create(seat + 1)!;
-        fighter.transform.position = place;
+        fighter.transform.position = position;
         PlayerRootScript.SetColor(fighter, 1 + seat % WCommonDefine.COLOR_MAX, fighter.info.layer);
         return fighter;
     }

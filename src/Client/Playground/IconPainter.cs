@@ -13,10 +13,10 @@ namespace Client.Playground;
 /// </summary>
 public sealed class IconPainter : ScriptBehaviour
 {
-    private const int Side = 128;
+    private const int IconSize = 128;
 
     /// <summary>The wardrobe shows its icons larger.</summary>
-    private const int SkinSide = 320;
+    private const int SkinIconSize = 320;
 
     /// <summary>Several cells, as the pen draws them. A single one would look like the slab beside it, of which a map has few.</summary>
     private static readonly (DecrateType Edges, float Up, float Left)[] s_ground =
@@ -43,7 +43,7 @@ public sealed class IconPainter : ScriptBehaviour
         var camera = BattleCamera.Create();
         camera.clearFlags = CameraClearFlags.SolidColor;
         camera.backgroundColor = Color.clear;
-        camera.targetTexture = new RenderTexture(Side, Side);
+        camera.targetTexture = new RenderTexture(IconSize, IconSize);
         camera.enabled = false;
         yield return null;
         var shelf = new GameObject("Shelf");
@@ -52,7 +52,7 @@ public sealed class IconPainter : ScriptBehaviour
         // Pieces that no palette offers share an icon with another one.
         foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
-            if (models.ModelOf(component.id) is not { gameObject: var model })
+            if (models.GetModel(component.id) is not { gameObject: var model })
             {
                 continue;
             }
@@ -76,7 +76,7 @@ public sealed class IconPainter : ScriptBehaviour
             yield return null;
             Paint(camera, model, $"weapon/{weapon}");
         }
-        camera.targetTexture = new RenderTexture(SkinSide, SkinSide);
+        camera.targetTexture = new RenderTexture(SkinIconSize, SkinIconSize);
         foreach (var item in Wardrobe.All)
         {
             yield return PaintSkin(camera, item);
@@ -105,16 +105,16 @@ public sealed class IconPainter : ScriptBehaviour
         DestroyImmediate(figure.gameObject);
     }
 
-    private static void Paint(Camera camera, GameObject thing, string name)
+    private static void Paint(Camera camera, GameObject subject, string name)
     {
-        Frame(camera, thing);
-        foreach (var beam in thing.GetComponentsInChildren<LineRenderer>())
+        Frame(camera, subject);
+        foreach (var beam in subject.GetComponentsInChildren<LineRenderer>())
         {
             beam.enabled = false;
         }
         camera.Render();
         ImageFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
-        DestroyImmediate(thing);
+        DestroyImmediate(subject);
     }
 
     private static void Frame(Camera camera, GameObject piece)

@@ -4,10 +4,10 @@ namespace Client.Playground;
 internal static class ImageFile
 {
     /// <summary>In pixels. Each run draws edges a little differently, so only the mean colours of squares of this size are compared.</summary>
-    private const int Square = 8;
+    private const int SquareSize = 8;
 
     /// <summary>The largest difference that nobody sees, in the 255 steps of a colour.</summary>
-    private const float Unseen = 6;
+    private const float MaxUnseenDifference = 6;
 
     /// <param name="path">A content path; its extension decides the file format.</param>
     public static void Save(RenderTexture picture, string path)
@@ -18,7 +18,7 @@ internal static class ImageFile
         RenderTexture.active = null;
         var file = Path.Combine(ContentFiles.basePath, path);
         var before = new Texture2D(1, 1);
-        if (File.Exists(file) && before.LoadImage(File.ReadAllBytes(file)) && LooksAs(before, pixels))
+        if (File.Exists(file) && before.LoadImage(File.ReadAllBytes(file)) && IsSimilar(before, pixels))
         {
             return;
         }
@@ -27,21 +27,22 @@ internal static class ImageFile
         Debug.Log($"New: {path}");
     }
 
-    private static bool LooksAs(Texture2D before, Texture2D now)
+    private static bool IsSimilar(Texture2D before, Texture2D now)
     {
         if ((before.width, before.height) != (now.width, now.height))
         {
             return false;
         }
         var (old, fresh) = (before.GetPixels32(), now.GetPixels32());
-        var squares = new Vector4[(now.width / Square + 1) * (now.height / Square + 1)];
+        var squares = new Vector4[(now.width / SquareSize + 1) * (now.height / SquareSize + 1)];
         for (var i = 0; i < fresh.Length; i++)
         {
-            squares[i / now.width / Square * (now.width / Square + 1) + i % now.width / Square] += Seen(fresh[i]) - Seen(old[i]);
+            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColour(fresh[i]) - ToVisibleColour(
+                old[i]);
         }
-        return squares.All(static change => change.magnitude <= Unseen * Square * Square);
+        return squares.All(static change => change.magnitude <= MaxUnseenDifference * SquareSize * SquareSize);
     }
 
     /// <summary>Transparent pixels have no colour.</summary>
-    private static Vector4 Seen(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
+    private static Vector4 ToVisibleColour(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
 }

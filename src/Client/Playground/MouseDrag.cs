@@ -3,10 +3,10 @@ namespace Client.Playground;
 /// <summary>Drags bodies about with the mouse, as if on a rubber band.</summary>
 internal sealed class MouseDrag : ScriptBehaviour
 {
-    private const float Pull = 60;
+    private const float PullForce = 60;
 
     private Rigidbody? _held;
-    private Vector3 _grip;
+    private Vector3 _grabPoint;
     private Vector3 _target;
     private LineRenderer _band = null!;
 
@@ -23,7 +23,7 @@ internal sealed class MouseDrag : ScriptBehaviour
         if (Input.GetMouseButtonDown(0) && Physics.Raycast(ray, out var hit, 20000) && hit.rigidbody != null)
         {
             _held = hit.rigidbody;
-            _grip = _held.transform.InverseTransformPoint(hit.point);
+            _grabPoint = _held.transform.InverseTransformPoint(hit.point);
         }
         if (!Input.GetMouseButton(0))
         {
@@ -38,10 +38,10 @@ internal sealed class MouseDrag : ScriptBehaviour
         {
             return;
         }
-        var at = _held.transform.TransformPoint(_grip);
-        var way = _target - at;
-        way.x = 0;
-        _held.AddForceAtPosition(way * Pull * _held.mass - _held.velocity * 6 * _held.mass, at);
+        var at = _held.transform.TransformPoint(_grabPoint);
+        var offset = _target - at;
+        offset.x = 0;
+        _held.AddForceAtPosition(offset * PullForce * _held.mass - _held.velocity * 6 * _held.mass, at);
     }
 
     protected override void LateUpdate()
@@ -49,7 +49,7 @@ internal sealed class MouseDrag : ScriptBehaviour
         _band.enabled = _held != null;
         if (_held != null)
         {
-            var at = _held.transform.TransformPoint(_grip);
+            var at = _held.transform.TransformPoint(_grabPoint);
             _band.positionCount = 2;
             _band.SetPosition(0, new Vector3(-3, at.y, at.z));
             _band.SetPosition(1, new Vector3(-3, _target.y, _target.z));

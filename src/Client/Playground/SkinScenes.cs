@@ -6,7 +6,7 @@ namespace Client.Playground;
 /// <summary>All skins on fighters, to look at them.</summary>
 internal static class SkinScenes
 {
-    private const int InARow = 10;
+    private const int PerRow = 10;
     private const float Gap = 1.5f;
     private const float Height = 3.1f;
 
@@ -19,14 +19,14 @@ internal static class SkinScenes
         camera.transform.position = camera.transform.position with { y = Height * 1.45f };
         for (var i = 0; i < items.Length; i++)
         {
-            var (row, column) = (i / InARow, i % InARow);
-            var place = new Vector3(0, row * Height, (InARow - 1) * Gap / 2 - column * Gap);
+            var (row, column) = (i / PerRow, i % PerRow);
+            var position = new Vector3(0, row * Height, (PerRow - 1) * Gap / 2 - column * Gap);
             if (column == 0)
             {
-                Stage.Block("Shelf", new Vector3(0, place.y - 0.1f, 0), new Vector3(2, 0.2f, InARow * Gap), Stage.Ground)
+                Stage.CreateBlock("Shelf", new Vector3(0, position.y - 0.1f, 0), new Vector3(2, 0.2f, PerRow * Gap), Stage.Ground)
                     .GetComponent<ShapeRenderer>()!.castShadows = false;
             }
-            Wardrobe.Dress(Fighters.Add(place, i % WCommonDefine.COLOR_MAX), [items[i].id]);
+            Wardrobe.Dress(Fighters.Add(position, i % WCommonDefine.COLOR_MAX), [items[i].id]);
         }
     }
 

@@ -20,13 +20,13 @@ internal static class Stage
         new GameObject("Light").AddComponent<Light>().transform.rotation = Quaternion.LookRotation(new Vector3(1, -1.4f, -0.6f));
         if (floorWidth > 0)
         {
-            Block("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), Ground);
+            CreateBlock("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), Ground);
         }
         return camera;
     }
 
     /// <summary>Lets hits and shots shake the view. To move the camera, move the returned object.</summary>
-    public static GameObject Shake(Camera camera)
+    public static GameObject AddCameraShake(Camera camera)
     {
         var body = new GameObject("Shake").AddComponent<Rigidbody>();
         (body.useGravity, body.canSleep) = (false, false);
@@ -38,25 +38,25 @@ internal static class Stage
     }
 
     /// <summary>A static object.</summary>
-    public static GameObject Block(string name, Vector3 center, Vector3 size, Color color)
+    public static GameObject CreateBlock(string name, Vector3 center, Vector3 size, Color color)
     {
-        var made = Shape(PrimitiveType.Cube, name, center, size, color);
+        var made = CreateShape(PrimitiveType.Cube, name, center, size, color);
         made.isStatic = true;
         made.GetComponent<ShapeRenderer>()!.outlineWidth = 0;
         return made;
     }
 
     /// <summary>An object that falls, rolls and can be dragged.</summary>
-    public static Rigidbody Thing(PrimitiveType type, Vector3 center, Vector3 size, Color color, float mass = 5)
+    public static Rigidbody CreateBody(PrimitiveType type, Vector3 center, Vector3 size, Color color, float mass = 5)
     {
-        var body = Shape(type, type.ToString(), center, size, color).AddComponent<Rigidbody>();
+        var body = CreateShape(type, type.ToString(), center, size, color).AddComponent<Rigidbody>();
         body.mass = mass;
         return body;
     }
 
     public static Color Colour(string text) => ColorUtility.TryParseHtmlString(text, out var color) ? color : Color.magenta;
 
-    private static GameObject Shape(PrimitiveType type, string name, Vector3 center, Vector3 size, Color color)
+    private static GameObject CreateShape(PrimitiveType type, string name, Vector3 center, Vector3 size, Color color)
     {
         var made = GameObject.CreatePrimitive(type);
         made.name = name;

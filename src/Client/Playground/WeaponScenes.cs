@@ -11,9 +11,9 @@ internal static class WeaponScenes
         Stage.Open(3.4f);
         foreach (var i in WeaponNumbers.All())
         {
-            var place = new Vector3(0, 4.2f - i / 5 * 1.6f, 4.9f - i % 5 * 2.45f);
+            var position = new Vector3(0, 4.2f - i / 5 * 1.6f, 4.9f - i % 5 * 2.45f);
             var model = Template.Load($"Weapons/{i}/model.template").Instantiate();
-            model.transform.SetPositionAndRotation(place, Quaternion.Euler(0, 180, 0));
+            model.transform.SetPositionAndRotation(position, Quaternion.Euler(0, 180, 0));
         }
     }
 }

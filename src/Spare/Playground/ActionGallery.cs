@@ -35,7 +35,7 @@ internal static class ActionGallery
             (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.Ground);
             label.transform.localPosition = Vector3.down * 200;
             var colour = Stage.Colours[i];
-            booth.gameObject.AddComponent<Again>().Build = show =>
+            booth.gameObject.AddComponent<Repeater>().Build = show =>
             {
                 var disc = Add<CircleImage>(show, Vector2.one * 90);
                 (disc.color, disc.segements, disc.thickness) = (colour, 48, 12);

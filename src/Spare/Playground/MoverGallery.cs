@@ -36,16 +36,17 @@ internal static class MoverGallery
         for (var i = 0; i < s_exhibits.Length; i++)
         {
             var place = new Vector3(0, i < InARow ? Height : 0, ((InARow - 1) / 2f - i % InARow) * Width);
-            Stage.Block("Floor", place + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
+            Stage.CreateBlock("Floor", place + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
             var label = new GameObject("Label") { transform = { position = place + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
             (label.text, label.facesCamera, label.characterSize) = (s_exhibits[i].Name, true, 0.5f);
-            new GameObject("Booth") { transform = { position = place } }.AddComponent<Again>().Build = s_exhibits[i].Build;
+            new GameObject("Booth") { transform = { position = place } }.AddComponent<Repeater>().Build = s_exhibits[i].Build;
         }
     }
 
-    private static GameObject Ball(Transform show) => Put(show, Stage.Thing(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colours[1]).gameObject);
+    private static GameObject Ball(Transform show) =>
+        Put(show, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colours[1]).gameObject);
 
-    private static GameObject Plate(Transform show) => Put(show, Stage.Block("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colours[3]));
+    private static GameObject Plate(Transform show) => Put(show, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colours[3]));
 
     private static GameObject Put(Transform show, GameObject thing)
     {

@@ -159,7 +159,7 @@ public sealed class JourneyTests : GameTest
             OpenMap();
             Host.Step(5);
         }
-        TestPlay.Begin();
+        TestPlay.Start();
     }
 
     private void Leave() => Press(KeyCode.Escape, 0.05f);

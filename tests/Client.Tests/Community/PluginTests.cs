@@ -30,23 +30,23 @@ public sealed class PluginTests : OnlineTest
 
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _home = Application.persistentDataPath;
-    private readonly TimeSpan _patience = LuaManager.Patience;
+    private readonly TimeSpan _patience = LuaManager.StartTimeLimit;
 
     public PluginTests()
     {
         Application.persistentDataPath = _folder;
-        Config.Forget();
-        PluginCrashHistory.Forget();
+        Config.Reset();
+        PluginCrashHistory.Reset();
     }
 
     public override void Dispose()
     {
         Nimbra.Reset();
-        PluginCrashHistory.Forget();
-        LuaManager.Patience = _patience;
+        PluginCrashHistory.Reset();
+        LuaManager.StartTimeLimit = _patience;
         base.Dispose();
         Application.persistentDataPath = _home;
-        Config.Forget();
+        Config.Reset();
         Directory.Delete(_folder, true);
     }
 
@@ -123,7 +123,7 @@ public sealed class PluginTests : OnlineTest
     public void ForgottenCallbacksGiveTheirMemoryBack()
     {
         // This is about memory, so that a busy machine mustn't run into the time limit.
-        LuaManager.Patience = TimeSpan.FromMinutes(1);
+        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
@@ -183,7 +183,7 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RunsAtNextStart());
 
         // The player logs out.
-        DieAtWork(PluginCrashHistory.Excuse);
+        DieAtWork(PluginCrashHistory.MarkTerminated);
         Assert.True(RunsAtNextStart());
 
         DieAtWork();
@@ -225,12 +225,12 @@ public sealed class PluginTests : OnlineTest
         {
             ICommunity.Live!.NimbraShowPanel("Board");
             Host.Run(6);
-            Assert.True(LuaManager.IsOpen);
+            Assert.True(LuaManager.IsPanelOpen);
             Host.input.Press(KeyCode.Escape);
             Host.Step();
             Host.input.Release(KeyCode.Escape);
             Host.Run(0.3f);
-            Assert.False(LuaManager.IsOpen);
+            Assert.False(LuaManager.IsPanelOpen);
         }
     }
 
@@ -253,7 +253,7 @@ public sealed class PluginTests : OnlineTest
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        PluginNetwork.ServeFrom("http://127.0.0.1:9");
+        PluginNetwork.SetOrigin("http://127.0.0.1:9");
         Client.Data.StaticData.SetNimbraStart("2", "Ann");
         Wait(() => Nimbra.IsInited);
         Run("answer = EngineApi.GameObject.Find 'Canvas/Root/3Hight/NimbraRoot'.name");
@@ -408,7 +408,7 @@ public sealed class PluginTests : OnlineTest
         Wait(() => File.ReadAllText(log).Contains("kept"));
 
         // When the program has just started, the server's ports aren't known yet. The game's id is also only known later.
-        PluginNetwork.OpenDoors([]);
+        PluginNetwork.AllowPorts([]);
         Restart();
         Nimbra.Reset();
         Wait(() => File.ReadAllText(log).Contains("GameLaunchStart"));
@@ -424,7 +424,7 @@ public sealed class PluginTests : OnlineTest
     {
         NetConfig.GateWayWWW_IP = server;
         PluginHosts.Chosen = chosen;
-        Assert.Equal(allowed, PluginHosts.Find());
+        Assert.Equal(allowed, PluginHosts.ApplyToConfig());
         PluginHosts.Chosen = "";
     }
 
@@ -447,7 +447,7 @@ public sealed class PluginTests : OnlineTest
     [InlineData("fe80::1", false)]
     [InlineData("fd00::1", false)]
     public void TheMachineAndTheHomeOfThePlayerAreClosed(string address, bool isOpen) =>
-        Assert.Equal(isOpen, PluginNetwork.IsDoor(IPAddress.Parse(address), 80));
+        Assert.Equal(isOpen, PluginNetwork.IsAllowed(IPAddress.Parse(address), 80));
 
     /// <summary>Downloads can't access this machine by any of its names, nor through redirects of the server that plug-ins may use.</summary>
     [Fact]
@@ -458,7 +458,7 @@ public sealed class PluginTests : OnlineTest
         neighbour.Start();
         server.Start();
         var closed = ((IPEndPoint)neighbour.LocalEndpoint).Port;
-        PluginNetwork.ServeFrom($"http://{server.LocalEndpoint}");
+        PluginNetwork.SetOrigin($"http://{server.LocalEndpoint}");
         var redirection = Task.Run(async () =>
         {
             using var caller = await server.AcceptSocketAsync();
@@ -467,7 +467,7 @@ public sealed class PluginTests : OnlineTest
         });
         foreach (var host in (string[])[$"127.0.0.1:{closed}", $"localhost:{closed}", $"[::ffff:127.0.0.1]:{closed}", $"2130706433:{closed}", $"{server.LocalEndpoint}"])
         {
-            var refused = await Assert.ThrowsAsync<HttpRequestException>(() => PluginNetwork.Ask($"http://{host}/", default));
+            var refused = await Assert.ThrowsAsync<HttpRequestException>(() => PluginNetwork.SendRequest($"http://{host}/", default));
             Assert.Contains($"{closed} is closed to plug-ins", refused.Message);
         }
         await redirection;
@@ -489,7 +489,7 @@ public sealed class PluginTests : OnlineTest
     private bool RunsAtNextStart()
     {
         Nimbra.Reset();
-        PluginCrashHistory.Forget();
+        PluginCrashHistory.Reset();
         Host.Step();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(static () => Nimbra.IsInited || NimbraManager.Instance.RootObject == null);

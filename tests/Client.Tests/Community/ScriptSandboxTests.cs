@@ -11,19 +11,19 @@ public sealed class ScriptSandboxTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _home = Application.persistentDataPath;
-    private readonly TimeSpan _patience = LuaManager.Patience;
+    private readonly TimeSpan _patience = LuaManager.StartTimeLimit;
 
     public ScriptSandboxTests()
     {
         Application.persistentDataPath = _folder;
-        Config.Forget();
+        Config.Reset();
         new GameObject("Program").AddComponent<LuaMgr>();
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var root = new GameObject("Root", typeof(RectTransform)).transform;
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
         // Endless scripts are also stopped with a shorter limit.
-        LuaManager.Patience = TimeSpan.FromSeconds(0.08);
+        LuaManager.StartTimeLimit = TimeSpan.FromSeconds(0.08);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
     }
@@ -32,9 +32,9 @@ public sealed class ScriptSandboxTests : GameTest
     {
         LuaManager.Reset();
         LuaManager.UiRoot = null;
-        LuaManager.Patience = _patience;
+        LuaManager.StartTimeLimit = _patience;
         Application.persistentDataPath = _home;
-        Config.Forget();
+        Config.Reset();
         Directory.Delete(_folder, true);
         base.Dispose();
     }
@@ -200,7 +200,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("kept = {} for i = 1, 64 do local t = {} kept[i] = t for k = 1, 16384 do t[k] = i * 16384 + k .. '' end end")]
     public void TheHostHasRoomInAFullWorld(string script)
     {
-        LuaManager.Patience = TimeSpan.FromMinutes(1);
+        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
         _ = Record.Exception(() => Run(script));
         for (var i = 0; i < 1000; i++)
@@ -218,7 +218,7 @@ public sealed class ScriptSandboxTests : GameTest
         var functions = TypeAssemblies.ReadResources("PluginLibraries.txt").First().Text.Split('\n')
             .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
-        LuaManager.Patience = _patience;
+        LuaManager.StartTimeLimit = _patience;
         LuaFunction? call = null;
         foreach (var function in functions)
         {
@@ -278,7 +278,7 @@ public sealed class ScriptSandboxTests : GameTest
             using var process = System.Diagnostics.Process.GetCurrentProcess();
             return process.PrivateMemorySize64;
         }
-        LuaManager.Patience = TimeSpan.FromMinutes(1);
+        LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
         // A long text, and a list that takes more than Lua gives at once.
         static void Read() => Run("pcall(json.decode, '[\"' .. ('a'):rep(5e6) .. '\",' .. ('0,'):rep(1.1e6) .. '0]') collectgarbage()");
@@ -308,7 +308,7 @@ public sealed class ScriptSandboxTests : GameTest
         var hits = new List<EngineApi.EventSystems.RaycastResult>();
         foreach (var isOpen in (bool[])[false, true])
         {
-            LuaManager.IsOpen = isOpen;
+            LuaManager.IsPanelOpen = isOpen;
             system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = new Vector2(100, 100) }, hits);
             Assert.Equal(isOpen ? 2 : 0, hits.Count);
         }
@@ -334,9 +334,9 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local t, s = new(E.UI.Text), '' for i = 0, 6000 do s = s .. string.char(228 + math.floor(i / 4096), 128 + math.floor(i / 64) % 64, 128 + i % 64) end t.text, t.fontSize, t.rectTransform.sizeDelta = s, 400, E.Vector2(1e6, 1e6)")]
     public void TheGameGoesOnWithWhatItMade(string script)
     {
-        LuaManager.Patience = _patience;
+        LuaManager.StartTimeLimit = _patience;
         LuaManager.Initialize();
-        LuaManager.IsOpen = true;
+        LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
         Host.Step(3);
         Assert.Empty(Errors);
@@ -351,7 +351,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         GameObject.Find("Canvas")!.AddComponent<EngineApi.UI.GraphicRaycaster>();
-        LuaManager.IsOpen = true;
+        LuaManager.IsPanelOpen = true;
         Run($"place = E.GameObject.Find('Canvas/Root').transform function add(kind, to) local made = E.GameObject('x', E.RectTransform) made:AddComponent(kind) made.transform:SetParent(to, false) return made.transform end {script}");
         Until(() =>
         {
@@ -489,7 +489,7 @@ public sealed class ScriptSandboxTests : GameTest
         // Without an open panel it gets no keys.
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Same(chat, system.currentSelectedGameObject);
-        LuaManager.IsOpen = true;
+        LuaManager.IsPanelOpen = true;
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Equal("mine", Ask("system.currentSelectedGameObject.name"));
         Host.input.Type("b");
@@ -522,7 +522,7 @@ public sealed class ScriptSandboxTests : GameTest
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         var left = 0;
         new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().onCloseRequested = () => ++left > 0;
-        LuaManager.IsOpen = true;
+        LuaManager.IsPanelOpen = true;
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field.onEndEdit:AddListener(function() field:ActivateInputField() end) field:ActivateInputField()");
         for (var i = 0; i < 2; i++)
         {
@@ -533,7 +533,7 @@ public sealed class ScriptSandboxTests : GameTest
         }
         Assert.Equal(1, left);
 
-        LuaManager.IsOpen = false;
+        LuaManager.IsPanelOpen = false;
         Run("field:ActivateInputField()");
         Assert.Null(EngineApi.UI.InputField.focused);
     }

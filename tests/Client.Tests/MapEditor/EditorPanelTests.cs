@@ -191,7 +191,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Release();
         var crate = root.Pieces.Single().transform;
         var (place, rotation) = (crate.position, crate.rotation);
-        tools.Take(TouchBehaviour.Select);
+        tools.ChooseTool(TouchBehaviour.Select);
         // After Escape, the handle that is being dragged gets no more events.
         foreach (var isEscaped in new[] { false, true })
         {

@@ -110,7 +110,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal([14, 16, 8], Cells());
 
         // The eraser also deletes several pieces in one stroke.
-        Tools.Take(TouchBehaviour.Deleted);
+        Tools.ChooseTool(TouchBehaviour.Deleted);
         Tools.Press(new Vector3(0, 0.5f, 1.5f));
         Tools.Drag(new Vector3(0, 0.5f, 0.5f));
         Tools.Release();
@@ -179,8 +179,8 @@ public sealed class EditorTests : GameTest
         Tools.UpdateWithDelete(Vector3.zero);
         EditorLayerMgr.ins.HideLayer(21);
         Root.WeaponPoints.First().Toggle(1);
-        EditedMap.Current!.BeginsInTheAir = true;
-        TestPlay.Begin();
+        EditedMap.Current!.AllowsStartsInAir = true;
+        TestPlay.Start();
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);
         EditorDoor.Return();
@@ -223,8 +223,8 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (0, 0));
         Tools.SelectObject(Root.Pieces.Single().gameObject);
-        EditedMap.Current!.BeginsInTheAir = EditedMap.Current.IsFistFight = true;
-        TestPlay.Begin();
+        EditedMap.Current!.AllowsStartsInAir = EditedMap.Current.IsFistFight = true;
+        TestPlay.Start();
         Host.Step(10);
         EditorDoor.Return();
         Host.Step(3);
@@ -238,8 +238,8 @@ public sealed class EditorTests : GameTest
     public void WhoeverWouldBeginInDrawnGroundStandsOnIt(float height)
     {
         Draw(Ground, [.. Enumerable.Range(0, 20).Select(cell => (9.5f - cell, height))]);
-        EditedMap.Current!.BeginsInTheAir = EditedMap.Current.IsFistFight = true;
-        TestPlay.Begin();
+        EditedMap.Current!.AllowsStartsInAir = EditedMap.Current.IsFistFight = true;
+        TestPlay.Start();
         Until(static () => GameMgr.ins is { GameHasStartForMap: true });
         Assert.All(GameMgr.ins!.characterAllList, fighter => Assert.InRange(fighter.hipRig.position.y - height, 1, 2.2f));
     }
@@ -348,7 +348,8 @@ public sealed class EditorTests : GameTest
             var (shape, rod) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
             (string Where, Vector3 Place, bool IsOn)[] clicks =
                 [("on", rod.center, true), ("at the edge of", rod.center + Vector3.up * (rod.extents.y + 0.1f), true), ("far from", rod.center with { z = -40 }, false)];
-            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.IsEverywhere(shape) && click.IsOn != Takes(piece, click.Place)).Select(click => $"{click.Where} {id}")];
+            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.IsOn != Takes(piece, click.Place)).
+                Select(click => $"{click.Where} {id}")];
             Root.DestroyObjectImmediate(piece);
             return wrong;
         })];
@@ -513,7 +514,7 @@ public sealed class EditorTests : GameTest
                     break;
                 case 11 when piece is not null:
                     var end = EditorRuntime.BeginMove(piece.transform);
-                    Root.ChangeAt(piece, () => piece.transform.position += new Vector3(0, y, z));
+                    Root.ModifyPiece(piece, () => piece.transform.position += new Vector3(0, y, z));
                     end();
                     break;
                 case 12:
@@ -741,7 +742,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Redo();
         Assert.Equal(place, crate.position);
         // Another mouse button doesn't delete the piece that is being dragged.
-        Tools.Take(TouchBehaviour.Select);
+        Tools.ChooseTool(TouchBehaviour.Select);
         Stroke(place, place + 3 * Vector3.up, KeyCode.Mouse1);
         Assert.Equal((place + 3 * Vector3.up, true), (crate.position, crate.gameObject.activeSelf));
 

@@ -26,7 +26,7 @@ public sealed class MapPictureTests : GameTest
              "spawn":{"points":[{"x":0,"y":{{y}},"z":{{z}} }]},
              "map_parkour":{"edgebox_left":100,"edgebox_right":-100,"edgebox_up":100,"edgebox_down":-100} }
             """);
-        MapThumbnailRenderer.LookAtMap(stage, camera, builder.CurrentSerializeMap!);
+        MapThumbnailRenderer.FrameMap(stage, camera, builder.CurrentSerializeMap!);
         Assert.Equal((seenY, seenZ), (MathF.Round(camera.transform.position.y, 2), MathF.Round(camera.transform.position.z, 2)));
         var hills = stage.GetComponentInChildren<EndlessPicture>()!.GetComponentsInChildren<SpriteRenderer>();
         Assert.InRange(hills.Min(static part => part.bounds.min.y), -200, seenY - 9.99f);
@@ -69,7 +69,7 @@ public sealed class MapPictureTests : GameTest
         Assert.NotNull(finish);
 
         var renderer = new MapThumbnailRenderer(64, 36, false, true);
-        new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(renderer.Take(ContentFiles.ReadText("levels/candyrun.json")!));
+        new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(renderer.Render(ContentFiles.ReadText("levels/candyrun.json")!));
         Host.Step(3);
         Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
     }

@@ -203,8 +203,8 @@ public sealed class MapSafetyTests : GameTest
         Begin();
         Place(0);
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
-        EditedMap.Current!.BeginsInTheAir = true;
-        TestPlay.Begin();
+        EditedMap.Current!.AllowsStartsInAir = true;
+        TestPlay.Start();
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);
         var id = Id;

@@ -151,7 +151,7 @@ public sealed class SyncTests : LevelThingTest
             registry.Spawns.Record(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
         }
         using var picture = new MMStream();
-        ((ISnapshotPart)registry.Spawns).WriteTo(picture);
+        ((ISnapshotPart)registry.Spawns).ToJson(picture);
         registry.Spawns.SendRemaining();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
 

@@ -96,7 +96,7 @@ public sealed class RaceTests : GameTest
     {
         var other = BeginAsHost();
         // The last message arrived with less delay than this one.
-        Race.Standings.Arrive(other, Race.RaceTime + 0.1f);
+        Race.Standings.RecordArrival(other, Race.RaceTime + 0.1f);
         Arrive(Self);
         Host.Run(0.2f);
         Assert.Equal(2, Self.info.num_final_point);
@@ -195,7 +195,7 @@ public sealed class RaceTests : GameTest
             var standings = new RaceStandings();
             for (var round = 0; round < 2; round++)
             {
-                standings.BeginRound(runners);
+                standings.StartRound(runners);
                 for (var i = 0; i <= 3; i++)
                 {
                     if (i == heard)
@@ -204,7 +204,7 @@ public sealed class RaceTests : GameTest
                     }
                     if (i < 3)
                     {
-                        standings.Arrive(runners[(i + round) % 4], 30 + i);
+                        standings.RecordArrival(runners[(i + round) % 4], 30 + i);
                     }
                 }
             }
@@ -218,10 +218,10 @@ public sealed class RaceTests : GameTest
     public void WhoHasAsManyPointsInTheSameTimeSharesTheVictory()
     {
         Begin(rounds: 2);
-        Race.Standings.Arrive(Match.characterAllList[0], 22.1f);
+        Race.Standings.RecordArrival(Match.characterAllList[0], 22.1f);
         Race.Standings.CloseRound(120);
-        Race.Standings.BeginRound(Match.characterAllList);
-        Race.Standings.Arrive(Match.characterAllList[1], 20.3f);
+        Race.Standings.StartRound(Match.characterAllList);
+        Race.Standings.RecordArrival(Match.characterAllList[1], 20.3f);
         Race.Standings.CloseRound(120);
         Assert.True(Verdict.Determine(Match).isTie);
     }
@@ -275,25 +275,25 @@ public sealed class RaceTests : GameTest
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => CharacterFactory.Create(seat)!)];
         var (host, late) = (new RaceStandings(), new RaceStandings());
-        host.BeginRound(runners[..2]);
-        host.Arrive(runners[0], 30);
+        host.StartRound(runners[..2]);
+        host.RecordArrival(runners[0], 30);
         host.CloseRound(120);
-        host.BeginRound(runners[..2]);
-        host.Arrive(runners[1], 35);
+        host.StartRound(runners[..2]);
+        host.RecordArrival(runners[1], 35);
 
         // The arrival is seen before the host's snapshot is received.
-        late.Arrive(runners[0], 36);
+        late.RecordArrival(runners[0], 36);
         using var picture = new MMStream();
         host.WriteTo(picture);
         using var heard = new MMStream(picture.Written.ToArray(), picture.Length);
         late.ReadFrom(heard, [.. runners[..2]]);
-        late.Watch(runners[..2]);
-        host.Arrive(runners[0], 36);
+        late.JoinRound(runners[..2]);
+        host.RecordArrival(runners[0], 36);
         foreach (var standings in new[] { host, late })
         {
             standings.CloseRound(120);
-            standings.BeginRound(runners);
-            standings.Arrive(runners[2], 20);
+            standings.StartRound(runners);
+            standings.RecordArrival(runners[2], 20);
             Assert.Equal("1:8:66 2:5:75 3:5:105",
                 string.Join(' ', standings.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}")));
         }

@@ -81,30 +81,30 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void RivalsGetBetterWithWhoeverBeatsThem()
     {
-        Assert.All(BotDifficulty.Cast(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBots(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: true);
-            var bots = SoloRoom.Introduce(s_threeBots, 0, hasPlayer: true);
+            var bots = SoloRoom.DescribeBots(s_threeBots, 0, hasPlayer: true);
             int[] strengths = [.. Enumerable.Range(2, 3).Select(seat => Array.IndexOf([Beginner, 1, 3], bots[seat].aiIndex))];
             // The first one is the player's teammate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
-        Assert.DoesNotContain(Beginner, BotDifficulty.Cast(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBots(true));
         // Who loses races doesn't fight worse.
         MatchSetup.Running = new() { Mode = GameModes.Race };
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.All(BotDifficulty.Cast(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.GetBots(true), static kind => Assert.Equal(Beginner, kind));
         MatchSetup.Running = null;
-        Assert.DoesNotContain(Beginner, BotDifficulty.Cast(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.GetBots(true));
         for (var i = 0; i < 10; i++)
         {
             BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.Equal(Beginner, BotDifficulty.Cast(true)[0]);
+        Assert.Equal(Beginner, BotDifficulty.GetBots(true)[0]);
     }
 
     [Fact]
@@ -114,7 +114,7 @@ public sealed class SoloMatchTests : GameTest
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;
-            var bots = SoloRoom.Introduce(s_threeBots, Beginner, true).Values;
+            var bots = SoloRoom.DescribeBots(s_threeBots, Beginner, true).Values;
             Color[] worn = [.. bots.Select(static bot => (int)bot.base_info_color_id).Prepend(Math.Max(1, own)).Select(static id => WCommonDefine.RoleColors[id - 1])];
             // Yellow and green, red and orange are nearer than this.
             Assert.All(worn, one => Assert.Single(worn, other => Vector4.Distance(one, other) < 0.48f));

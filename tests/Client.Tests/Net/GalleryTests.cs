@@ -185,7 +185,7 @@ public sealed class GalleryTests : OnlineTest
         Host.Run(1);
     }
 
-    private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).Shown;
+    private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).ShownId;
 
     /// <summary>Publishes one of the player's own maps, repeatedly.</summary>
     private string PublishMine(string document)

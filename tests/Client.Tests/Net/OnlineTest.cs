@@ -27,7 +27,7 @@ public abstract class OnlineTest : GameTest
         // The titles' island and so on have nothing to do with it.
         Server = StartServer();
         NetConfig.GateWayWWW_IP = Address;
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
     }
 

@@ -210,7 +210,7 @@ public sealed class RoomTests : OnlineTest
             Host.Step(2);
         }
         MatchSetup.Running = null;
-        Assert.Equal([2, 2, 2], BotDifficulty.Cast(true));
+        Assert.Equal([2, 2, 2], BotDifficulty.GetBots(true));
     }
 
     [Fact]

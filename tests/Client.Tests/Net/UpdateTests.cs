@@ -222,10 +222,10 @@ public sealed class UpdateTests : OnlineTest
                 end
                 """));
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsOpen: true });
+        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
+        Until(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -237,9 +237,9 @@ public sealed class UpdateTests : OnlineTest
             ("Content/lua/ui/panels/UIPanelHome.lua", "Panel 'UIPanelHome'"));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsOpen: true });
+        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
+        Until(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -263,7 +263,7 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsOpen: true });
+        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
         if (end == "key")
         {
@@ -282,7 +282,7 @@ public sealed class UpdateTests : OnlineTest
     public void NewFilesWaitWhileThePlayerIsInTheSettings()
     {
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsOpen: true });
+        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
         LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
         DevConfig.WillRebotClient = true;
         Host.Run(5);
@@ -295,7 +295,7 @@ public sealed class UpdateTests : OnlineTest
     public void AServerWhoseFilesChangeAllTheTimeLetsThePlayerPlay()
     {
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsOpen: true });
+        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
         List<double> restarts = [];
         while (restarts.Count < 3)
         {

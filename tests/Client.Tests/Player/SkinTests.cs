@@ -307,9 +307,9 @@ public sealed class SkinTests : FighterTest
         var hall = new GameObject("Hall").AddComponent<SkinGallerySpriteMgr>();
         var statues = Enumerable.Range(0, 3).Select(i => Statue(hall.transform, i / 2)).ToArray();
         hall.ResetSkinGalleryNpcControllers();
-        hall.Each(0, static statue => statue.SetSpriteVisible(3, 0));
-        hall.Each(0, static statue => statue.SetSpriteVisible(4, 0));
-        hall.Each(0, static statue => statue.SetSpriteVisible(2, 2));
+        hall.ForEach(0, static statue => statue.SetSpriteVisible(3, 0));
+        hall.ForEach(0, static statue => statue.SetSpriteVisible(4, 0));
+        hall.ForEach(0, static statue => statue.SetSpriteVisible(2, 2));
         Assert.Equal([2, 2, 3], statues.Select(static statue => statue.Cast<Transform>().Count(static layer => layer.gameObject.activeSelf)));
     }
 

@@ -11,7 +11,7 @@ public sealed class MenuTests : GameTest
 {
     public MenuTests()
     {
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         LuaMgr.ins!.Eval("heard = ''");
     }

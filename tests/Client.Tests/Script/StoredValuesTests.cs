@@ -22,7 +22,7 @@ public sealed class StoredValuesTests : GameTest
     [InlineData(true)]
     public void ScriptsFindWhatTheyHaveStored(bool inMatch)
     {
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         Host.Load(inMatch ? "GameLobby" : "GameLogin");
         Until(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);

@@ -52,7 +52,7 @@ public sealed class AccountTests : GameTest
     public void ScriptsNameTheGameByValuesOrByAList(string values)
     {
         IAccountLibrary.Live = new Listener();
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         TarskSDKEngine.InitResult(-1);
         LuaMgr.ins!.Eval($"SDKButtJoint.Instance:Init({values})");
@@ -104,7 +104,7 @@ public sealed class AccountTests : GameTest
     [Fact]
     public void WhoeverAsksForPermissionsHearsOfThem()
     {
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step();
         LuaMgr.ins!.Eval("Events.add('Host', 'SDK_PERMISSION_CALLBACK', function(info) permission = info end)");
         LuaCodeBridge.RequestPermissionSequence([18]);
@@ -114,7 +114,7 @@ public sealed class AccountTests : GameTest
 
     private string LogIn()
     {
-        RestartHandler.Ensure();
+        RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         LuaMgr.ins!.Eval("""
             who = ''

@@ -42,9 +42,9 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) => LocalMaps.UpdateLocalMapTargetTime(map_id ?? "", time ?? "");
 
-    [Spare] public static void MapEditorInnerPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, false, true);
+    [Spare] public static void MapEditorInnerPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, true);
 
-    [Spare] public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, true, false);
+    [Spare] public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, true, false);
 
     [Spare] public static void ClearBatchPublishInfo() => MapExports.ClearBatchPublishInfo();
 

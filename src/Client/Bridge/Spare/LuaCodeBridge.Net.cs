@@ -7,16 +7,16 @@ namespace Client.Bridge;
 // Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void PatcherCheckVersion(bool run_background) => OwnPatcher?.CheckVersion(run_background);
+    [Spare] public static void PatcherCheckVersion(bool run_background) => CurrentPatcher?.CheckVersion(run_background);
 
-    [Spare] public static void PatcherCheckFile(bool check_md5) => OwnPatcher?.CheckFileVersionList(check_md5);
+    [Spare] public static void PatcherCheckFile(bool check_md5) => CurrentPatcher?.CheckFileVersionList(check_md5);
 
-    [Spare] public static bool PatcherStartUpdate(string url_pre) => OwnPatcher?.StartUpdate(url_pre) ?? false;
+    [Spare] public static bool PatcherStartUpdate(string url_pre) => CurrentPatcher?.StartUpdate(url_pre) ?? false;
 
-    [Spare] public static void PatcherRepairClient() => OwnPatcher?.RepairClient(false);
+    [Spare] public static void PatcherRepairClient() => CurrentPatcher?.RepairClient(false);
 
     /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
-    [Spare] public static void SendRequestJsonJson(int id, string service, string method, string json) => Ask(id, service, method, json, "");
+    [Spare] public static void SendRequestJsonJson(int id, string service, string method, string json) => SendRequest(id, service, method, json, "");
 
     /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
     [Spare]

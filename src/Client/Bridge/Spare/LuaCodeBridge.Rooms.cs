@@ -58,11 +58,11 @@ public sealed partial class LuaCodeBridge
     [Spare]
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
     {
-        if (OwnInfo is { } own)
+        if (LocalPlayer is { } own)
         {
             (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
         }
-        StopWaiting();
+        StopWaitingForRewards();
     }
 
     /// <summary>Ends the match here and now.</summary>

@@ -78,11 +78,11 @@ public sealed partial class LuaCodeBridge
 
     [Spare]
     public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
-        SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
 
     [Spare]
     public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
-        SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.DeleteSpriteAllEffect(index));
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.DeleteSpriteAllEffect(index));
 
     private static void ShowLimbs(PlayerRootScript? fighter, bool visible) =>
         fighter?.GetComponentInChildren<TagPlayerRenderers>(true)?.gameObject.SetActive(visible);

@@ -14,11 +14,11 @@ public sealed class LuaInterface
     private const string Tag = "nimbraengineobject:";
 
     /// <summary>The most tags that wait to be resolved; after that, the oldest are forgotten.</summary>
-    private const int MostObjects = 4096;
+    private const int MaxCachedObjects = 4096;
 
     private static readonly Dictionary<string, Delegate> s_callbacks = [];
     private static readonly Dictionary<int, object?> s_objects = [];
-    private static int s_lastObject;
+    private static int s_lastObjectId;
 
     /// <summary>The plug-in's function for all commands, which it names when it starts.</summary>
     public static LuaCallback? luaCallback { get; set; } = new();
@@ -70,23 +70,23 @@ public sealed class LuaInterface
         {
             switch (s_callbacks.GetValueOrDefault(name ?? ""))
             {
-                case Action<string?> tell:
-                    tell(json);
+                case Action<string?> action:
+                    action(json);
                     return null;
-                case Func<string?, string?> ask:
-                    return ask(json);
-                case Func<string?> ask:
-                    return ask();
-                case Func<Record?> ask:
-                    return DicToJson(ask());
-                case Action tell:
-                    tell();
+                case Func<string?, string?> function:
+                    return function(json);
+                case Func<string?> function:
+                    return function();
+                case Func<Record?> function:
+                    return DicToJson(function());
+                case Action action:
+                    action();
                     return null;
-                case Action<Record?> tell:
-                    tell(JsonToDic(json));
+                case Action<Record?> action:
+                    action(JsonToDic(json));
                     return null;
-                case Func<Record?, Record?> ask:
-                    return DicToJson(ask(JsonToDic(json)));
+                case Func<Record?, Record?> function:
+                    return DicToJson(function(JsonToDic(json)));
                 default:
                     return null;
             }
@@ -100,9 +100,9 @@ public sealed class LuaInterface
 
     public static int AddCacheObject(object? value)
     {
-        s_objects.Remove(s_lastObject - MostObjects);
-        s_objects[++s_lastObject] = value;
-        return s_lastObject;
+        s_objects.Remove(s_lastObjectId - MaxCachedObjects);
+        s_objects[++s_lastObjectId] = value;
+        return s_lastObjectId;
     }
 
     public static object? GetCacheObject(int id) => s_objects.Remove(id, out var value) ? value : null;
@@ -110,12 +110,12 @@ public sealed class LuaInterface
     public static void ClearAllCacheObject()
     {
         s_objects.Clear();
-        s_lastObject = 0;
+        s_lastObjectId = 0;
     }
 
-    internal static string? DicToJson(Record? record) => record is null ? null : PluginJson.Write(Simplify(record));
+    internal static string? DicToJson(Record? record) => record is null ? null : PluginJson.Write(ReplaceObjectsByTags(record));
 
-    internal static Record? JsonToDic(string? json) => PluginJson.Read(json) is not Record record ? null : json!.Contains(Tag) ? Resolve(record) : record;
+    internal static Record? JsonToDic(string? json) => PluginJson.Parse(json) is not Record record ? null : json!.Contains(Tag) ? ResolveTags(record) : record;
 
     private static void Set(string name, Delegate? callback)
     {
@@ -126,16 +126,16 @@ public sealed class LuaInterface
         }
     }
 
-    private static Record Simplify(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
+    private static Record ReplaceObjectsByTags(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
     {
-        Record inner => Simplify(inner),
+        Record inner => ReplaceObjectsByTags(inner),
         string or byte or sbyte or short or ushort or int or uint or long or ulong or float or double or decimal => field.Value,
         _ => Tag + AddCacheObject(field.Value).ToString(CultureInfo.InvariantCulture),
     });
 
-    private static Record Resolve(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
+    private static Record ResolveTags(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
     {
-        Record inner => Resolve(inner),
+        Record inner => ResolveTags(inner),
         string text when text.StartsWith(Tag, StringComparison.Ordinal) =>
             GetCacheObject(int.TryParse(text.AsSpan(Tag.Length), CultureInfo.InvariantCulture, out var id) ? id : 0),
         _ => field.Value,

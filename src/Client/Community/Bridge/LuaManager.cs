@@ -11,18 +11,18 @@ namespace Client.Community;
 /// </summary>
 internal static class LuaManager
 {
-    private const long MostMemory = 64 << 20;
+    private const long MaxLuaBytes = 64 << 20;
 
     /// <summary>Instructions, which take some tenths of a second.</summary>
-    private const long MostSteps = 100_000_000;
+    private const long MaxInstructions = 100_000_000;
 
     /// <summary>The size of the lists, texts and images that the game keeps for them.</summary>
-    private const long MostHostBytes = 128 << 20;
+    private const long MaxHostBytes = 128 << 20;
 
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
     /// <summary>The time limit for a plug-in's start, including all that it asks of the host. It must be enough on a slow machine, too.</summary>
-    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
+    internal static TimeSpan StartTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Null while no plug-in runs.</summary>
     public static LuaState? scriptHost { get; private set; }
@@ -31,7 +31,7 @@ internal static class LuaManager
     public static Transform? UiRoot { get; set; }
 
     /// <summary>Whether one of its panels is open. If none is, its objects on the screen aren't drawn, clicks go through them, and it gets no keys.</summary>
-    public static bool IsOpen
+    public static bool IsPanelOpen
     {
         get;
         set
@@ -45,24 +45,25 @@ internal static class LuaManager
     }
 
     /// <summary>Binds the types in the background, since the first plug-in would hold up the game with it.</summary>
-    public static void Prepare() => Task.Run(static () => s_types.Value);
+    public static void BindTypesInBackground() => Task.Run(static () => s_types.Value);
 
     public static void Initialize()
     {
         Reset();
-        var lua = new LuaState(Types, MostMemory, MostSteps) { ScriptReader = LuaLoader };
-        lua.Run(ReadText("careful.lua"), "careful");
+        var lua = new LuaState(Types, MaxLuaBytes, MaxInstructions) { ScriptReader = LuaLoader };
+        lua.Run(ReadEmbeddedText("careful.lua"), "careful");
         lua.EnterSandbox(
-            new LuaSandboxRules(ReadText("PluginLibraries.txt"), seen => lua.HasCreated(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
+            new LuaSandboxRules(
+                ReadEmbeddedText("PluginLibraries.txt"), target => lua.HasCreated(target) || UiRoot != null && target.transform.IsChildOf(UiRoot))
         {
-            StartupTimeLimit = Patience,
+            StartupTimeLimit = StartTimeLimit,
             TimeShare = 0.2,
-            MaxHostBytes = MostHostBytes,
+            MaxHostBytes = MaxHostBytes,
             OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
-            CrashMarker = PluginCrashHistory.Mark,
+            CrashMarker = PluginCrashHistory.Marker,
         });
         // Including the canvas around its place, where it may have left something too.
-        EventSystem.isBlocked = touched => !IsOpen && (lua.HasCreated(touched)
+        EventSystem.isBlocked = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
@@ -74,22 +75,22 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
-        using var work = PluginCrashHistory.Work();
+        using var work = PluginCrashHistory.MarkWork();
         NimbraTween.KillAll(false);
         EventSystem.isBlocked = null;
-        IsOpen = false;
-        foreach (var made in MadeBy(lua))
+        IsPanelOpen = false;
+        foreach (var created in GetObjectsCreatedBy(lua))
         {
-            if (made != null)
+            if (created != null)
             {
-                Object.DestroyImmediate(made.gameObject);
+                Object.DestroyImmediate(created.gameObject);
             }
         }
         lua.Dispose();
     }
 
     /// <summary>The plug-in's objects in the scene.</summary>
-    public static Transform[] Made => scriptHost is { } lua ? MadeBy(lua) : [];
+    public static Transform[] CreatedObjects => scriptHost is { } lua ? GetObjectsCreatedBy(lua) : [];
 
     /// <summary>The types that plug-ins can use; all others are closed to them.</summary>
     internal static LuaTypes Types => s_types.Value;
@@ -115,14 +116,15 @@ internal static class LuaManager
     /// <summary>For long loops that a plug-in has started: throws when it has taken too much time.</summary>
     internal static void CheckTime() => scriptHost?.CheckTime();
 
-    private static Transform[] MadeBy(LuaState lua) => [.. Object.FindObjectsOfType<Transform>(true).Where(made => lua.HasCreated(made.gameObject))];
+    private static Transform[] GetObjectsCreatedBy(LuaState lua) =>
+        [.. Object.FindObjectsOfType<Transform>(true).Where(created => lua.HasCreated(created.gameObject))];
 
     /// <summary>The file of "nimbra.init" is nimbra/init.lua.</summary>
     private static byte[]? LuaLoader(string module) =>
         SafePath.Combine(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
 
     private static LuaTypes Bind() => ScriptBinder.AddListedTypes(
-        new LuaTypes(LuaDialect.PlugIn).AddList(ReadText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly), "PluginTypes.txt");
+        new LuaTypes(LuaDialect.PlugIn).AddList(ReadEmbeddedText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly), "PluginTypes.txt");
 
-    private static string ReadText(string name) => TypeAssemblies.ReadResources(name).First().Text;
+    private static string ReadEmbeddedText(string name) => TypeAssemblies.ReadResources(name).First().Text;
 }

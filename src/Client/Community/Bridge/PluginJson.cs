@@ -11,7 +11,7 @@ internal static class PluginJson
     public static string Write(object? value) => JsonSerializer.Serialize(value, s_options);
 
     /// <summary>Null if the text isn't JSON.</summary>
-    public static object? Read(string? text)
+    public static object? Parse(string? text)
     {
         if (string.IsNullOrEmpty(text))
         {

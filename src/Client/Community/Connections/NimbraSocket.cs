@@ -11,16 +11,16 @@ namespace Client.Community;
 /// </summary>
 public sealed class NimbraSocket : ScriptBehaviour
 {
-    private const int MostLinks = 8;
+    private const int MaxConnections = 8;
 
     /// <summary>Characters received between two frames.</summary>
-    private const int MostWaiting = 16 << 20;
+    private const int MaxQueuedCharacters = 16 << 20;
 
     /// <summary>The most events in a frame; the rest follows in the next one.</summary>
-    private const int MostInAFrame = 100;
+    private const int MaxEventsPerFrame = 100;
 
     /// <summary>Seconds for an attempt. A failure isn't reported earlier, since many plug-ins try again at once.</summary>
-    private const float Patience = 3;
+    private const float ConnectTimeout = 3;
 
     public enum State
     {
@@ -30,12 +30,12 @@ public sealed class NimbraSocket : ScriptBehaviour
         Failed = 3,
     }
 
-    private readonly ConcurrentQueue<(FramedSocket Connection, string? Text, string? End)> _happened = new();
-    private int _waiting;
+    private readonly ConcurrentQueue<(FramedSocket Connection, string? Text, string? End)> _events = new();
+    private int _queuedCharacters;
     private readonly Queue<string> _unsent = [];
-    private FramedSocket? _link;
+    private FramedSocket? _connection;
     private Task<Socket>? _attempt;
-    private double _attemptEnds;
+    private double _attemptTimeoutAt;
     private State _state;
 
     private static PluginFrames Frames { get; } = new(PluginFrames.DefaultKey);
@@ -91,30 +91,30 @@ public sealed class NimbraSocket : ScriptBehaviour
             Fail($"{ip}:{port} isn't a valid address");
             return;
         }
-        if (!PluginNetwork.IsDoor(address, port))
+        if (!PluginNetwork.IsAllowed(address, port))
         {
             Fail("this address is closed to plug-ins");
             return;
         }
-        if (FindObjectsOfType<NimbraSocket>(true).Count(static other => other._link is not null || other._attempt is not null) >= MostLinks)
+        if (FindObjectsOfType<NimbraSocket>(true).Count(static other => other._connection is not null || other._attempt is not null) >= MaxConnections)
         {
             Fail("too many connections");
             return;
         }
-        _attemptEnds = Time.unscaledTime + Patience;
-        _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), TimeSpan.FromSeconds(Patience)));
+        _attemptTimeoutAt = Time.unscaledTime + ConnectTimeout;
+        _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), TimeSpan.FromSeconds(ConnectTimeout)));
     }
 
     public void Reconnect() => Connect(ConnectIp, ConnectPort);
 
     public void Close() => End("closed by this client");
 
-    private void End(string? why)
+    private void End(string? reason)
     {
         Drop();
         if (_state != State.UnConnect)
         {
-            Loger.Log($"Connect Close: {why}", LogType.Log);
+            Loger.Log($"Connect Close: {reason}", LogType.Log);
             _state = State.UnConnect;
             OnClosedCallback?.Invoke();
             OnClosedLuaCallback?.Call();
@@ -137,22 +137,22 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_attempt is { IsCompleted: true } attempt && (attempt.IsCompletedSuccessfully || Time.unscaledTime >= _attemptEnds))
+        if (_attempt is { IsCompleted: true } attempt && (attempt.IsCompletedSuccessfully || Time.unscaledTime >= _attemptTimeoutAt))
         {
             _attempt = null;
             if (attempt.IsCompletedSuccessfully)
             {
-                Begin(attempt.Result);
+                OnConnected(attempt.Result);
             }
             else
             {
                 Fail(attempt.Exception?.InnerException?.Message ?? "connect timeout");
             }
         }
-        for (var i = 0; i < MostInAFrame && _happened.TryDequeue(out var next); i++)
+        for (var i = 0; i < MaxEventsPerFrame && _events.TryDequeue(out var next); i++)
         {
-            Interlocked.Add(ref _waiting, -next.Text?.Length ?? 0);
-            if (!ReferenceEquals(next.Connection, _link))
+            Interlocked.Add(ref _queuedCharacters, -next.Text?.Length ?? 0);
+            if (!ReferenceEquals(next.Connection, _connection))
             {
                 continue;
             }
@@ -172,18 +172,18 @@ public sealed class NimbraSocket : ScriptBehaviour
                 Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.MaxBodyLength}，Current={length}");
                 continue;
             }
-            _link!.SendFrame(frame, frame.Length);
+            _connection!.SendFrame(frame, frame.Length);
         }
     }
 
     protected override void OnDestroy() => Drop();
 
-    private void Begin(Socket socket)
+    private void OnConnected(Socket socket)
     {
-        var link = _link = new FramedSocket(socket, Frames, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
-        link.Received += Keep;
-        link.Closed += (from, why) => _happened.Enqueue((from, null, why));
-        link.Start();
+        var connection = _connection = new FramedSocket(socket, Frames, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
+        connection.Received += OnReceived;
+        connection.Closed += (from, reason) => _events.Enqueue((from, null, reason));
+        connection.Start();
         Loger.Log($"连接成功: ip={ConnectIp}, port={ConnectPort}", LogType.Log);
         _state = State.Connected;
         OnConnectedSuccCallback?.Invoke();
@@ -191,20 +191,20 @@ public sealed class NimbraSocket : ScriptBehaviour
     }
 
     /// <summary>Called on a thread of the pool.</summary>
-    private void Keep(FramedSocket from, Payload bytes)
+    private void OnReceived(FramedSocket from, Payload bytes)
     {
         var text = Encoding.UTF8.GetString(bytes.Span);
-        if (Interlocked.Add(ref _waiting, text.Length) > MostWaiting)
+        if (Interlocked.Add(ref _queuedCharacters, text.Length) > MaxQueuedCharacters)
         {
             from.Close("receive queue full");
             return;
         }
-        _happened.Enqueue((from, text, null));
+        _events.Enqueue((from, text, null));
     }
 
-    private void Fail(string? why)
+    private void Fail(string? reason)
     {
-        Loger.Log($"连接失败: ip={ConnectIp}, port={ConnectPort}, {why}", LogType.Log);
+        Loger.Log($"连接失败: ip={ConnectIp}, port={ConnectPort}, {reason}", LogType.Log);
         _state = State.Failed;
         OnConnectFailedCallback?.Invoke();
         OnConnectFailedLuaCallback?.Call();
@@ -213,17 +213,17 @@ public sealed class NimbraSocket : ScriptBehaviour
     private void Drop()
     {
         // A connection that comes too late is closed.
-        _attempt?.ContinueWith(static late =>
+        _attempt?.ContinueWith(static lateAttempt =>
         {
-            if (late.Exception is null)
+            if (lateAttempt.Exception is null)
             {
-                late.Result.Dispose();
+                lateAttempt.Result.Dispose();
             }
         }, TaskContinuationOptions.NotOnCanceled);
         _attempt = null;
-        var link = _link;
-        _link = null;
-        link?.Dispose();
+        var connection = _connection;
+        _connection = null;
+        connection?.Dispose();
         _unsent.Clear();
     }
 }

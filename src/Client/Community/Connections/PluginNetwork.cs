@@ -5,16 +5,16 @@ using System.Net.Sockets;
 namespace Client.Community;
 
 /// <summary>
-/// Decides what plug-ins can reach: downloads, images, connections and logs all ask <see cref="IsDoor"/>. The player's machine and home network are
+/// Decides what plug-ins can reach: downloads, images, connections and logs all ask <see cref="IsAllowed"/>. The player's machine and home network are
 /// closed to them, since much there trusts every local client; only the server that the plug-in came from can open ports for it.
 /// </summary>
 internal static class PluginNetwork
 {
     /// <summary>The prefix length of the IPv6 addresses in one home.</summary>
-    private const int HomeBits = 56;
+    private const int HomePrefixLength = 56;
 
     /// <summary>IPv4 networks that aren't public.</summary>
-    private static readonly IPNetwork[] s_closed =
+    private static readonly IPNetwork[] s_privateNetworks =
     [
         .. new[]
         {
@@ -24,16 +24,16 @@ internal static class PluginNetwork
     ];
 
     /// <summary>The public IPv6 addresses, then networks among them that only wrap an IPv4 address.</summary>
-    private static readonly IPNetwork s_world = IPNetwork.Parse("2000::/3");
-    private static readonly IPNetwork[] s_wrapping = [IPNetwork.Parse("2001::/32"), IPNetwork.Parse("2002::/16")];
-    private static readonly IPNetwork s_translated = IPNetwork.Parse("64:ff9b::/96");
+    private static readonly IPNetwork s_publicIPv6 = IPNetwork.Parse("2000::/3");
+    private static readonly IPNetwork[] s_tunnelNetworks = [IPNetwork.Parse("2001::/32"), IPNetwork.Parse("2002::/16")];
+    private static readonly IPNetwork s_nat64 = IPNetwork.Parse("64:ff9b::/96");
 
-    private static readonly HttpRequestOptionsKey<IPAddress> s_reached = new("reached");
+    private static readonly HttpRequestOptionsKey<IPAddress> s_connectedAddress = new("reached");
 
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient(new SocketsHttpHandler
     {
         // Checks each request, and each redirect.
-        ConnectCallback = static (question, end) => Connect(question, end),
+        ConnectCallback = static (request, cancellation) => Connect(request, cancellation),
         PooledConnectionLifetime = TimeSpan.Zero,
         UseProxy = false,
         UseCookies = false,
@@ -46,68 +46,68 @@ internal static class PluginNetwork
 
     /// <summary>The server that the plug-in came from.</summary>
     /// <param name="Address">Null until the server has answered.</param>
-    /// <param name="Doors">The ports that it has opened for plug-ins.</param>
-    private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Doors);
+    /// <param name="Ports">The ports that it has opened for plug-ins.</param>
+    private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Ports);
 
     public static bool IsServedFrom(string url) =>
-        ServerAt(url) is var server && server?.Authority == s_origin.Server?.Authority && server?.Scheme == s_origin.Server?.Scheme;
+        ParseUrl(url) is var server && server?.Authority == s_origin.Server?.Authority && server?.Scheme == s_origin.Server?.Scheme;
 
-    public static void ServeFrom(string url)
+    public static void SetOrigin(string url)
     {
         if (!IsServedFrom(url))
         {
-            var server = ServerAt(url);
-            s_origin = new(server, server is not null && IsHere(server) ? IPAddress.Parse(server.DnsSafeHost) : null, []);
+            var server = ParseUrl(url);
+            s_origin = new(server, server is not null && IsLocal(server) ? IPAddress.Parse(server.DnsSafeHost) : null, []);
         }
     }
 
     /// <summary>Opens the ports that the server has named.</summary>
-    public static void OpenDoors(IEnumerable<int> ports) => s_origin = s_origin with { Doors = [.. ports] };
+    public static void AllowPorts(IEnumerable<int> ports) => s_origin = s_origin with { Ports = [.. ports] };
 
-    public static bool IsDoor(IPAddress address, int port)
+    public static bool IsAllowed(IPAddress address, int port)
     {
-        var plain = PlainOf(address);
-        return plain.Equals(s_origin.Address) && (port == s_origin.Server!.Port || s_origin.Doors.Contains(port)) || IsOutside(plain);
+        var plainAddress = ToPlainAddress(address);
+        return plainAddress.Equals(s_origin.Address) && (port == s_origin.Server!.Port || s_origin.Ports.Contains(port)) || IsPublic(plainAddress);
     }
 
     /// <summary>Whether an address is on this machine.</summary>
-    public static bool IsHere(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
+    public static bool IsLocal(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
 
-    public static async Task<HttpResponseMessage> Ask(string url, CancellationToken end)
+    public static async Task<HttpResponseMessage> SendRequest(string url, CancellationToken cancellation)
     {
-        using var question = new HttpRequestMessage(HttpMethod.Get, url);
-        var answer = await s_client.Value.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, end).ConfigureAwait(false);
+        using var request = new HttpRequestMessage(HttpMethod.Get, url);
+        var response = await s_client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancellation).ConfigureAwait(false);
         var origin = s_origin;
-        if (IsOrigin(question.RequestUri!) && question.Options.TryGetValue(s_reached, out var address))
+        if (IsOriginServer(request.RequestUri!) && request.Options.TryGetValue(s_connectedAddress, out var address))
         {
             Interlocked.CompareExchange(ref s_origin, origin with { Address = address }, origin);
         }
-        return answer;
+        return response;
     }
 
-    private static Uri? ServerAt(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
+    private static Uri? ParseUrl(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
     /// <summary>Whether a request goes to the plug-in's server, which proves its identity by HTTPS, whatever its name resolves to.</summary>
-    private static bool IsOrigin(Uri address) =>
+    private static bool IsOriginServer(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == address.Scheme && server.Authority == address.Authority;
 
     /// <summary>Connects to the very address that was checked: the next time, the name may resolve to another one.</summary>
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext question, CancellationToken end)
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext request, CancellationToken cancellation)
     {
-        var (name, port) = (question.DnsEndPoint.Host, question.DnsEndPoint.Port);
-        var mayBeHome = IsOrigin(question.InitialRequestMessage.RequestUri!);
+        var (name, port) = (request.DnsEndPoint.Host, request.DnsEndPoint.Port);
+        var mayBeHome = IsOriginServer(request.InitialRequestMessage.RequestUri!);
         Exception? failure = null;
-        foreach (var address in await Dns.GetHostAddressesAsync(name, end).ConfigureAwait(false))
+        foreach (var address in await Dns.GetHostAddressesAsync(name, cancellation).ConfigureAwait(false))
         {
-            if (!mayBeHome && !IsDoor(address, port))
+            if (!mayBeHome && !IsAllowed(address, port))
             {
                 continue;
             }
             var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             try
             {
-                await socket.ConnectAsync(address, port, end).ConfigureAwait(false);
-                question.InitialRequestMessage.Options.Set(s_reached, PlainOf(address));
+                await socket.ConnectAsync(address, port, cancellation).ConfigureAwait(false);
+                request.InitialRequestMessage.Options.Set(s_connectedAddress, ToPlainAddress(address));
                 return new NetworkStream(socket, true);
             }
             catch (Exception e)
@@ -119,21 +119,21 @@ internal static class PluginNetwork
         throw failure ?? new HttpRequestException($"{name}:{port} is closed to plug-ins");
     }
 
-    private static IPAddress PlainOf(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4()
-        : address.AddressFamily == AddressFamily.InterNetworkV6 && s_translated.Contains(address) ? new IPAddress(address.GetAddressBytes()[^4..])
+    private static IPAddress ToPlainAddress(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4()
+        : address.AddressFamily == AddressFamily.InterNetworkV6 && s_nat64.Contains(address) ? new IPAddress(address.GetAddressBytes()[^4..])
         : address;
 
-    private static bool IsOutside(IPAddress plain) => (plain.AddressFamily == AddressFamily.InterNetwork
-        ? !Array.Exists(s_closed, network => network.Contains(plain))
-        : s_world.Contains(plain) && !Array.Exists(s_wrapping, network => network.Contains(plain))) && !IsNeighbour(plain);
+    private static bool IsPublic(IPAddress plainAddress) => (plainAddress.AddressFamily == AddressFamily.InterNetwork
+        ? !Array.Exists(s_privateNetworks, network => network.Contains(plainAddress))
+        : s_publicIPv6.Contains(plainAddress) && !Array.Exists(s_tunnelNetworks, network => network.Contains(plainAddress))) && !IsInHomeNetwork(plainAddress);
 
     /// <summary>Whether an address belongs to the home network: machines there, this one included, may have public addresses.</summary>
-    private static bool IsNeighbour(IPAddress plain) => NetworkInterface.GetAllNetworkInterfaces()
-        .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
-        .Any(own => own.Address.AddressFamily == plain.AddressFamily && HaveSameStart(own.Address, plain,
-            plain.AddressFamily == AddressFamily.InterNetwork ? own.PrefixLength : Math.Min(own.PrefixLength, HomeBits)));
+    private static bool IsInHomeNetwork(IPAddress plainAddress) => NetworkInterface.GetAllNetworkInterfaces()
+        .SelectMany(static adapter => adapter.GetIPProperties().UnicastAddresses)
+        .Any(local => local.Address.AddressFamily == plainAddress.AddressFamily && HaveSamePrefix(local.Address, plainAddress,
+            plainAddress.AddressFamily == AddressFamily.InterNetwork ? local.PrefixLength : Math.Min(local.PrefixLength, HomePrefixLength)));
 
-    private static bool HaveSameStart(IPAddress a, IPAddress b, int bits)
+    private static bool HaveSamePrefix(IPAddress a, IPAddress b, int bits)
     {
         var (first, second) = (a.GetAddressBytes(), b.GetAddressBytes());
         return first.AsSpan(0, bits / 8).SequenceEqual(second.AsSpan(0, bits / 8)) && (bits % 8 == 0 || (first[bits / 8] ^ second[bits / 8]) >> 8 - bits % 8 == 0);

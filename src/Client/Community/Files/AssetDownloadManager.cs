@@ -11,14 +11,14 @@ public delegate void AssetDownloadProgressBack(float progress);
 /// </summary>
 public sealed class AssetDownloadManager : ScriptBehaviour
 {
-    private const float LookEvery = 0.125f;
-    private const float TellEvery = 5;
+    private const float CheckInterval = 0.125f;
+    private const float ProgressLogInterval = 5;
 
     /// <summary>For all instances together, since each file lies in memory until it is complete.</summary>
-    private const int MostAtOnce = 4;
+    private const int MaxConcurrentDownloads = 4;
 
     /// <summary>Between two attempts.</summary>
-    private const float Pause = 0.5f;
+    private const float RetryDelay = 0.5f;
 
     private sealed class Item(string url, string savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)
     {
@@ -36,17 +36,17 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         public bool IsAtSecondHost { get; set; }
 
-        public Transfer? Running { get; set; }
+        public Transfer? Transfer { get; set; }
 
-        public double NextLook { get; set; }
+        public double NextCheckAt { get; set; }
 
         public float LastProgress { get; set; }
 
         /// <summary>Seconds without progress.</summary>
-        public float Still { get; set; }
+        public float SecondsWithoutProgress { get; set; }
 
         /// <summary>Seconds since the progress was logged.</summary>
-        public float Untold { get; set; }
+        public float SecondsSinceProgressLog { get; set; }
     }
 
     private static int s_active;
@@ -114,16 +114,16 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     }
 
     [LuaName("Update")]
-    public void Step()
+    public void CheckActive()
     {
-        if (_active.Count <= Config.AssetDownloadParallelNum && s_active < MostAtOnce && _waiting.TryDequeue(out var next))
+        if (_active.Count <= Config.AssetDownloadParallelNum && s_active < MaxConcurrentDownloads && _waiting.TryDequeue(out var next))
         {
             s_active++;
             _active.Add(next);
         }
         foreach (var item in _active.ToArray())
         {
-            if (Time.unscaledTime >= item.NextLook && Advance(item) is { } isOk)
+            if (Time.unscaledTime >= item.NextCheckAt && CheckTransfer(item) is { } isOk)
             {
                 s_active--;
                 _active.Remove(item);
@@ -137,40 +137,41 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     {
         if (_active.Count > 0 || _waiting.Count > 0)
         {
-            Step();
+            CheckActive();
         }
     }
 
     protected override void OnDestroy()
     {
-        _active.ForEach(static item => item.Running?.Dispose());
+        _active.ForEach(static item => item.Transfer?.Dispose());
         s_active -= _active.Count;
         _active.Clear();
         _waiting.Clear();
     }
 
     /// <summary>Whether the download has succeeded; null until that is decided.</summary>
-    private static bool? Advance(Item item)
+    private static bool? CheckTransfer(Item item)
     {
-        item.NextLook = Time.unscaledTime + LookEvery;
-        if (item.Running is not { } transfer)
+        item.NextCheckAt = Time.unscaledTime + CheckInterval;
+        if (item.Transfer is not { } transfer)
         {
-            return Begin(item) ? null : false;
+            return StartAttempt(item) ? null : false;
         }
         // Read before the progress: if the download ended in between, its full progress would never be reported.
         var isDone = transfer.IsDone;
         item.Progress?.Invoke(transfer.Progress);
-        item.Untold += LookEvery;
-        if (item.Untold > TellEvery)
+        item.SecondsSinceProgressLog += CheckInterval;
+        if (item.SecondsSinceProgressLog > ProgressLogInterval)
         {
             Loger.Log($"URL = {item.Url} 进度 = {transfer.Progress}", LogType.Log);
-            item.Untold = 0;
+            item.SecondsSinceProgressLog = 0;
         }
         if (!isDone)
         {
-            item.Still = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0 : item.Still + LookEvery;
+            item.SecondsWithoutProgress = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0
+                : item.SecondsWithoutProgress + CheckInterval;
             item.LastProgress = transfer.Progress;
-            if (item.Still < Config.AssetDownloadTimeOutValue)
+            if (item.SecondsWithoutProgress < Config.AssetDownloadTimeOutValue)
             {
                 return null;
             }
@@ -185,13 +186,13 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             return true;
         }
         transfer.Dispose();
-        item.Running = null;
-        item.NextLook = Time.unscaledTime + Pause;
+        item.Transfer = null;
+        item.NextCheckAt = Time.unscaledTime + RetryDelay;
         return null;
     }
 
     /// <summary>Begins the next attempt; false if there is no host left to try.</summary>
-    private static bool Begin(Item item)
+    private static bool StartAttempt(Item item)
     {
         if (item.Attempts >= Config.AssetDownloadAUTO_RETRY_COUNT)
         {
@@ -205,8 +206,8 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             Loger.LogError($"资源下载3次失败 尝试替换 CDN 地址 重新下载 {item.SavePath}  url :{item.Url}");
         }
         item.Attempts++;
-        (item.LastProgress, item.Still, item.Untold) = (0, 0, 0);
-        item.Running = new Transfer(item.Url);
+        (item.LastProgress, item.SecondsWithoutProgress, item.SecondsSinceProgressLog) = (0, 0, 0);
+        item.Transfer = new Transfer(item.Url);
         return true;
     }
 
@@ -219,7 +220,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         }
         try
         {
-            PluginFolders.CheckRoom(bytes.Length);
+            PluginFolders.CheckQuota(bytes.Length);
             AtomicFile.Write(item.SavePath, bytes);
             return true;
         }

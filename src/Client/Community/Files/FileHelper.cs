@@ -5,29 +5,29 @@ namespace Client.Community;
 /// <summary>Files and folders for plug-ins, within their own folders. All methods return whether they have succeeded.</summary>
 public sealed class FileHelper
 {
-    private const long MostBytes = 64 << 20;
-    private const int MostFiles = 4096;
-    private const int MostFolders = 4 * MostFiles;
+    private const long MaxArchiveBytes = 64 << 20;
+    private const int MaxArchiveFiles = 4096;
+    private const int MaxArchiveFolders = 4 * MaxArchiveFiles;
 
     /// <summary>Replaces the folder's contents by those of the archive. If the archive is damaged, the folder stays as it was.</summary>
-    public static bool ExtractFile(string? zip, string? folder) => Try(() =>
+    public static bool ExtractFile(string? zip, string? folder) => TryOrLog(() =>
     {
         var (source, target) = (PluginFolders.Check(zip), PluginFolders.Check(folder));
-        var beside = target + ".new";
-        Clear(beside);
+        var newFolder = target + ".new";
+        Clear(newFolder);
         try
         {
-            Extract(source, beside);
+            Extract(source, newFolder);
             Clear(target);
-            Directory.Move(beside, target);
+            Directory.Move(newFolder, target);
         }
         finally
         {
-            Clear(beside);
+            Clear(newFolder);
         }
     });
 
-    public static bool DeleteFile(string? path) => Try(() =>
+    public static bool DeleteFile(string? path) => TryOrLog(() =>
     {
         if (PluginFolders.Check(path) is var file && File.Exists(file))
         {
@@ -35,15 +35,15 @@ public sealed class FileHelper
         }
     });
 
-    public static bool DeleteDir(string? path) => Try(() => Clear(PluginFolders.Check(path)));
+    public static bool DeleteDir(string? path) => TryOrLog(() => Clear(PluginFolders.Check(path)));
 
-    public static bool CreateDir(string? path) => Try(() =>
+    public static bool CreateDir(string? path) => TryOrLog(() =>
     {
         // The check refuses the plug-in's top folders themselves, but these may be created, too: so it gets a path within.
         var folder = Path.GetDirectoryName(PluginFolders.Check(path + "/-"))!;
         if (!Directory.Exists(folder))
         {
-            PluginFolders.CheckRoom(0);
+            PluginFolders.CheckQuota(0);
             Directory.CreateDirectory(folder);
         }
     });
@@ -65,19 +65,20 @@ public sealed class FileHelper
     private static void Extract(string zip, string folder)
     {
         Directory.CreateDirectory(folder);
-        PluginFolders.CheckRoom(MostBytes);
+        PluginFolders.CheckQuota(MaxArchiveBytes);
         var bytes = File.ReadAllBytes(zip);
         // Checked before the list of its files is read.
-        if (bytes.AsSpan().Count("PK\x01\x02"u8) > MostFiles)
+        if (bytes.AsSpan().Count("PK\x01\x02"u8) > MaxArchiveFiles)
         {
             throw new InvalidDataException("the archive has too many files");
         }
         using var archive = new ZipArchive(new MemoryStream(bytes));
-        if (archive.Entries.Any(static entry => PluginFolders.IsDeep(entry.FullName)) || archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MostFolders)
+        if (archive.Entries.Any(static entry => PluginFolders.IsTooDeep(entry.FullName))
+            || archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MaxArchiveFolders)
         {
             throw new InvalidDataException("the archive has too many folders");
         }
-        var (room, chunk) = (MostBytes, new byte[4096]);
+        var (bytesLeft, chunk) = (MaxArchiveBytes, new byte[4096]);
         foreach (var entry in archive.Entries.Where(static entry => entry.Name.Length > 0))
         {
             if (SafePath.Combine(folder, entry.FullName) is not { } path)
@@ -90,8 +91,8 @@ public sealed class FileHelper
             while (source.Read(chunk) is > 0 and var count)
             {
                 LuaManager.CheckTime();
-                room -= count;
-                if (room < 0)
+                bytesLeft -= count;
+                if (bytesLeft < 0)
                 {
                     throw new InvalidDataException("the archive is too large");
                 }
@@ -101,7 +102,7 @@ public sealed class FileHelper
     }
 
     /// <summary>Returns false, and logs the error, if the disk refuses something or an archive is damaged.</summary>
-    internal static bool Try(Action action)
+    internal static bool TryOrLog(Action action)
     {
         try
         {

@@ -3,23 +3,23 @@ namespace Client.Community;
 /// <summary>One attempt to download a file, on a thread of the pool.</summary>
 internal sealed class Transfer : IDisposable
 {
-    public const int LongestFile = 64 << 20;
+    public const int MaxFileBytes = 64 << 20;
 
     private const int BlockSize = 64 * 1024;
 
     /// <summary>The bytes that are assumed to be still to come while the length is unknown.</summary>
-    private const float Guess = 1 << 20;
+    private const float AssumedRemainingBytes = 1 << 20;
 
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly Task<byte[]> _work;
-    private readonly int _longest;
+    private readonly int _maxBytes;
     private float _progress;
 
-    /// <param name="longest">In bytes.</param>
-    public Transfer(string url, int longest = LongestFile)
+    /// <param name="maxBytes">In bytes.</param>
+    public Transfer(string url, int maxBytes = MaxFileBytes)
     {
-        _longest = longest;
-        _work = Task.Run(() => Fetch(url));
+        _maxBytes = maxBytes;
+        _work = Task.Run(() => Download(url));
         // Observes the exception, since nobody may ask for the result any more.
         _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
@@ -34,23 +34,23 @@ internal sealed class Transfer : IDisposable
 
     public string Error => _work.Exception?.InnerException?.Message ?? "it takes too long";
 
-    public void Dispose() => _end.Cancel();
+    public void Dispose() => _cancellation.Cancel();
 
-    private async Task<byte[]> Fetch(string url)
+    private async Task<byte[]> Download(string url)
     {
-        using var answer = await PluginNetwork.Ask(url, _end.Token).ConfigureAwait(false);
-        answer.EnsureSuccessStatusCode();
-        var length = answer.Content.Headers.ContentLength ?? 0;
-        using var source = await answer.Content.ReadAsStreamAsync(_end.Token).ConfigureAwait(false);
+        using var response = await PluginNetwork.SendRequest(url, _cancellation.Token).ConfigureAwait(false);
+        response.EnsureSuccessStatusCode();
+        var length = response.Content.Headers.ContentLength ?? 0;
+        using var source = await response.Content.ReadAsStreamAsync(_cancellation.Token).ConfigureAwait(false);
         Check(length);
         // If the stated length is right, the bytes are never copied.
         using var file = new MemoryStream((int)length);
         var block = new byte[BlockSize];
-        while (await source.ReadAsync(block, _end.Token).ConfigureAwait(false) is > 0 and var count)
+        while (await source.ReadAsync(block, _cancellation.Token).ConfigureAwait(false) is > 0 and var count)
         {
             Check(file.Length + count);
             file.Write(block, 0, count);
-            Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : file.Length / (file.Length + Guess));
+            Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : file.Length / (file.Length + AssumedRemainingBytes));
         }
         Volatile.Write(ref _progress, 1);
         return file.Length == file.Capacity ? file.GetBuffer() : file.ToArray();
@@ -58,7 +58,7 @@ internal sealed class Transfer : IDisposable
 
     private void Check(long length)
     {
-        if (length > _longest)
+        if (length > _maxBytes)
         {
             throw new IOException("the file is too long");
         }

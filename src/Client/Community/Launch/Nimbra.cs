@@ -71,10 +71,10 @@ public static class Nimbra
 
     public static void RequestPrenotice(Record argument) => CallWithDic("command_requestPrenotice", argument);
 
-    public static void Login(Record who)
+    public static void Login(Record player)
     {
-        userData = who;
-        CallWithDic("command_login", who);
+        userData = player;
+        CallWithDic("command_login", player);
     }
 
     public static void Show(string panel) => CallWithDic("command_show", new() { ["name"] = panel });

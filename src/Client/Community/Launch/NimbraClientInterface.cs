@@ -20,15 +20,15 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
     private const string Zone = "8";
     private const string Events = "ui";
-    private const float LongestFarewell = 2;
+    private const float CloseTimeout = 2;
 
     /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after it was told to close.</summary>
-    private const float LongestArrival = 5;
-    private const float LongestPause = 1;
-    private const float Moment = 0.1f;
+    private const float FirstShowTimeout = 5;
+    private const float EmptyPanelTimeout = 1;
+    private const float EmptyPanelTimeoutAfterClosing = 0.1f;
 
     /// <summary>Each has a button in the hub.</summary>
-    private const int MostPanels = 8;
+    private const int MaxPanels = 8;
 
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
@@ -39,11 +39,11 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private GameObject? _canvas;
 
     /// <summary>When the player first wanted to close the open panel; 0 for not yet.</summary>
-    private double _askedToLeave;
+    private double _closeRequestedAt;
 
     /// <summary>When the panel has last shown something; before that, when it was opened.</summary>
-    private double _seen;
-    private bool _hasCome;
+    private double _lastVisibleAt;
+    private bool _hasAppeared;
     private string? _login;
     private string _uuid = "";
     private string _nickname = "";
@@ -57,8 +57,8 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             LuaManager.scriptHost?.GrantStartupTime();
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
-            (_askedToLeave, _seen, _hasCome) = (0, Time.unscaledTime, false);
-            Cover();
+            (_closeRequestedAt, _lastVisibleAt, _hasAppeared) = (0, Time.unscaledTime, false);
+            UpdateShade();
         }
     }
 
@@ -83,42 +83,43 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     public void NimbraSetCallBack(string name)
     {
         _callbacks.Add(name);
-        Listen(name);
+        RegisterCallback(name);
     }
 
     protected override void Awake()
     {
         ICommunity.Live = this;
-        TarskSDKEngine.OnLoginComplete += KeepLogin;
-        StaticData.NimbraStarted += Begin;
-        SceneManager.sceneLoaded += Leave;
-        NimbraManager.Instance.Ended += Forget;
+        TarskSDKEngine.OnLoginComplete += StoreLogin;
+        StaticData.NimbraStarted += StartPlugin;
+        SceneManager.sceneLoaded += OnSceneLoaded;
+        NimbraManager.Instance.Terminated += ClearPanels;
     }
 
     /// <summary>Closes a panel that shows nothing any more, since not every plug-in says that its panel has closed.</summary>
     protected override void Update()
     {
-        if (!LuaManager.IsOpen)
+        if (!LuaManager.IsPanelOpen)
         {
             return;
         }
         if (LuaManager.scriptHost?.IsVisible == true)
         {
-            (_seen, _hasCome) = (Time.unscaledTime, true);
+            (_lastVisibleAt, _hasAppeared) = (Time.unscaledTime, true);
         }
-        else if (Time.unscaledTime > _seen + (_askedToLeave > 0 ? Moment : _hasCome ? LongestPause : LongestArrival))
+        else if (
+            Time.unscaledTime > _lastVisibleAt + (_closeRequestedAt > 0 ? EmptyPanelTimeoutAfterClosing : _hasAppeared ? EmptyPanelTimeout : FirstShowTimeout))
         {
             _isShowingPanel.Clear();
-            Cover();
+            UpdateShade();
         }
     }
 
     protected override void OnDestroy()
     {
-        TarskSDKEngine.OnLoginComplete -= KeepLogin;
-        StaticData.NimbraStarted -= Begin;
-        SceneManager.sceneLoaded -= Leave;
-        NimbraManager.Instance.Ended -= Forget;
+        TarskSDKEngine.OnLoginComplete -= StoreLogin;
+        StaticData.NimbraStarted -= StartPlugin;
+        SceneManager.sceneLoaded -= OnSceneLoaded;
+        NimbraManager.Instance.Terminated -= ClearPanels;
         if (ReferenceEquals(ICommunity.Live, this))
         {
             ICommunity.Live = null;
@@ -128,27 +129,27 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Destroy(_canvas);
     }
 
-    private static void Listen(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
+    private static void RegisterCallback(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
 
     private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
-    private static string? TextOf(object? value) => value is Record or List<object?> ? PluginJson.Write(value) : value?.ToString();
+    private static string? ToText(object? value) => value is Record or List<object?> ? PluginJson.Write(value) : value?.ToString();
 
     /// <summary>Closes the panels of the last scene, since they belong to the place where they were opened.</summary>
-    private void Leave(Scene scene, LoadSceneMode mode)
+    private void OnSceneLoaded(Scene scene, LoadSceneMode mode)
     {
         if (mode == LoadSceneMode.Single && _isShowingPanel.ContainsValue(true))
         {
-            _askedToLeave = Time.unscaledTime;
+            _closeRequestedAt = Time.unscaledTime;
             Nimbra.Hide();
         }
     }
 
     /// <summary>While a panel is open, clicks and keys are for it alone, and Escape closes it.</summary>
-    private void Cover()
+    private void UpdateShade()
     {
         var isOpen = _isShowingPanel.ContainsValue(true);
-        LuaManager.IsOpen = isOpen;
+        LuaManager.IsPanelOpen = isOpen;
         if (_canvas != null)
         {
             _canvas.transform.Find("Shade")!.gameObject.SetActive(isOpen);
@@ -159,22 +160,22 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     /// <summary>Tells the panel to close, which may take a moment. If it doesn't close at all, its plug-in is ended.</summary>
     private bool Hide()
     {
-        if (_askedToLeave > 0 && Time.unscaledTime > _askedToLeave + LongestFarewell)
+        if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)
         {
-            NimbraManager.Instance.End("its panel didn't close in time");
+            NimbraManager.Instance.Terminate("its panel didn't close in time");
             return true;
         }
-        _askedToLeave = _askedToLeave > 0 ? _askedToLeave : Time.unscaledTime;
+        _closeRequestedAt = _closeRequestedAt > 0 ? _closeRequestedAt : Time.unscaledTime;
         Nimbra.Hide();
         return true;
     }
 
-    private void Forget()
+    private void ClearPanels()
     {
         _isShowingPanel.Clear();
         _isPanelReady.Clear();
         _isPanelRedPoint.Clear();
-        Cover();
+        UpdateShade();
         // Removes whatever the plug-in has left there; the next one gets a new canvas.
         Destroy(_canvas);
         _canvas = null;
@@ -182,23 +183,23 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     }
 
     /// <summary>Keeps the login data for the plug-in, but without the token: whoever has that can act as the player.</summary>
-    private void KeepLogin(int code, string json)
+    private void StoreLogin(int code, string json)
     {
-        var account = PluginJson.Read(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];
+        var account = PluginJson.Parse(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];
         account.Remove("token");
         _login = account.ToJsonString();
     }
 
-    private void Begin(string uuid, string nickname)
+    private void StartPlugin(string uuid, string nickname)
     {
         (_uuid, _nickname) = (uuid, nickname);
-        if (PluginHosts.HaveChanged)
+        if (PluginHosts.HasChanged)
         {
             // A plug-in that still runs belongs to another server, and knows another account.
             Nimbra.Reset();
-            Forget();
+            ClearPanels();
         }
-        if (!PluginHosts.Find())
+        if (!PluginHosts.ApplyToConfig())
         {
             Debug.Log($"Plug-ins from {ServerAddress.Web} aren't used: they must come from a server at 127.0.0.1, or from the host in \"plugin_host\".");
             return;
@@ -217,7 +218,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Nimbra.IsDebug = false;
         if (Nimbra.IsInited)
         {
-            Welcome();
+            OnStarted();
         }
         else
         {
@@ -229,7 +230,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (code == 0)
         {
-            Welcome();
+            OnStarted();
             return;
         }
         if (code < 0)
@@ -239,14 +240,14 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Nimbra.Reset();
     }
 
-    private void Welcome()
+    private void OnStarted()
     {
         foreach (var name in _callbacks)
         {
-            Listen(name);
+            RegisterCallback(name);
         }
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
-        Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", TextOf(((Record)PluginJson.Read(text)!)["content"])));
+        Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ToText(((Record)PluginJson.Parse(text)!)["content"])));
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
         // Before all else, since the plug-in may raise events at once.
         Nimbra.SetEventCallback(OnPluginEvent);
@@ -261,15 +262,15 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         });
     }
 
-    private void OnPluginEvent(Record? happened)
+    private void OnPluginEvent(Record? pluginEvent)
     {
-        var content = happened!["content"];
-        switch (happened["type"])
+        var content = pluginEvent!["content"];
+        switch (pluginEvent["type"])
         {
             case "event_onready":
                 if (content is string { Length: > 0 } ready)
                 {
-                    if (!_isPanelReady.ContainsKey(ready) && _isPanelReady.Count >= MostPanels)
+                    if (!_isPanelReady.ContainsKey(ready) && _isPanelReady.Count >= MaxPanels)
                     {
                         break;
                     }
@@ -281,10 +282,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                 if (content is string closed && _isShowingPanel.ContainsKey(closed))
                 {
                     _isShowingPanel[closed] = false;
-                    Cover();
+                    UpdateShade();
                 }
                 break;
-            case "event_redPoint" when _isPanelRedPoint.Count < 10 * MostPanels:
+            case "event_redPoint" when _isPanelRedPoint.Count < 10 * MaxPanels:
                 var (module, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
                 _isPanelRedPoint[module] = value;
                 Fire("UpdateNimbraRedPoint", module, value);

@@ -14,7 +14,7 @@ internal sealed class NimbraManager
     private bool _wasStopped;
 
     /// <summary>Raised when the plug-in had to be ended.</summary>
-    public event Action? Ended;
+    public event Action? Terminated;
 
     /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
@@ -32,11 +32,11 @@ internal sealed class NimbraManager
         var root = RootObject = new GameObject("com.kolvex.nimbra");
         Object.DontDestroyOnLoad(root);
         root.AddComponent<PluginWatchdog>();
-        LuaManager.Prepare();
+        LuaManager.BindTypesInBackground();
         var start = Report.GetMillisecondTime(0);
-        Report.Hold();
+        Report.HoldReports();
         Report.Send(1000, "GameLaunchStart");
-        void End(string? failure)
+        void Terminate(string? failure)
         {
             if (failure is not null)
             {
@@ -46,7 +46,7 @@ internal sealed class NimbraManager
             }
             IsInited = true;
             SetGameConfig(game);
-            Report.Send(1002, "GameLaunchFinish", "GameLaunch_duration", RemoteConfig.Since(start));
+            Report.Send(1002, "GameLaunchFinish", "GameLaunch_duration", RemoteConfig.GetElapsed(start));
             done?.Invoke(0);
         }
         Config.GetRemoteConfig(game.AppId, hasConfig =>
@@ -55,17 +55,17 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            if (hasConfig && !PluginCrashHistory.MayRun(PluginUpdate.Newest))
+            if (hasConfig && !PluginCrashHistory.TryStart(PluginUpdate.NewestVersion))
             {
                 done?.Invoke(1);
             }
             else if (hasConfig)
             {
-                UpdateAndStartupPlugin(false, 1, isRunning => End(isRunning ? null : "更新Plugin失败"));
+                UpdateAndStartupPlugin(false, 1, isRunning => Terminate(isRunning ? null : "更新Plugin失败"));
             }
             else
             {
-                End("加载配置失败");
+                Terminate("加载配置失败");
             }
         });
     }
@@ -73,7 +73,7 @@ internal sealed class NimbraManager
     /// <summary>Ends the plug-in and removes all that it has created.</summary>
     public void Reset()
     {
-        Report.Finish();
+        Report.WaitForReports();
         if (IsInited)
         {
             Nimbra.Logout();
@@ -83,21 +83,21 @@ internal sealed class NimbraManager
         Object.Destroy(RootObject);
         RootObject = null;
         LuaManager.Reset();
-        Config.Forget();
+        Config.Reset();
         LuaInterface.luaCallback = new();
         if (IsInited)
         {
-            PluginCrashHistory.Leave();
+            PluginCrashHistory.RecordNormalEnd();
         }
         IsInited = false;
     }
 
     /// <summary>Ends a plug-in that misbehaves. The game goes on without it.</summary>
-    internal void End(string why)
+    internal void Terminate(string reason)
     {
-        PluginCrashHistory.RecordFailure(why);
+        PluginCrashHistory.RecordFailure(reason);
         Reset();
-        Guard.CallAll(Ended);
+        Guard.CallAll(Terminated);
     }
 
     private void UpdateAndStartupPlugin(bool force, int retries, Action<bool> done)
@@ -114,7 +114,7 @@ internal sealed class NimbraManager
             }
             if (Start())
             {
-                Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.Since(start));
+                Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.GetElapsed(start));
                 done(true);
                 return;
             }
@@ -130,7 +130,7 @@ internal sealed class NimbraManager
             }
             else if (_wasStopped)
             {
-                End("it exceeded the time or memory limit at its start");
+                Terminate("it exceeded the time or memory limit at its start");
             }
             else
             {

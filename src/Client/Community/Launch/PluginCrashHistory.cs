@@ -8,59 +8,59 @@ namespace Client.Community;
 /// </summary>
 internal static class PluginCrashHistory
 {
-    private const string Kind = "plugin";
+    private const string MarkerKind = "plugin";
 
     // Plug-ins can't change the player's preferences.
     private const string NameKey = "plugin_missed";
-    private const string MissesKey = "plugin_misses";
-    private const string RestKey = "plugin_rest";
+    private const string CrashesKey = "plugin_misses";
+    private const string SkippedStartsKey = "plugin_rest";
 
     /// <summary>Seconds that a plug-in must have run before a normal end clears its record.</summary>
-    private const float LongEnough = 60;
+    private const float SecondsToClearHistory = 60;
 
     private static string s_name = "";
-    private static double s_begun;
+    private static double s_startedAt;
 
     /// <summary>The plug-in that this run of the program leaves out.</summary>
-    private static string? s_resting;
+    private static string? s_skippedPlugin;
 
     /// <summary>Marks on the disk that the plug-in's code runs, or work that it has caused. Null if the disk refuses that.</summary>
-    public static CrashMarker? Mark { get; private set; }
+    public static CrashMarker? Marker { get; private set; }
 
     /// <summary>False while it is left out.</summary>
-    public static bool MayRun(string name)
+    public static bool TryStart(string name)
     {
         s_name = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
-        if (s_resting == name)
+        if (s_skippedPlugin == name)
         {
             return false;
         }
-        var left = CrashMarker.FindAll(DataFolder.player.path, Kind).FindAll(work => work.IsLeft && work.Name == name);
-        var backoff = left.Where(static work => work.HasEnded).Aggregate(Find(name), static (backoff, work) => backoff.Add(work.HasFrozen));
+        var leftMarkers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsLeft && work.Name == name);
+        var backoff = leftMarkers.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.Add(work.HasFrozen));
         if (backoff.ShouldSkip)
         {
-            Rest(backoff.SkipStart(), left.Count > 0 ? "the program crashed while it was running" : "it has failed before");
+            SkipPlugin(backoff.SkipStart(), leftMarkers.Count > 0 ? "the program crashed while it was running" : "it has failed before");
             return false;
         }
-        if (left.Count > 0)
+        if (leftMarkers.Count > 0)
         {
             // Its miss counts once that window has ended.
-            Rest(backoff, "another window is frozen while running it");
+            SkipPlugin(backoff, "another window is frozen while running it");
             return false;
         }
-        Mark ??= CrashMarker.Create(DataFolder.player.path, Kind);
-        Mark?.name = name;
-        s_begun = Time.unscaledTime;
+        Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
+        Marker?.name = name;
+        s_startedAt = Time.unscaledTime;
         return true;
     }
 
     /// <summary>Records that it had to be ended.</summary>
-    public static void RecordFailure(string why) => Rest(Find(s_name).Add(), why);
+    public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_name).Add(), reason);
 
     /// <summary>Records that it has ended normally.</summary>
-    public static void Leave()
+    public static void RecordNormalEnd()
     {
-        if (s_resting != s_name && Time.unscaledTime - s_begun >= LongEnough && Preferences.HasKey(NameKey))
+        if (s_skippedPlugin != s_name && Time.unscaledTime - s_startedAt >= SecondsToClearHistory && Preferences.HasKey(NameKey))
         {
             Preferences.DeleteKey(NameKey);
             Preferences.Save();
@@ -68,27 +68,27 @@ internal static class PluginCrashHistory
     }
 
     /// <summary>Marks work, until the result is disposed, that a fault of the plug-in could crash.</summary>
-    public static CrashMarker.WorkScope Work() => CrashMarker.StartWork(Mark);
+    public static CrashMarker.WorkScope MarkWork() => CrashMarker.StartWork(Marker);
 
     /// <summary>Called when the system ends the program, because the player logs out or somebody stops it: that isn't the plug-in's fault.</summary>
-    public static void Excuse() => Mark?.MarkTerminated();
+    public static void MarkTerminated() => Marker?.MarkTerminated();
 
     /// <summary>Sets the state back to that of a new program. For tests.</summary>
-    internal static void Forget() => (Mark, s_resting) = (null, null);
+    internal static void Reset() => (Marker, s_skippedPlugin) = (null, null);
 
-    private static CrashBackoff Find(string name) =>
-        Preferences.GetString(NameKey) == name ? new(Preferences.GetInt(MissesKey), Preferences.GetInt(RestKey)) : default;
+    private static CrashBackoff LoadBackoff(string name) =>
+        Preferences.GetString(NameKey) == name ? new(Preferences.GetInt(CrashesKey), Preferences.GetInt(SkippedStartsKey)) : default;
 
-    private static void Rest(CrashBackoff backoff, string why)
+    private static void SkipPlugin(CrashBackoff backoff, string reason)
     {
-        s_resting = s_name;
+        s_skippedPlugin = s_name;
         Preferences.SetString(NameKey, s_name);
-        Preferences.SetInt(MissesKey, backoff.ConsecutiveCrashes);
-        Preferences.SetInt(RestKey, backoff.StartsToSkip);
+        Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
+        Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();
         // The plug-in may have written another version there, which would count while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
-            $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {why}.");
+            $"The plug-in is disabled {(backoff.ShouldSkip ? $"now and for the next starts ({backoff.StartsToSkip})" : "until the next start")}: {reason}.");
     }
 }

@@ -3,15 +3,15 @@ namespace Client.Community;
 /// <summary>Downloads the newest plug-in before it starts. Whatever goes wrong, the installed one stays and works.</summary>
 internal static class PluginUpdate
 {
-    private static string Plugin => Config.PatchPath + "nimbra";
+    private static string PluginFolder => Config.PatchPath + "nimbra";
 
     /// <summary>The previous plug-in, in case the new one doesn't start.</summary>
-    private static string LastPlugin => Config.PatchPath + "nimbra_last";
+    private static string PreviousPluginFolder => Config.PatchPath + "nimbra_last";
 
     private static string VersionFile => Config.DataPath + "plugin.txt";
 
     /// <summary>The server's host and the version that it has.</summary>
-    public static string Newest => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
+    public static string NewestVersion => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
 
     /// <param name="force">Also when the version is the same: its files may be damaged.</param>
     public static void StartDownload(bool force, Action done)
@@ -31,7 +31,7 @@ internal static class PluginUpdate
             }
             var packages = (Dictionary<string, object?>)Config.PluginConfig["resource"]!;
             var package = (Dictionary<string, object?>)packages[DeviceMess.IsArch64() ? "lua_64" : "lua_32"]!;
-            Fetch((string)package["url"]!, (string)package["md5"]!, version, !force, done);
+            Download((string)package["url"]!, (string)package["md5"]!, version, !force, done);
         }
         catch (Exception e) when (e is KeyNotFoundException or InvalidCastException or NullReferenceException or IOException or UnauthorizedAccessException)
         {
@@ -48,14 +48,14 @@ internal static class PluginUpdate
     /// <returns>False when there is none before it.</returns>
     public static bool RollBack()
     {
-        if (!Directory.Exists(LastPlugin) || !FileHelper.Try(static () => Move(LastPlugin, Plugin)))
+        if (!Directory.Exists(PreviousPluginFolder) || !FileHelper.TryOrLog(static () => Move(PreviousPluginFolder, PluginFolder)))
         {
             return false;
         }
         Debug.LogWarning("The new version of the plug-in failed to start, so the previous one was restored.");
         if (PluginHosts.Chosen.Length == 0)
         {
-            FileHelper.Try(static () => File.Delete(VersionFile));
+            FileHelper.TryOrLog(static () => File.Delete(VersionFile));
         }
         return true;
     }
@@ -69,7 +69,7 @@ internal static class PluginUpdate
         }
     }
 
-    private static void Fetch(string url, string md5, string version, bool isNew, Action done)
+    private static void Download(string url, string md5, string version, bool isNew, Action done)
     {
         if (!PluginHosts.IsSafe(url))
         {
@@ -83,26 +83,26 @@ internal static class PluginUpdate
         {
             FileHelper.DeleteDir(file);
         }
-        downloader.DownloadAsset(url, file, md5, null, hasCome =>
+        downloader.DownloadAsset(url, file, md5, null, isDownloaded =>
         {
             AssetDownloadManager.Remove(downloader);
-            using var work = PluginCrashHistory.Work();
-            var fresh = Plugin + "_new";
-            if (hasCome && FileHelper.ExtractFile(file, fresh))
+            using var work = PluginCrashHistory.MarkWork();
+            var newFolder = PluginFolder + "_new";
+            if (isDownloaded && FileHelper.ExtractFile(file, newFolder))
             {
-                FileHelper.Try(() => Install(fresh, version, isNew));
+                FileHelper.TryOrLog(() => Install(newFolder, version, isNew));
             }
             done();
         });
     }
 
-    private static void Install(string fresh, string version, bool isNew)
+    private static void Install(string newFolder, string version, bool isNew)
     {
         if (isNew)
         {
-            Move(Plugin, LastPlugin);
+            Move(PluginFolder, PreviousPluginFolder);
         }
-        Move(fresh, Plugin);
+        Move(newFolder, PluginFolder);
         AtomicFile.Write(VersionFile, version);
     }
 }

@@ -7,15 +7,15 @@ namespace Client.Community;
 /// <summary>Frees what a plug-in doesn't use any more, and ends it if it had to be stopped or fills the scene.</summary>
 internal sealed class PluginWatchdog : ScriptBehaviour
 {
-    private const int MostObjects = 20_000;
-    private const int MostComponents = 100_000;
-    private const int MostLetters = 100_000;
-    private const float LookEvery = 2;
+    private const int MaxObjects = 20_000;
+    private const int MaxComponents = 100_000;
+    private const int MaxCharacters = 100_000;
+    private const float CheckInterval = 2;
 
-    private double _next;
-    private bool _isPainting;
+    private double _nextCheckAt;
+    private bool _isDrawing;
 
-    protected override void Start() => StartCoroutine(FinishPictures());
+    protected override void Start() => StartCoroutine(MarkFrameEnds());
 
     protected override void Update()
     {
@@ -23,64 +23,64 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         {
             return;
         }
-        using var work = PluginCrashHistory.Work();
+        using var work = PluginCrashHistory.MarkWork();
         lua.ReleaseUnused();
         if (lua.StopCount > 0)
         {
-            NimbraManager.Instance.End("it exceeded the time or memory limit");
+            NimbraManager.Instance.Terminate("it exceeded the time or memory limit");
         }
-        else if (Time.unscaledTime >= _next)
+        else if (Time.unscaledTime >= _nextCheckAt)
         {
-            _next = Time.unscaledTime + LookEvery;
-            Count(lua);
+            _nextCheckAt = Time.unscaledTime + CheckInterval;
+            CheckLimits(lua);
         }
     }
 
     /// <summary>From here to the end of the frame, its panel is laid out and drawn.</summary>
-    protected override void LateUpdate() => Paint(LuaManager.IsOpen);
+    protected override void LateUpdate() => SetDrawing(LuaManager.IsPanelOpen);
 
-    protected override void OnDestroy() => Paint(false);
+    protected override void OnDestroy() => SetDrawing(false);
 
-    private IEnumerator FinishPictures()
+    private IEnumerator MarkFrameEnds()
     {
-        for (var end = new WaitForEndOfFrame(); ; Paint(false))
+        for (var end = new WaitForEndOfFrame(); ; SetDrawing(false))
         {
             yield return end;
         }
     }
 
-    private void Paint(bool isPainting)
+    private void SetDrawing(bool isPainting)
     {
-        if (isPainting == _isPainting)
+        if (isPainting == _isDrawing)
         {
             return;
         }
-        _isPainting = isPainting;
+        _isDrawing = isPainting;
         if (isPainting)
         {
-            PluginCrashHistory.Mark?.Begin();
+            PluginCrashHistory.Marker?.Begin();
         }
         else
         {
-            PluginCrashHistory.Mark?.End();
+            PluginCrashHistory.Marker?.End();
         }
     }
 
-    private static void Count(LuaState lua)
+    private static void CheckLimits(LuaState lua)
     {
         lua.ResetObjectCount();
-        var made = LuaManager.Made;
-        if (made.Length > MostObjects || made.Sum(static place => place.GetComponents<Component>().Length) > MostComponents)
+        var created = LuaManager.CreatedObjects;
+        if (created.Length > MaxObjects || created.Sum(static item => item.GetComponents<Component>().Length) > MaxComponents)
         {
-            NimbraManager.Instance.End("it created too many objects");
+            NimbraManager.Instance.Terminate("it created too many objects");
         }
-        else if (made.Sum(static place => place.GetComponent<Text>()?.text.Length ?? 0) > MostLetters)
+        else if (created.Sum(static item => item.GetComponent<Text>()?.text.Length ?? 0) > MaxCharacters)
         {
-            NimbraManager.Instance.End("it shows too much text");
+            NimbraManager.Instance.Terminate("it shows too much text");
         }
         else if (lua.GetFreeHostBytes(0) < 0)
         {
-            NimbraManager.Instance.End("it exceeded the memory limit");
+            NimbraManager.Instance.Terminate("it exceeded the memory limit");
         }
     }
 }

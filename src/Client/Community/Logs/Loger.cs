@@ -13,14 +13,14 @@ namespace Client.Community;
 public sealed class Loger
 {
     /// <summary>What fits into a datagram.</summary>
-    private const int LongestRecord = 60_000;
+    private const int MaxRecordBytes = 60_000;
 
     /// <summary>At this size a new file is started.</summary>
-    private const int LongestFile = 1 << 20;
+    private const int MaxFileBytes = 1 << 20;
 
     /// <summary>Limits the record, which goes out with every message and outlives the plug-in.</summary>
-    private const int MostFields = 50;
-    private const int LongestField = 1000;
+    private const int MaxFields = 50;
+    private const int MaxFieldLength = 1000;
 
     private const string Separator = "##############";
     private const int HeaderAfterLength = 16;
@@ -62,7 +62,7 @@ public sealed class Loger
         }
         if (Config.IsLogToFile)
         {
-            Append(LocalLog, $"[{Now}] {type}: {text}\n");
+            AppendToFile(LocalLog, $"[{Now}] {type}: {text}\n");
         }
     }
 
@@ -85,7 +85,7 @@ public sealed class Loger
     {
         lock (s_gate)
         {
-            if (key.Length <= LongestField && !(value?.Length > LongestField) && (s_record.Count < MostFields || s_record.ContainsKey(key)))
+            if (key.Length <= MaxFieldLength && !(value?.Length > MaxFieldLength) && (s_record.Count < MaxFields || s_record.ContainsKey(key)))
             {
                 s_record[key] = value;
             }
@@ -135,7 +135,7 @@ public sealed class Loger
         lock (s_gate)
         {
             s_hasSent = false;
-            Append(UnsentLog, $"[{Now}]: {content}\n{Separator}\n");
+            AppendToFile(UnsentLog, $"[{Now}]: {content}\n{Separator}\n");
         }
     }
 
@@ -161,10 +161,10 @@ public sealed class Loger
             (unsent, s_unsent) = (s_unsent ?? [], null);
         }
         // After the last separator there is nothing.
-        foreach (var piece in unsent.SkipLast(1))
+        foreach (var message in unsent.SkipLast(1))
         {
             LuaManager.CheckTime();
-            uploadLog(piece);
+            uploadLog(message);
         }
     }
 
@@ -184,10 +184,10 @@ public sealed class Loger
     public static void ClearLocalLog() => File.Delete(LocalLog);
 
     /// <summary>All numbers are big-endian; the length counts what follows it.</summary>
-    internal static byte[] Frame(long sequence, int commandId, int type, string text)
+    internal static byte[] CreateFrame(long sequence, int commandId, int type, string text)
     {
         var body = Encoding.UTF8.GetBytes(text);
-        var frame = new byte[4 + HeaderAfterLength + Math.Min(body.Length, LongestRecord)];
+        var frame = new byte[4 + HeaderAfterLength + Math.Min(body.Length, MaxRecordBytes)];
         BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length - 4);
         BinaryPrimitives.WriteInt64BigEndian(frame.AsSpan(4), sequence);
         BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(12), commandId);
@@ -219,14 +219,14 @@ public sealed class Loger
         {
             var server = (Dictionary<string, object?>)(Config.LogConfig?.FirstOrDefault() ?? throw new InvalidDataException("there is no log server"));
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
-            if (!PluginNetwork.IsDoor(address.Address, address.Port))
+            if (!PluginNetwork.IsAllowed(address.Address, address.Port))
             {
                 // The port may also not be open yet: the server is only about to name its ports.
                 writeOffLineLog(text);
                 return;
             }
             s_client ??= new UdpClient(address.AddressFamily);
-            s_client.Send(Frame(DateTime.Now.Ticks, commandId, type, text), address);
+            s_client.Send(CreateFrame(DateTime.Now.Ticks, commandId, type, text), address);
             s_hasSent = true;
         }
         catch (Exception e)
@@ -237,11 +237,11 @@ public sealed class Loger
         }
     }
 
-    private static void Append(string path, string text)
+    private static void AppendToFile(string path, string text)
     {
         try
         {
-            if (new FileInfo(path) is { Exists: true, Length: > LongestFile })
+            if (new FileInfo(path) is { Exists: true, Length: > MaxFileBytes })
             {
                 File.Delete(path);
             }

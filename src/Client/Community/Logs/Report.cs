@@ -12,10 +12,10 @@ public static class Report
     private const int Type = 2;
 
     private static string? s_firstDay;
-    private static Task s_sent = Task.CompletedTask;
+    private static Task s_pendingReports = Task.CompletedTask;
 
     /// <summary>Completed when the server has named its port for reports, or gives no answer.</summary>
-    private static TaskCompletionSource s_told = new();
+    private static TaskCompletionSource s_portKnown = new();
 
     /// <summary>Milliseconds on the service's own clock, which the first call starts: since an earlier time, or since the beginning for 0.</summary>
     public static long GetMillisecondTime(long start)
@@ -25,15 +25,15 @@ public static class Report
     }
 
     /// <summary>Holds back reports until <see cref="Release"/>, since the server's port isn't open to plug-ins before.</summary>
-    internal static void Hold()
+    internal static void HoldReports()
     {
         // First releases the reports of an earlier start: nobody else would, and the program's end waits for all reports.
         Release();
-        s_told = new();
-        s_sent = Task.WhenAll(s_sent, s_told.Task);
+        s_portKnown = new();
+        s_pendingReports = Task.WhenAll(s_pendingReports, s_portKnown.Task);
     }
 
-    internal static void Release() => s_told.TrySetResult();
+    internal static void Release() => s_portKnown.TrySetResult();
 
     /// <summary>Sends in the background, one after another: the first takes as long as some frames, just when the town has come into sight.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
@@ -42,22 +42,22 @@ public static class Report
         {
             // Read now: before its turn comes, the game's id may be set and the player log in.
             var (time, game, login) = (DateTime.Now, Config.game_appId, Nimbra.userData);
-            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
+            s_pendingReports = s_pendingReports.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
         }
     }
 
     /// <summary>Waits for pending reports, while the settings still have the server's address. They are datagrams: no server can delay them.</summary>
-    internal static void Finish()
+    internal static void WaitForReports()
     {
         Release();
-        s_sent.Wait();
+        s_pendingReports.Wait();
     }
 
     private static void SendNow(int id, string name, string? key, string? value, DateTime time, string? game, Dictionary<string, object?>? login)
     {
         try
         {
-            var report = Facts(time, game, login);
+            var report = CreateReport(time, game, login);
             (report["event_name"], report["event_id"]) = (name, id.ToString(CultureInfo.InvariantCulture));
             if (key is not null)
             {
@@ -71,7 +71,7 @@ public static class Report
         }
     }
 
-    private static Dictionary<string, object?> Facts(DateTime time, string? game, Dictionary<string, object?>? login)
+    private static Dictionary<string, object?> CreateReport(DateTime time, string? game, Dictionary<string, object?>? login)
     {
         var facts = new Dictionary<string, object?>
         {
@@ -83,7 +83,7 @@ public static class Report
             ["network_type"] = DeviceMess.GetInternet(),
             ["screen_width"] = Screen.width,
             ["screen_height"] = Screen.height,
-            ["device_id"] = DeviceId(),
+            ["device_id"] = GetDeviceId(),
             [FirstDay] = IsFirstDay(),
             ["game_id"] = game,
         };
@@ -95,7 +95,7 @@ public static class Report
         {
             facts["game_channel"] = channel;
         }
-        if (PluginJson.Read(login?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
+        if (PluginJson.Parse(login?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
             && account.GetValueOrDefault("entity") is Dictionary<string, object?> { Count: > 0 } entity)
         {
             facts["userid"] = entity.GetValueOrDefault("openid") as string;
@@ -104,16 +104,16 @@ public static class Report
     }
 
     /// <summary>A random id that stays the same, and says nothing of the machine.</summary>
-    private static string DeviceId()
+    private static string GetDeviceId()
     {
         var file = Config.DataPath + "device.txt";
         if (Config.GetFileContent(file) is { Length: > 0 } known)
         {
             return known;
         }
-        var made = Guid.NewGuid().ToString("N");
-        AtomicFile.Write(file, made);
-        return made;
+        var deviceId = Guid.NewGuid().ToString("N");
+        AtomicFile.Write(file, deviceId);
+        return deviceId;
     }
 
     /// <summary>True during the whole first run.</summary>

@@ -41,7 +41,7 @@ public sealed class AssetBundle : Object, ITemplateRules
         component.IsAssignableTo(typeof(Transform)) && name is "position" or "rotation" or "scale" || LuaManager.Types.CanSet(component, name);
 
     GameObject? ITemplateRules.FindTemplate(string file) =>
-        PluginParts.Has(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;
+        PluginParts.Exists(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;
 
     bool ITemplateRules.TryFindAsset(Type kind, string file, out Object? asset)
     {
@@ -51,7 +51,7 @@ public sealed class AssetBundle : Object, ITemplateRules
 
     private Object? Read(string path) => path.EndsWith(".template", StringComparison.Ordinal)
         ? Template.Parse(Path.GetFileName(path), File.ReadAllText(path), this).prototype
-        : PluginImages.Read(File.ReadAllBytes(path)) is { } picture
-            ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f))
+        : PluginImages.Read(File.ReadAllBytes(path)) is { } texture
+            ? Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f))
             : null;
 }

@@ -7,27 +7,27 @@ namespace Client.Community;
 public static class NimbraTween
 {
     /// <summary>The longest text that can be typed, since each frame lays it out again.</summary>
-    private const int LongestTyped = 2000;
+    private const int MaxTypedLength = 2000;
 
     /// <summary>The most tweens at once, since all are updated in every frame.</summary>
-    private const int MostAtOnce = 1000;
+    private const int MaxTweens = 1000;
 
-    private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    private const string UppercaseLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string Digits = "0123456789";
 
     /// <summary>The tweens of plug-ins, so that these can't stop the game's own.</summary>
-    private static readonly List<Tween> s_own = [];
+    private static readonly List<Tween> s_tweens = [];
 
     public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
-        Typing(target.Alive()?.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
+        TweenText(target.Alive()?.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
 
-    public static void DoTextAlpha(Text target, float end, float duration, string? id) => Alpha(target, end, duration, id);
+    public static void DoTextAlpha(Text target, float end, float duration, string? id) => TweenAlpha(target, end, duration, id);
 
-    public static void DoImageAlpha(Image target, float end, float duration, string? id) => Alpha(target, end, duration, id);
+    public static void DoImageAlpha(Image target, float end, float duration, string? id) => TweenAlpha(target, end, duration, id);
 
-    public static void DoImageColor(Image target, Color end, float duration, string? id) => Color(target, end, duration, id);
+    public static void DoImageColor(Image target, Color end, float duration, string? id) => TweenColor(target, end, duration, id);
 
-    public static void DoTextColor(Text target, Color end, float duration, string? id) => Color(target, end, duration, id);
+    public static void DoTextColor(Text target, Color end, float duration, string? id) => TweenColor(target, end, duration, id);
 
     public static void DOImageFillAmount(Image target, float end, float duration, string? id) =>
         Add(Tween.To(() => target.fillAmount, value => target.fillAmount = value, Mathf.Clamp01(end), duration), id);
@@ -36,13 +36,13 @@ public static class NimbraTween
         Add(Tween.To(() => target.anchoredPosition, value => target.anchoredPosition = value, end, duration), id);
 
     public static Tween DOAnchorPosX(RectTransform target, float end, float duration, bool snapping, string? id) =>
-        Part(target, 0, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+        TweenAxis(target, 0, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
 
     public static Tween DOAnchorPosY(RectTransform target, float end, float duration, bool snapping, string? id) =>
-        Part(target, 1, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+        TweenAxis(target, 1, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
 
     public static Tween DOAnchorPos3D(RectTransform target, Vector3 end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.anchoredPosition3D, value => target.anchoredPosition3D = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOAnchorPos3DX(RectTransform target, float end, float duration, bool snapping, string? id) =>
         DOAnchorPosX(target, end, duration, snapping, id);
@@ -51,33 +51,33 @@ public static class NimbraTween
         DOAnchorPosY(target, end, duration, snapping, id);
 
     public static Tween DOAnchorPos3DZ(RectTransform target, float end, float duration, bool snapping, string? id) =>
-        Part(target, 2, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+        TweenAxis(target, 2, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
 
     public static Tween DOAnchorMax(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.anchorMax, value => target.anchorMax = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.anchorMax, value => target.anchorMax = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOAnchorMin(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.anchorMin, value => target.anchorMin = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.anchorMin, value => target.anchorMin = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOPivot(RectTransform target, Vector2 end, float duration, string? id) =>
         Add(Tween.To(() => target.pivot, value => target.pivot = value, end, duration), id, target);
 
     public static Tween DOPivotX(RectTransform target, float end, float duration, string? id) =>
-        Part(target, 0, () => target.pivot, value => target.pivot = value, end, duration, false, id);
+        TweenAxis(target, 0, () => target.pivot, value => target.pivot = value, end, duration, false, id);
 
     public static Tween DOPivotY(RectTransform target, float end, float duration, string? id) =>
-        Part(target, 1, () => target.pivot, value => target.pivot = value, end, duration, false, id);
+        TweenAxis(target, 1, () => target.pivot, value => target.pivot = value, end, duration, false, id);
 
     public static Tween DOSizeDelta(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.sizeDelta, value => target.sizeDelta = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.sizeDelta, value => target.sizeDelta = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOPunchAnchorPos(RectTransform target, Vector2 punch, float duration, int vibrato, float elasticity, bool snapping, string? id) =>
-        Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+        Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = RoundIf(value, snapping),
             punch, duration, vibrato, elasticity), id, target);
 
     public static Tween DOShakeAnchorPos(
         RectTransform target, float duration, Vector2 strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
-        Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+        Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = RoundIf(value, snapping),
             strength, duration, vibrato, fadeOut), id, target);
 
     public static Tween DOShakeAnchorPos(
@@ -85,30 +85,32 @@ public static class NimbraTween
         DOShakeAnchorPos(target, duration, new Vector2(strength, strength), vibrato, randomness, snapping, fadeOut, id);
 
     public static Tween DOJumpAnchorPos(RectTransform target, Vector2 end, float power, int jumps, float duration, bool snapping, string? id) =>
-        Add(Tween.Jump(() => target.anchoredPosition, value => target.anchoredPosition = Snap(value, snapping),
+        Add(Tween.Jump(() => target.anchoredPosition, value => target.anchoredPosition = RoundIf(value, snapping),
             end, power, Math.Max(1, jumps), duration), id, target);
 
     public static Tween DONormalizedPos(ScrollRect target, Vector2 end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.normalizedPosition, value => target.normalizedPosition = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.normalizedPosition, value => target.normalizedPosition = RoundIf(value, snapping), end, duration), id, target);
 
     public static Tween DOHorizontalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.horizontalNormalizedPosition, value => target.horizontalNormalizedPosition = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.horizontalNormalizedPosition, value => target.horizontalNormalizedPosition = RoundIf(value, snapping), end, duration), id,
+            target);
 
     public static Tween DOVerticalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.verticalNormalizedPosition, value => target.verticalNormalizedPosition = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.verticalNormalizedPosition, value => target.verticalNormalizedPosition = RoundIf(value, snapping), end, duration), id,
+            target);
 
     public static Tween DOValue(Slider target, float end, float duration, bool snapping, string? id) =>
-        Add(Tween.To(() => target.value, value => target.value = Snap(value, snapping), end, duration), id, target);
+        Add(Tween.To(() => target.value, value => target.value = RoundIf(value, snapping), end, duration), id, target);
 
     /// <param name="separator">Between thousands, as the culture writes it.</param>
     public static Tween DOCounter(Text target, int start, int end, float duration, bool separator, CultureInfo? culture, string? id)
     {
         var shown = 0f;
-        void Show(float part)
+        void Show(float progress)
         {
-            shown = part;
+            shown = progress;
             // Whole numbers have no -0.
-            target.text = ((long)Math.Round(start + ((double)end - start) * part)).ToString(separator ? "N0" : "F0",
+            target.text = ((long)Math.Round(start + ((double)end - start) * progress)).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
         if (target.Alive() is not null)
@@ -120,92 +122,93 @@ public static class NimbraTween
 
     /// <param name="scramble">What stands for characters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
-        Typing(target, end, duration, richText, scramble, scrambleChars, id, true);
+        TweenText(target, end, duration, richText, scramble, scrambleChars, id, true);
 
     /// <param name="target">An id, or the target of tweens.</param>
     public static int Kill(object? target, bool complete) =>
-        Each(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
+        ForEach(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
 
     /// <summary>Ends all tweens that plug-ins have started.</summary>
-    public static int KillAll(bool complete) => Each(static _ => true, tween => tween.Kill(complete));
+    public static int KillAll(bool complete) => ForEach(static _ => true, tween => tween.Kill(complete));
 
     public static int Play(object? target) =>
-        Each(tween => tween.isPaused && target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), static tween => tween.Play());
+        ForEach(tween => tween.isPaused && target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), static tween => tween.Play());
 
-    private static int Each(Func<Tween, bool> isMeant, Action<Tween> action)
+    private static int ForEach(Func<Tween, bool> predicate, Action<Tween> action)
     {
-        var found = s_own.Where(tween => tween.isActive && isMeant(tween)).ToList();
+        var found = s_tweens.Where(tween => tween.isActive && predicate(tween)).ToList();
         found.ForEach(action);
-        s_own.RemoveAll(static tween => !tween.isActive);
+        s_tweens.RemoveAll(static tween => !tween.isActive);
         return found.Count;
     }
 
     private static Tween Add(Tween tween, string? id, object? target = null)
     {
-        if (s_own.Count >= MostAtOnce)
+        if (s_tweens.Count >= MaxTweens)
         {
-            s_own.RemoveAll(static known => !known.isActive);
-            if (s_own.Count >= MostAtOnce)
+            s_tweens.RemoveAll(static known => !known.isActive);
+            if (s_tweens.Count >= MaxTweens)
             {
                 tween.Kill(false);
                 throw new InvalidOperationException("too many tweens at once");
             }
         }
-        s_own.Add(tween);
+        s_tweens.Add(tween);
         return tween.SetId(string.IsNullOrEmpty(id) ? null : id).SetTarget(target).SetUnscaled();
     }
 
-    private static void Alpha(Graphic target, float end, float duration, string? id) =>
+    private static void TweenAlpha(Graphic target, float end, float duration, string? id) =>
         Add(Tween.To(() => target.color.a, value => target.color = target.color with { a = value }, end, duration), id);
 
-    private static void Color(Graphic target, Color end, float duration, string? id) =>
+    private static void TweenColor(Graphic target, Color end, float duration, string? id) =>
         Add(Tween.To(() => target.color, value => target.color = value, end, duration), id);
 
-    private static Tween Part(RectTransform target, int axis, Func<Vector3> get, Action<Vector3> set, float end, float duration, bool snapping, string? id) =>
+    private static Tween TweenAxis(
+        RectTransform target, int axis, Func<Vector3> get, Action<Vector3> set, float end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => get()[axis], value =>
         {
             var whole = get();
-            whole[axis] = Snap(value, snapping);
+            whole[axis] = RoundIf(value, snapping);
             set(whole);
         }, end, duration), id, target);
 
-    private static Tween Typing(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
+    private static Tween TweenText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
     {
         var (before, after, shown) = (target.Alive()?.text ?? "", end ?? "", 0f);
-        if (after.Length > LongestTyped)
+        if (after.Length > MaxTypedLength)
         {
             throw new ArgumentException("the text is too long to be typed", nameof(end));
         }
-        var letters = scramble switch
+        var characters = scramble switch
         {
-            1 => Letters + Letters.ToLowerInvariant() + Digits,
-            2 => Letters,
-            3 => Letters.ToLowerInvariant(),
+            1 => UppercaseLetters + UppercaseLetters.ToLowerInvariant() + Digits,
+            2 => UppercaseLetters,
+            3 => UppercaseLetters.ToLowerInvariant(),
             4 => Digits,
             5 => scrambleChars,
             _ => null,
         };
-        void Show(float part)
+        void Show(float progress)
         {
-            shown = part;
-            var typed = (int)MathF.Round(part * after.Length);
+            shown = progress;
+            var typed = (int)MathF.Round(progress * after.Length);
             // A rich text tag is typed as a whole.
             if (richText && typed > 0 && after.LastIndexOf('<', typed - 1) is >= 0 and var open && after.IndexOf('>', open) is var close && close >= typed)
             {
                 typed = close + 1;
             }
-            var rest = string.IsNullOrEmpty(letters)
-                ? before.Length > typed && part < 1 ? before[typed..] : ""
-                : new string(System.Random.Shared.GetItems<char>(letters, after.Length - typed));
+            var rest = string.IsNullOrEmpty(characters)
+                ? before.Length > typed && progress < 1 ? before[typed..] : ""
+                : new string(System.Random.Shared.GetItems<char>(characters, after.Length - typed));
             target.text = after[..typed] + rest;
         }
         return Add(Tween.To(() => shown, Show, 1, duration).SetEase(Ease.Linear), id, hasTarget ? target : null);
     }
 
-    private static float Snap(float value, bool snapping) => snapping ? MathF.Round(value) : value;
+    private static float RoundIf(float value, bool snapping) => snapping ? MathF.Round(value) : value;
 
-    private static Vector2 Snap(Vector2 value, bool snapping) => snapping ? new Vector2(MathF.Round(value.x), MathF.Round(value.y)) : value;
+    private static Vector2 RoundIf(Vector2 value, bool snapping) => snapping ? new Vector2(MathF.Round(value.x), MathF.Round(value.y)) : value;
 
-    private static Vector3 Snap(Vector3 value, bool snapping) =>
+    private static Vector3 RoundIf(Vector3 value, bool snapping) =>
         snapping ? new Vector3(MathF.Round(value.x), MathF.Round(value.y), MathF.Round(value.z)) : value;
 }

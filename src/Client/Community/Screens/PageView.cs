@@ -11,7 +11,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private float _target;
     private float _dragStart;
     private float _time;
-    private bool _isGliding;
+    private bool _isAnimating;
     private GameObject? _lastSelected;
 
     public int currentPageIndex { get; private set; } = -1;
@@ -33,39 +33,39 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     {
         if (_pages.Count == 0)
         {
-            Measure();
+            FindPages();
         }
         if (index < 0 || index >= _pages.Count)
         {
             Debug.LogWarning("页码不存在");
             return;
         }
-        (_isGliding, _view.horizontalNormalizedPosition) = (false, _pages[index]);
+        (_isAnimating, _view.horizontalNormalizedPosition) = (false, _pages[index]);
         SetPageIndex(index);
     }
 
-    public void OnBeginDrag(PointerEventData? eventData) => (_isGliding, _dragStart) = (false, _view.horizontalNormalizedPosition);
+    public void OnBeginDrag(PointerEventData? eventData) => (_isAnimating, _dragStart) = (false, _view.horizontalNormalizedPosition);
 
     public void OnEndDrag(PointerEventData? eventData)
     {
         var moved = _view.horizontalNormalizedPosition - _dragStart;
-        var turn = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
-        var index = Math.Clamp(currentPageIndex + turn, 0, Math.Max(0, _pages.Count - 1));
+        var dragEvent = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
+        var index = Math.Clamp(currentPageIndex + dragEvent, 0, Math.Max(0, _pages.Count - 1));
         _view.StopMovement();
-        (_target, _time, _isGliding) = (_pages[index], 0, true);
+        (_target, _time, _isAnimating) = (_pages[index], 0, true);
         SetPageIndex(index);
     }
 
     protected override void Start()
     {
-        Measure();
+        FindPages();
         if (currentPageIndex >= 0)
         {
             _view.horizontalNormalizedPosition = _pages[Math.Min(currentPageIndex, _pages.Count - 1)];
         }
     }
 
-    private void Measure()
+    private void FindPages()
     {
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
         // Without these it could rest between two pages.
@@ -85,12 +85,12 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     protected override void Update()
     {
         FollowSelection();
-        if (_isGliding)
+        if (_isAnimating)
         {
             _time += Time.deltaTime;
             var part = Math.Min(1, _time * smooting);
             _view.horizontalNormalizedPosition = Mathf.Lerp(_view.horizontalNormalizedPosition, _target, part);
-            _isGliding = part < 1;
+            _isAnimating = part < 1;
         }
     }
 
@@ -126,9 +126,9 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>A drag counts as upright within so many degrees.</summary>
-    private const float Upright = 35;
+    private const float MaxVerticalAngle = 35;
 
-    private ScrollRect? _own;
+    private ScrollRect? _ownView;
 
     public ScrollRect? parentScrollRect { get; set; }
 
@@ -153,9 +153,9 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
             return;
         }
         var angle = Vector2.Angle(eventData.delta, Vector2.up);
-        var isSideways = angle is > Upright and < 180 - Upright;
-        Give(parentScrollRect, isSideways == isHorizontal, eventData);
-        Give(_own, isSideways != isHorizontal, eventData);
+        var isSideways = angle is > MaxVerticalAngle and < 180 - MaxVerticalAngle;
+        SetDragging(parentScrollRect, isSideways == isHorizontal, eventData);
+        SetDragging(_ownView, isSideways != isHorizontal, eventData);
         parentScrollRect.OnDrag(eventData);
     }
 
@@ -167,20 +167,20 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
             Pages?.OnEndDrag(eventData);
             parentScrollRect.enabled = true;
         }
-        if (_own != null)
+        if (_ownView != null)
         {
-            _own.enabled = true;
+            _ownView.enabled = true;
         }
     }
 
-    protected override void Start() => _own = GetComponent<ScrollRect>();
+    protected override void Start() => _ownView = GetComponent<ScrollRect>();
 
     /// <summary>Gives the drag to a view, or takes it away. A view that gets it back continues from here.</summary>
-    private static void Give(ScrollRect? view, bool isIts, PointerEventData eventData)
+    private static void SetDragging(ScrollRect? view, bool isOwn, PointerEventData eventData)
     {
-        if (view != null && view.enabled != isIts)
+        if (view != null && view.enabled != isOwn)
         {
-            view.enabled = isIts;
+            view.enabled = isOwn;
             view.OnBeginDrag(eventData);
         }
     }

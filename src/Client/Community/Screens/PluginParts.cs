@@ -16,7 +16,7 @@ public sealed partial class PluginParts
     }
 
     /// <summary>Whether a file is one of them.</summary>
-    internal static bool Has(string path) =>
+    internal static bool Exists(string path) =>
         path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && Name().IsMatch(path[3..^9]);
 
     [GeneratedRegex("^(button|choice|cross|dropdown|icon|input|lines|list|panel|rows|scrollbar|slider|switch|toggle)$")]

@@ -6,8 +6,8 @@ namespace Client.Community;
 /// <summary>The settings of the plug-in service. Plug-ins see and change them under these names.</summary>
 public sealed class Config
 {
-    private const int LongestFile = 1 << 20;
-    private const int Groups = 10;
+    private const int MaxFileBytes = 1 << 20;
+    private const int GroupCount = 10;
     private const string GroupFile = "group_file";
     internal const string ServerFile = "server_config";
     internal const string PluginFile = "plugin_config";
@@ -59,7 +59,7 @@ public sealed class Config
     public static IReadOnlyList<object?>? GateConfig;
     public static string? game_appId;
 
-    private static readonly (FieldInfo Field, object? Value)[] s_beginning =
+    private static readonly (FieldInfo Field, object? Value)[] s_defaults =
         [.. typeof(Config).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => (field, field.GetValue(null)))];
 
     public static string PatchPath => PluginFolders.Patch;
@@ -75,7 +75,7 @@ public sealed class Config
         {
             if (s_group == 0)
             {
-                s_group = FindGroup();
+                s_group = LoadGroup();
             }
             return s_group;
         }
@@ -84,7 +84,8 @@ public sealed class Config
     /// <summary>The servers to which logs are sent; until the hosts have answered, those of the last time.</summary>
     public static IReadOnlyList<object?>? LogConfig
     {
-        get => s_logConfig ??= (PluginJson.Read(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault("tlog") as List<object?>;
+        get => s_logConfig ??= (PluginJson.Parse(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault(
+            "tlog") as List<object?>;
         set => s_logConfig = value;
     }
 
@@ -104,7 +105,7 @@ public sealed class Config
     {
         try
         {
-            return new FileInfo(path) is { Exists: true, Length: <= LongestFile } ? File.ReadAllText(path) : "";
+            return new FileInfo(path) is { Exists: true, Length: <= MaxFileBytes } ? File.ReadAllText(path) : "";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -114,25 +115,25 @@ public sealed class Config
     }
 
     /// <summary>Resets the settings for another plug-in or data folder: the last plug-in may have changed them, and so keep its successor away.</summary>
-    internal static void Forget()
+    internal static void Reset()
     {
         (s_group, s_logConfig) = (0, null);
-        foreach (var (field, value) in s_beginning)
+        foreach (var (field, value) in s_defaults)
         {
             field.SetValue(null, value);
         }
     }
 
-    private static int FindGroup()
+    private static int LoadGroup()
     {
         try
         {
             var file = DataPath + GroupFile;
             if (!File.Exists(file))
             {
-                AtomicFile.Write(file, System.Random.Shared.Next(1, Groups + 1).ToString(CultureInfo.InvariantCulture));
+                AtomicFile.Write(file, System.Random.Shared.Next(1, GroupCount + 1).ToString(CultureInfo.InvariantCulture));
             }
-            return Math.Clamp(int.Parse(File.ReadAllText(file), CultureInfo.InvariantCulture), 1, Groups);
+            return Math.Clamp(int.Parse(File.ReadAllText(file), CultureInfo.InvariantCulture), 1, GroupCount);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or OverflowException)
         {

@@ -4,19 +4,19 @@ namespace Client.Community;
 internal static class PluginFolders
 {
     /// <summary>The limit for all folders together, so that no plug-in can fill the disk.</summary>
-    private const long MostBytes = 256L << 20;
+    private const long MaxBytes = 256L << 20;
 
     /// <summary>The most folders in a path, since each of them is checked.</summary>
-    private const int DeepestPath = 32;
+    private const int MaxPathDepth = 32;
 
     /// <summary>Files and folders.</summary>
-    private const int MostThings = 50_000;
+    private const int MaxEntries = 50_000;
 
-    public static string Patch => Make("kolvex_nimbra_patch");
+    public static string Patch => CreateFolder("kolvex_nimbra_patch");
 
-    public static string Data => Make("kolvex_nimbra_data");
+    public static string Data => CreateFolder("kolvex_nimbra_data");
 
-    public static string Cache => Make("kolvex_nimbra_cache");
+    public static string Cache => CreateFolder("kolvex_nimbra_cache");
 
     /// <summary>The full path of something below one of the folders; throws for anything else, the folders themselves included.</summary>
     public static string Check(string? path)
@@ -25,7 +25,7 @@ internal static class PluginFolders
         var name = Path.TrimEndingDirectorySeparator(path ?? "");
         foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
         {
-            if (SafePath.Combine(folder, name) is { } full && !IsDeep(full[folder.Length..]) && !LeadsAway(folder, full))
+            if (SafePath.Combine(folder, name) is { } full && !IsTooDeep(full[folder.Length..]) && !HasSymbolicLink(folder, full))
             {
                 return full;
             }
@@ -34,23 +34,23 @@ internal static class PluginFolders
     }
 
     /// <summary>Throws if the running plug-in has too much already. Its successor can be installed in any case.</summary>
-    public static void CheckRoom(long bytes)
+    public static void CheckQuota(long bytes)
     {
         if (LuaManager.scriptHost is null)
         {
             return;
         }
-        var things = new[] { Patch, Data, Cache }
-            .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFileSystemInfos("*", SearchOption.AllDirectories)).Take(MostThings).ToList();
-        if (things.Count == MostThings || things.Sum(static thing => (thing as FileInfo)?.Length ?? 0) + bytes > MostBytes)
+        var entries = new[] { Patch, Data, Cache }
+            .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFileSystemInfos("*", SearchOption.AllDirectories)).Take(MaxEntries).ToList();
+        if (entries.Count == MaxEntries || entries.Sum(static entry => (entry as FileInfo)?.Length ?? 0) + bytes > MaxBytes)
         {
             throw new IOException("The plug-in's folders are full.");
         }
     }
 
-    public static bool IsDeep(string path) => path.Count(static letter => letter is '/' or '\\') > DeepestPath;
+    public static bool IsTooDeep(string path) => path.Count(static character => character is '/' or '\\') > MaxPathDepth;
 
-    private static bool LeadsAway(string folder, string path)
+    private static bool HasSymbolicLink(string folder, string path)
     {
         for (var at = path; at is not null && at.Length > folder.Length; at = Path.GetDirectoryName(at))
         {
@@ -62,5 +62,5 @@ internal static class PluginFolders
         return false;
     }
 
-    private static string Make(string name) => Directory.CreateDirectory(Path.Combine(Application.persistentDataPath, name)).FullName + "/";
+    private static string CreateFolder(string name) => Directory.CreateDirectory(Path.Combine(Application.persistentDataPath, name)).FullName + "/";
 }

@@ -9,8 +9,8 @@ namespace Client.Community;
 public static class PluginHosts
 {
     private const string Key = "plugin_host";
-    private const string Encrypted = "https://";
-    private const string Plain = "http://";
+    private const string HttpsPrefix = "https://";
+    private const string HttpPrefix = "http://";
 
     /// <summary>The host that the player has chosen and therefore trusts. It must prove its identity.</summary>
     public static string Chosen
@@ -24,28 +24,28 @@ public static class PluginHosts
     }
 
     /// <summary>Whether a running plug-in came from another host.</summary>
-    internal static bool HaveChanged => !PluginNetwork.IsServedFrom(Current.Scheme + Current.Host);
+    internal static bool HasChanged => !PluginNetwork.IsServedFrom(Current.Scheme + Current.Host);
 
     private static (string Scheme, string Host) Current
     {
         get
         {
-            var chosen = Chosen.Replace(Encrypted, "").TrimEnd('/');
-            var own = Uri.TryCreate(ServerAddress.Web, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
-            return chosen.Length > 0 ? (Encrypted, chosen) : (Plain, own);
+            var chosen = Chosen.Replace(HttpsPrefix, "").TrimEnd('/');
+            var localHost = Uri.TryCreate(ServerAddress.Web, UriKind.Absolute, out var server) && PluginNetwork.IsLocal(server) ? server.Authority : "";
+            return chosen.Length > 0 ? (HttpsPrefix, chosen) : (HttpPrefix, localHost);
         }
     }
 
     /// <summary>Writes the hosts into the settings; false if there are none, and everything stays off.</summary>
-    internal static bool Find()
+    internal static bool ApplyToConfig()
     {
         (Config.Scheme, var host) = Current;
         (Config.AssetDownloadCDNUrl_1, Config.AssetDownloadCDNUrl_2) = (host, host);
-        PluginNetwork.ServeFrom(Config.Scheme + host);
+        PluginNetwork.SetOrigin(Config.Scheme + host);
         return host.Length > 0;
     }
 
     /// <summary>Whether nobody on the way can change what comes from an address.</summary>
     internal static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
-        && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsHere(address));
+        && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsLocal(address));
 }

@@ -32,21 +32,21 @@ internal sealed class RemoteConfig
     {
         var start = Report.GetMillisecondTime(0);
         Report.Send(1003, "NimReconfigStart");
-        FetchJson(Config.ServerUrl, Config.DataPath + Config.ServerFile, hasCome => done(Take(1004, "NimReconfigError", () =>
+        FetchJson(Config.ServerUrl, Config.DataPath + Config.ServerFile, isDownloaded => done(TryApply(1004, "NimReconfigError", () =>
         {
             var text = Config.GetFileContent(Config.DataPath + Config.ServerFile);
             var record = Record(text);
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
-            if (hasCome && LuaManager.scriptHost is null)
+            if (isDownloaded && LuaManager.scriptHost is null)
             {
                 // Not while a plug-in runs, nor from the copy on the disk: it could choose whom to ask or change the copy, and so open more ports.
-                PluginNetwork.OpenDoors((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
-                    .Select(static door => door.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
+                PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
+                    .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
             Report.Release();
-            if (hasCome)
+            if (isDownloaded)
             {
-                Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", Since(start));
+                Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", GetElapsed(start));
             }
             else
             {
@@ -59,12 +59,12 @@ internal sealed class RemoteConfig
     {
         var start = Report.GetMillisecondTime(0);
         Report.Send(1006, "NimReFrameStart");
-        FetchJson(Config.PluginUrl, Config.DataPath + Config.PluginFile, hasCome => done(Take(1007, "NimReFrameError", () =>
+        FetchJson(Config.PluginUrl, Config.DataPath + Config.PluginFile, isDownloaded => done(TryApply(1007, "NimReFrameError", () =>
         {
             Config.PluginConfig = Record(Config.GetFileContent(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
-            if (hasCome)
+            if (isDownloaded)
             {
-                Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", Since(start));
+                Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", GetElapsed(start));
             }
             else
             {
@@ -73,16 +73,16 @@ internal sealed class RemoteConfig
         })));
     }
 
-    internal static string Since(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
+    internal static string GetElapsed(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
 
     private static Dictionary<string, object?> Record(string text) =>
-        PluginJson.Read(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the response isn't a JSON object");
+        PluginJson.Parse(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the response isn't a JSON object");
 
-    private static bool Take(int errorId, string errorName, Action take)
+    private static bool TryApply(int errorId, string errorName, Action apply)
     {
         try
         {
-            take();
+            apply();
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or KeyNotFoundException)
@@ -102,7 +102,7 @@ internal sealed class RemoteConfig
         {
             FileHelper.DeleteDir(path);
         }
-        _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
-            done(hasCome && FileHelper.Try(() => AtomicFile.Write(path, File.ReadAllBytes(buffer)))));
+        _downloader.DownloadAsset(url, buffer, null, null, isDownloaded =>
+            done(isDownloaded && FileHelper.TryOrLog(() => AtomicFile.Write(path, File.ReadAllBytes(buffer)))));
     }
 }

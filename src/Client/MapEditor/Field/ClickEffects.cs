@@ -10,25 +10,25 @@ internal sealed class ClickEffects
     private const float Depth = -100;
 
     private readonly List<GameObject> _idle = [];
-    private int _lastHeard;
+    private int _lastSoundFrame;
 
     public ClickEffects() => RecyleClickEffectAfterTime.Release = _idle.Add;
 
-    public void Play(Vector3 place)
+    public void Play(Vector3 position)
     {
         _idle.RemoveAll(static effect => effect == null);
         var effect = _idle.Count > 0 ? _idle[^1] : EffectsLoader.ins?.LoadBattle("Effect_add_remove_obj");
         if (effect != null)
         {
             _idle.Remove(effect);
-            effect.transform.position = new Vector3(place.x + Depth, place.y, place.z);
+            effect.transform.position = new Vector3(position.x + Depth, position.y, position.z);
             effect.SetActive(true);
             OneShotEffect.Restart(effect.transform);
         }
         // A fast stroke places many pieces in a frame: one sound is enough for all.
-        if (_lastHeard != Time.frameCount)
+        if (_lastSoundFrame != Time.frameCount)
         {
-            _lastHeard = Time.frameCount;
+            _lastSoundFrame = Time.frameCount;
             UISounds.Play("ui_pop");
         }
     }

@@ -28,25 +28,25 @@ public enum DecrateType
 public sealed class EdgeTiles(MapObjectRoot root)
 {
     /// <summary>The percentage of cells with an open top that have a small decoration on it.</summary>
-    private const int AdornedPercent = 21;
+    private const int DecoratedPercent = 21;
 
-    private const int Adorned = 100;
+    private const int DecoratedOffset = 100;
 
     private static readonly (GridCell.Sides Side, Vector3 Way)[] s_sides =
     [
         (GridCell.Sides.Top, new(0, 1, 0)), (GridCell.Sides.Right, new(0, 0, -1)), (GridCell.Sides.Bottom, new(0, -1, 0)), (GridCell.Sides.Left, new(0, 0, 1)),
     ];
 
-    public DecrateType TypeOf(MapObjectBase piece)
+    public DecrateType GetTileType(MapObjectBase piece)
     {
         if (piece.GetComponent<GridCell>() == null)
         {
             return DecrateType.NotDefined;
         }
         var open = GridCell.Sides.None;
-        foreach (var (side, way) in s_sides)
+        foreach (var (side, direction) in s_sides)
         {
-            if (!Beside(piece, way).Any(other => other.name == piece.name))
+            if (!GetNeighboursAt(piece, direction).Any(other => other.name == piece.name))
             {
                 open |= side;
             }
@@ -56,29 +56,29 @@ public sealed class EdgeTiles(MapObjectRoot root)
 
     public void Refresh(MapObjectBase piece)
     {
-        var found = TypeOf(piece);
+        var found = GetTileType(piece);
         var type = found == DecrateType.NoDecrate ? 0 : (int)found;
-        if (piece.GetComponent<GridCell>() is not { } cell || cell.variant % Adorned == type)
+        if (piece.GetComponent<GridCell>() is not { } cell || cell.variant % DecoratedOffset == type)
         {
             return;
         }
-        if (IsOpenAbove(cell.variant % Adorned))
+        if (IsOpenAbove(cell.variant % DecoratedOffset))
         {
-            piece.IsAdorned = cell.variant > Adorned;
+            piece.HasDecoration = cell.variant > DecoratedOffset;
         }
-        cell.Show(IsOpenAbove(type) && (piece.IsAdorned ??= Random.Range(0, 100) < AdornedPercent) ? type + Adorned : type);
+        cell.Show(IsOpenAbove(type) && (piece.HasDecoration ??= Random.Range(0, 100) < DecoratedPercent) ? type + DecoratedOffset : type);
     }
 
     /// <summary>The cells of ground around a piece, of whatever kind.</summary>
-    public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => s_sides.SelectMany(side => Beside(piece, side.Way)).Distinct();
+    public IEnumerable<MapObjectBase> GetNeighbours(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighboursAt(piece, side.Way)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
-    private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, Vector3 way)
+    private IEnumerable<MapObjectBase> GetNeighboursAt(MapObjectBase piece, Vector3 direction)
     {
-        var place = piece.transform.position + way;
+        var position = piece.transform.position + direction;
         // Ground on hidden layers joins too, since undo may change it.
-        return root.Things.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
-            && other.Covers(place) && MapObjectRoot.IsGridObject(other.gameObject));
+        return root.Objects.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
+            && other.Covers(position) && MapObjectRoot.IsGridObject(other.gameObject));
     }
 }

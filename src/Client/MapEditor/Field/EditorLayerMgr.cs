@@ -21,11 +21,11 @@ public sealed class EditorLayerMgr : LayerMgr
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
 
-    public void CreateBackDecLayer() => CreateIn(1, FirstGround - 1);
+    public void CreateBackDecLayer() => CreateLayers(1, FirstGround - 1);
 
-    public void CreateTerrainLayer() => CreateIn(FirstGround, LastGround);
+    public void CreateTerrainLayer() => CreateLayers(FirstGround, LastGround);
 
-    public void CreateForeDecLayer() => CreateIn(LastGround + 1, MAX_LAYER_COUNT);
+    public void CreateForeDecLayer() => CreateLayers(LastGround + 1, MAX_LAYER_COUNT);
 
     /// <summary>The first free slot after the layer that is edited, within a band; -1 when it is full.</summary>
     public int GetFreeLayerIndex(int start, int end)
@@ -58,10 +58,10 @@ public sealed class EditorLayerMgr : LayerMgr
         {
             return;
         }
-        var (left, leftData) = Take(leftIndex);
-        var (right, rightData) = Take(rightIndex);
-        Put(leftIndex, right, rightData);
-        Put(rightIndex, left, leftData);
+        var (left, leftData) = RemoveFromSlot(leftIndex);
+        var (right, rightData) = RemoveFromSlot(rightIndex);
+        SetSlot(leftIndex, right, rightData);
+        SetSlot(rightIndex, left, leftData);
         RefreshData();
     }
 
@@ -73,13 +73,13 @@ public sealed class EditorLayerMgr : LayerMgr
 
     /// <summary>The slot to which a layer moves if it is moved farther back; -1 if it can't. Ground stays among the ground.</summary>
     public int GetUpLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
-        ? NextUsed(curLayerIndex, -1, IsTerrainLayer)
-        : NextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next : curLayerIndex > LastGround ? FirstGround - 1 : -1;
+        ? FindNextUsed(curLayerIndex, -1, IsTerrainLayer)
+        : FindNextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next : curLayerIndex > LastGround ? FirstGround - 1 : -1;
 
     /// <summary>The slot to which a layer moves if it is moved farther to the front; -1 if it can't.</summary>
     public int GetDownLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
-        ? NextUsed(curLayerIndex, 1, IsTerrainLayer)
-        : NextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
+        ? FindNextUsed(curLayerIndex, 1, IsTerrainLayer)
+        : FindNextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
 
     /// <summary>The layer that new pieces go to. There is always one.</summary>
     public Transform GetCurLayerTransform()
@@ -137,14 +137,14 @@ public sealed class EditorLayerMgr : LayerMgr
     }
 
     /// <summary>Empties a slot; the layer itself stays in the scene.</summary>
-    internal (Transform? Layer, MapEditorStroageData.MapLayerData? Data) Take(int layerIndex)
+    internal (Transform? Layer, MapEditorStroageData.MapLayerData? Data) RemoveFromSlot(int layerIndex)
     {
         var taken = (GetLayerByIndex(layerIndex), layerdatas[layerIndex - 1]);
         (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (null, null);
         return taken;
     }
 
-    internal void Put(int layerIndex, Transform? layer, MapEditorStroageData.MapLayerData? data)
+    internal void SetSlot(int layerIndex, Transform? layer, MapEditorStroageData.MapLayerData? data)
     {
         if (layer == null)
         {
@@ -157,20 +157,20 @@ public sealed class EditorLayerMgr : LayerMgr
     }
 
     /// <summary>Takes a layer off the map, but keeps it for undo. If it was being edited, the ground is edited next.</summary>
-    internal void PutAway(int layerIndex)
+    internal void DetachLayer(int layerIndex)
     {
-        var layer = Take(layerIndex).Layer!;
+        var layer = RemoveFromSlot(layerIndex).Layer!;
         SetVisible(layer, false);
         if (curEditLayer == layerIndex)
         {
-            curEditLayer = NextUsed(FirstGround - 1, 1, IsTerrainLayer);
+            curEditLayer = FindNextUsed(FirstGround - 1, 1, IsTerrainLayer);
         }
     }
 
     /// <summary>Adds a ground layer if there is none. Returns the number of the new layer, otherwise 0.</summary>
     internal int AddMissingGround()
     {
-        if (NextUsed(FirstGround - 1, 1, IsTerrainLayer) > 0)
+        if (FindNextUsed(FirstGround - 1, 1, IsTerrainLayer) > 0)
         {
             return 0;
         }
@@ -180,18 +180,18 @@ public sealed class EditorLayerMgr : LayerMgr
 
     private static bool IsScenery(int layerIndex) => !IsTerrainLayer(layerIndex);
 
-    private void CreateIn(int start, int end)
+    private void CreateLayers(int start, int end)
     {
         var free = GetFreeLayerIndex(start, end);
         if (free > 0)
         {
             CreateLayer(free, 1, 1);
-            EditorRuntime.CreatedLayer(free);
+            EditorRuntime.RecordLayerCreation(free);
             RefreshData();
         }
     }
 
-    private int NextUsed(int from, int step, Func<int, bool> isAllowed)
+    private int FindNextUsed(int from, int step, Func<int, bool> isAllowed)
     {
         for (var i = from + step; i is >= 1 and <= MAX_LAYER_COUNT; i += step)
         {

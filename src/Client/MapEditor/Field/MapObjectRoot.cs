@@ -12,7 +12,7 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 {
-    private readonly List<MapObjectBase> _things = [];
+    private readonly List<MapObjectBase> _objects = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
     private EdgeTiles _tiles = null!;
@@ -34,11 +34,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     [NotCopied] internal Serializable.Map Source { get; private set; } = new();
 
     /// <summary>All pieces and points in the scene, including erased ones.</summary>
-    public IEnumerable<MapObjectBase> Things => _things.Where(static thing => thing != null);
+    public IEnumerable<MapObjectBase> Objects => _objects.Where(static mapObject => mapObject != null);
 
-    public IEnumerable<MapObjectSpawnPoint> SpawnPoints => Things.OfType<MapObjectSpawnPoint>();
+    public IEnumerable<MapObjectSpawnPoint> SpawnPoints => Objects.OfType<MapObjectSpawnPoint>();
 
-    public IEnumerable<MapObjectWeaponSpawnPoint> WeaponPoints => Things.OfType<MapObjectWeaponSpawnPoint>();
+    public IEnumerable<MapObjectWeaponSpawnPoint> WeaponPoints => Objects.OfType<MapObjectWeaponSpawnPoint>();
 
     /// <summary>The pieces that belong to the map now, in the order of the document. Those on hidden layers belong to it too.</summary>
     public IEnumerable<MapObjectBase> Pieces =>
@@ -52,10 +52,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Whether a component is a cell that joins to ground.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
-    public static bool IsGridObject(GameObject piece) => IsGridObjectById(IdOf(piece));
+    public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetComponentId(piece));
 
     /// <summary>The number of a piece's component; 0 for anything else.</summary>
-    public static int IdOf(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
+    public static int GetComponentId(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     internal int Count(PieceKind kind) => kind switch
     {
@@ -70,38 +70,38 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
     /// <summary>The size of a component's pieces; null if there is no such component.</summary>
-    public Vector3? SizeOf(int id) => _models.ModelOf(id)?.Bounds.size;
+    public Vector3? GetSize(int id) => _models.GetModel(id)?.Bounds.size;
 
     /// <summary>Creates a piece at the position of its template; null if there is no such component.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
     {
-        var piece = _models.Make(id, parent == null ? transform : parent);
+        var piece = _models.CreatePiece(id, parent == null ? transform : parent);
         CheckAddObject(piece);
         return piece == null ? null : piece.gameObject;
     }
 
-    public void CheckAddObject(MapObjectBase? thing)
+    public void CheckAddObject(MapObjectBase? mapObject)
     {
-        if (thing != null)
+        if (mapObject != null)
         {
-            _things.Add(thing);
+            _objects.Add(mapObject);
         }
     }
 
-    public void DestroyObjectImmediate(GameObject thing)
+    public void DestroyObjectImmediate(GameObject mapObject)
     {
-        _things.RemoveAll(known => known == null || known.gameObject == thing);
-        DestroyImmediate(thing);
+        _objects.RemoveAll(known => known == null || known.gameObject == mapObject);
+        DestroyImmediate(mapObject);
     }
 
     /// <summary>Whether a component fills the whole view, like hills. Each of these has its own layer behind the ground, and exists once.</summary>
-    public bool IsBackdrop(int id) => HomeOf(id) is not null;
+    public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
-    public int LayerFor(int id) => HomeOf(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
+    public int GetLayer(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
     /// <summary>Whether a piece fills the whole view, so that one can't click beside it.</summary>
-    public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>(true) != null;
+    public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
 
     /// <summary>Adds a piece that fills the view; null if the map has it already.</summary>
     /// <param name="newLayer">The number of the layer that was made for it; 0 when there was one.</param>
@@ -109,7 +109,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         newLayer = 0;
         var layers = EditorLayerMgr.ins;
-        var home = HomeOf(id)!;
+        var home = FindBackdrop(id)!;
         if (!layers.IsUsed(home.homeLayer))
         {
             var edited = layers.curEditLayer;
@@ -119,7 +119,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             newLayer = home.homeLayer;
         }
         var layer = layers.GetLayerByIndex(home.homeLayer)!;
-        if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && IdOf(child.gameObject) == id) || CreateObjectById(id, layer) is not { } made)
+        if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetComponentId(child.gameObject) == id)
+            || CreateObjectById(id, layer) is not { } made)
         {
             return null;
         }
@@ -128,34 +129,34 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>Whether a piece may be placed there: on nothing else of its layer, and not twice into one cell.</summary>
-    public bool OnPreCreateObject(Vector3 place, int id, float widthOffset, float heightOffset)
+    public bool OnPreCreateObject(Vector3 position, int id, float widthOffset, float heightOffset)
     {
         if (id < 1)
         {
             return false;
         }
         Vector3[] probes = [new(0, heightOffset, 0), new(0, -heightOffset, 0), new(0, 0, widthOffset), new(0, 0, -widthOffset)];
-        if (probes.Any(probe => OnEditedLayer(place + probe).Any()))
+        if (probes.Any(probe => OnEditedLayer(position + probe).Any()))
         {
             return false;
         }
-        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ModelOf(id) is not { } model)
+        if (!MapEditorMgr.ins.EnableAutoGrid || _models.GetModel(id) is not { } model)
         {
             return true;
         }
-        var home = Snapping.HomeNear(place, model, Pieces);
+        var home = Snapping.SnapToNeighbours(position, model, Pieces);
         // Gates and bridges don't cover their own place.
         return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
-            .Any(other => IdOf(other.gameObject) == id);
+            .Any(other => GetComponentId(other.gameObject) == id);
     }
 
     /// <summary>Call it for a new piece: it snaps to the grid, and the ground joins.</summary>
     public void OnPostCreateObject(GameObject piece)
     {
-        if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
+        if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
-            piece.transform.position = Snapping.HomeNear(piece.transform.position, thing, Pieces);
-            Snapping.MeetLoose(thing, Pieces);
+            piece.transform.position = Snapping.SnapToNeighbours(piece.transform.position, mapObject, Pieces);
+            Snapping.AlignLoosePieces(mapObject, Pieces);
         }
         RefreshAround(piece);
     }
@@ -163,16 +164,16 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Call it when the player has moved a piece.</summary>
     public void OnEndMoveObject(GameObject? piece)
     {
-        if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
+        if (piece != null && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
-            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(thing));
+            ModifyPiece(piece, () => piece.transform.position = Snapping.ToHalves(mapObject));
         }
     }
 
     /// <summary>Moves a piece, and updates the edges of the ground where it was and where it is now.</summary>
-    public void ChangeAt(GameObject piece, Action change)
+    public void ModifyPiece(GameObject piece, Action change)
     {
-        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.Around(cell).ToArray() : [];
+        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbours(cell).ToArray() : [];
         change();
         Array.ForEach(before, _tiles.Refresh);
         RefreshAround(piece);
@@ -189,7 +190,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             _tiles.Refresh(cell);
         }
-        foreach (var other in _tiles.Around(cell))
+        foreach (var other in _tiles.GetNeighbours(cell))
         {
             _tiles.Refresh(other);
         }
@@ -200,15 +201,15 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
         return PiecesAt(point)
-            .Where(thing => thing.transform.parent == layer || !IsEverywhere(thing))
-            .OrderByDescending(static thing => thing is MapPoint)
-            .ThenByDescending(thing => thing.transform.parent == layer)
-            .ThenBy(thing => thing.FrontAt(point))
-            .ThenByDescending(static thing => thing.transform.GetSiblingIndex())
+            .Where(mapObject => mapObject.transform.parent == layer || !FillsView(mapObject))
+            .OrderByDescending(static mapObject => mapObject is MapPoint)
+            .ThenByDescending(mapObject => mapObject.transform.parent == layer)
+            .ThenBy(mapObject => mapObject.GetDepth(point))
+            .ThenByDescending(static mapObject => mapObject.transform.GetSiblingIndex())
             .FirstOrDefault();
     }
 
-    public IEnumerable<MapObjectBase> PiecesAt(Vector3 point) => Things.Where(thing => thing.gameObject.activeInHierarchy && thing.Covers(point));
+    public IEnumerable<MapObjectBase> PiecesAt(Vector3 point) => Objects.Where(mapObject => mapObject.gameObject.activeInHierarchy && mapObject.Covers(point));
 
     public void SetSpawnPointVisible(bool visible) => SetVisible(SpawnPoints, visible);
 
@@ -216,9 +217,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void SetBrightAll(bool bright)
     {
-        foreach (var thing in Things)
+        foreach (var mapObject in Objects)
         {
-            thing.SetBright(bright);
+            mapObject.SetBright(bright);
         }
     }
 
@@ -232,7 +233,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         error = "您当前物体有重叠,请检查关卡!";
         SetBrightAll(false);
-        if (Pieces.Concat(SpawnPoints).Concat(WeaponPoints).FirstOrDefault(static thing => thing.CheckConflict()) is not { } wrong)
+        if (Pieces.Concat(SpawnPoints).Concat(WeaponPoints).FirstOrDefault(static mapObject => mapObject.CheckConflict()) is not { } wrong)
         {
             return true;
         }
@@ -240,7 +241,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         return false;
     }
 
-    public void PlayClickEffect(Vector3 place) => _effects.Play(place);
+    public void PlayClickEffect(Vector3 position) => _effects.Play(position);
 
     /// <summary>Writes the map as JSON, which is also kept in <see cref="record_json"/>.</summary>
     public string SerializeToJson(bool merged = false)
@@ -260,7 +261,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if (!Edited.IsSuspended)
         {
             // A new state however the last map was left: its theme may have had other pieces.
-            EditorSession.Begin();
+            EditorSession.StartNew();
         }
         var shelf = new GameObject("Models");
         shelf.SetActive(false);
@@ -270,14 +271,14 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>Sets all pieces and points aside for test play, so that they outlive the scene.</summary>
-    internal SuspendedMap Hold() => new(transform, Things, Source);
+    internal SuspendedMap Suspend() => new(transform, Objects, Source);
 
     protected override void Start()
     {
         if (Edited.TakeSuspended() is { } held)
         {
-            held.PutBack(transform);
-            _things.AddRange(held.Things);
+            held.Restore(transform);
+            _objects.AddRange(held.Objects);
             Source = held.Source;
         }
         else
@@ -299,18 +300,19 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     private static bool IsBelow(Bounds piece, Vector3 start) => piece.min.z <= start.z && start.z <= piece.max.z && piece.min.y < start.y;
 
-    private static bool IsAt(MapObjectBase piece, Vector3 place) => Vector3.Distance(piece.transform.position with { x = place.x }, place) < 0.01f;
+    private static bool IsAt(MapObjectBase piece, Vector3 position) => Vector3.Distance(piece.transform.position with { x = position.x }, position) < 0.01f;
 
-    private EndlessPicture? HomeOf(int id) => _models.ModelOf(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
+    private EndlessPicture? FindBackdrop(int id) =>
+        _models.GetModel(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
 
-    private static void SetVisible(IEnumerable<MapObjectBase> things, bool visible)
+    private static void SetVisible(IEnumerable<MapObjectBase> mapObjects, bool visible)
     {
-        foreach (var thing in things)
+        foreach (var mapObject in mapObjects)
         {
-            thing.gameObject.SetActive(visible);
+            mapObject.gameObject.SetActive(visible);
         }
     }
 
     private IEnumerable<MapObjectBase> OnEditedLayer(Vector3 point) =>
-        PiecesAt(point).Where(static thing => thing.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !IsEverywhere(thing));
+        PiecesAt(point).Where(static mapObject => mapObject.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !FillsView(mapObject));
 }

@@ -8,7 +8,7 @@ namespace Client.MapEditor;
 internal sealed class MapReader(MapObjectRoot root)
 {
     /// <summary>With the gap below, all fighters of a new arena start equally near to a weapon.</summary>
-    private const float FirstWeapon = -8.5f;
+    private const float FirstWeaponOffset = -8.5f;
     private const int WeaponGap = 5;
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
@@ -16,7 +16,7 @@ internal sealed class MapReader(MapObjectRoot root)
     /// <param name="isNew">A new map keeps all the usual weapon points. In others, points that the document lacked are saved only with a weapon.</param>
     public void Read(Serializable.Map map, bool isNew)
     {
-        AddStarts(map.spawn.points);
+        AddSpawnPoints(map.spawn.points);
         AddWeaponPoints(map.weapon_spawn_points, isNew);
         foreach (var layer in map.layers)
         {
@@ -26,14 +26,14 @@ internal sealed class MapReader(MapObjectRoot root)
         Layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
         // Adds missing ground now: later, without an undo step, it could take the number of a layer that undo brings back.
         Layers.GetCurLayerTransform();
-        if (map.objects.Concat(map.terrain).Count(piece => Place(piece) is MissingPiece) is > 0 and var missing)
+        if (map.objects.Concat(map.terrain).Count(piece => PlacePiece(piece) is MissingPiece) is > 0 and var missing)
         {
             Debug.LogWarning($"{missing} pieces of the map can't be shown; they are kept in the file");
         }
     }
 
     /// <summary>Places a piece, or an invisible placeholder if it can't be shown.</summary>
-    private MapObjectBase Place(Serializable.MapObject piece)
+    private MapObjectBase PlacePiece(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
         var isSound = PlayableMap.IsValid(piece);
@@ -54,11 +54,11 @@ internal sealed class MapReader(MapObjectRoot root)
         return placed;
     }
 
-    private void AddStarts(List<Serializable.Vector3> points)
+    private void AddSpawnPoints(List<Serializable.Vector3> points)
     {
         for (var i = 0; i < Serializable.SpawnPoints.SPAWN_POINT_COUNT; i++)
         {
-            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < points.Count ? points[i] : UsualStart(i)).SetLabel(i + 1, $"{i + 1}P");
+            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < points.Count ? points[i] : GetDefaultSpawnPoint(i)).SetLabel(i + 1, $"{i + 1}P");
         }
     }
 
@@ -68,10 +68,10 @@ internal sealed class MapReader(MapObjectRoot root)
         for (var i = 0; i < Math.Max(usual, weapons.points.Count); i++)
         {
             var isThere = i < weapons.points.Count;
-            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isThere ? weapons.points[i] : UsualWeaponPlace(i));
+            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isThere ? weapons.points[i] : GetDefaultWeaponPoint(i));
             point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
             point.IsSelected = false;
-            point.IsSpare = !isThere && !isNew;
+            point.IsOptional = !isThere && !isNew;
             if (i < weapons.ids.Count)
             {
                 point.weapon_ids = [.. weapons.ids[i].ids];
@@ -84,20 +84,20 @@ internal sealed class MapReader(MapObjectRoot root)
     /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but not below the panels: the
     /// first ground is drawn beside them. Racers start close together, so that nobody has won before the start.
     /// </summary>
-    private static Vector3 UsualStart(int number) =>
+    private static Vector3 GetDefaultSpawnPoint(int number) =>
         MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
 
     /// <summary>In a row to the left; points that would lie beyond the border begin another row above.</summary>
-    private static Vector3 UsualWeaponPlace(int number)
+    private static Vector3 GetDefaultWeaponPoint(int number)
     {
-        var perRow = (int)((EditorEdges.Current.Left - FirstWeapon - 1) / WeaponGap) + 1;
-        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeapon + number % perRow * WeaponGap);
+        var perRow = (int)((EditorEdges.Current.Left - FirstWeaponOffset - 1) / WeaponGap) + 1;
+        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeaponOffset + number % perRow * WeaponGap);
     }
 
-    private T AddPoint<T>(string template, Vector3 place) where T : MapPoint
+    private T AddPoint<T>(string template, Vector3 position) where T : MapPoint
     {
         var point = Object.Instantiate(MapLoader.ins!.LoadEditorV1(template)!, root.transform).GetComponent<T>()!;
-        point.transform.position = place;
+        point.transform.position = position;
         point.Shape = new PieceShape([PieceShape.Box(new(0, 0.1f), new(1.2f, 1.4f))], Quaternion.identity);
         root.CheckAddObject(point);
         return point;

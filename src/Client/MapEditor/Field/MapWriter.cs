@@ -19,12 +19,12 @@ public static class MapWriter
             name = MapEditorStroageData.current_map_name,
             brief = MapEditorStroageData.current_map_brief,
             MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
-            layers = [.. layers.layers.Where(static layer => layer != null && IsPart(layer)).OrderBy(static layer => layer!.GetSiblingIndex())
-                .Select(layer => LayerOf(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
-            objects = [.. root.Pieces.Where(IsPart).Select(piece => RecordOf(piece, layers.IndexOf(piece.transform.parent)))],
+            layers = [.. layers.layers.Where(static layer => layer != null && IsPartOfMap(layer)).OrderBy(static layer => layer!.GetSiblingIndex())
+                .Select(layer => CreateLayer(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
+            objects = [.. root.Pieces.Where(IsPartOfMap).Select(piece => CreateRecord(piece, layers.IndexOf(piece.transform.parent)))],
             spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
         };
-        foreach (var point in root.WeaponPoints.Where(static point => !point.IsSpare || point.HasAnyWeapon))
+        foreach (var point in root.WeaponPoints.Where(static point => !point.IsOptional || point.HasAnyWeapon))
         {
             map.weapon_spawn_points.points.Add(point.transform.position);
             map.weapon_spawn_points.ids.Add(new Serializable.WeaponSpawnPoints.Array { ids = [.. point.weapon_ids] });
@@ -33,15 +33,15 @@ public static class MapWriter
         return map;
     }
 
-    private static bool IsPart(Component thing) => thing.GetComponentInParent<DontSerializeThisToJson>(true) == null;
+    private static bool IsPartOfMap(Component component) => component.GetComponentInParent<DontSerializeThisToJson>(true) == null;
 
-    private static Serializable.MapLayer LayerOf(MapEditorStroageData.MapLayerData data) =>
+    private static Serializable.MapLayer CreateLayer(MapEditorStroageData.MapLayerData data) =>
         new() { layerIndex = data.layerIndex, moveFactorX = data.moveFactorX, moveFactorY = data.moveFactorY };
 
-    private static Serializable.MapObject RecordOf(MapObjectBase piece, int layer)
+    private static Serializable.MapObject CreateRecord(MapObjectBase piece, int layer)
     {
         var variant = piece.GetComponent<GridCell>() is { } cell ? cell.variant : piece.Stored?.Source.decorateIndex ?? 0;
-        if (piece.Stored is { } stored && stored.IsStillTrue(piece.transform, layer, variant))
+        if (piece.Stored is { } stored && stored.IsUnchanged(piece.transform, layer, variant))
         {
             return stored.Source;
         }

@@ -9,23 +9,23 @@ namespace Client.MapEditor;
 /// </summary>
 public static class Snapping
 {
-    private const float Cell = 1;
+    private const float CellSize = 1;
 
     /// <summary>How far the foot of a standing piece may reach into the ground.</summary>
-    private const float Sunk = 0.25f;
+    private const float MaxSinkDepth = 0.25f;
 
     /// <summary>Loose pieces with a smaller gap between them are moved together.</summary>
-    private const float Gap = 0.5f;
+    private const float MaxLooseGap = 0.5f;
 
     /// <summary>Snaps a new piece to the grid.</summary>
     /// <param name="shape">The piece's bounds, relative to its position.</param>
-    public static Vector3 ToGrid(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 1), Middle(shape.size.z, place.z));
+    public static Vector3 ToGrid(Bounds shape, Vector3 position) => new(position.x, SnapHeight(shape, position.y, 1), SnapCentre(shape.size.z, position.z));
 
     /// <summary>Snaps a piece that has been moved: to half units, whatever its size.</summary>
     internal static Vector3 ToHalves(MapObjectBase piece)
     {
-        var place = piece.transform.position;
-        return new(place.x, Stand(ShapeOf(piece), place.y, 2), MathF.Round(2 * place.z) / 2);
+        var position = piece.transform.position;
+        return new(position.x, SnapHeight(GetLocalBounds(piece), position.y, 2), MathF.Round(2 * position.z) / 2);
     }
 
     /// <summary>
@@ -33,33 +33,33 @@ public static class Snapping
     /// below, however high that lies, not one that floats. A lantern hangs from what is above it. A ball or a cannon stands on the ground right below the
     /// click instead of being half in it. Plates and cells of ground keep to the grid.
     /// </summary>
-    internal static Vector3 HomeNear(Vector3 place, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    internal static Vector3 SnapToNeighbours(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
-        var shape = ShapeOf(piece);
-        var (home, foot) = (ToGrid(shape, place), FootOf(shape));
-        if (foot != 0 && shape.size.y < Cell + 0.01f)
+        var shape = GetLocalBounds(piece);
+        var (home, foot) = (ToGrid(shape, position), GetFootHeight(shape));
+        if (foot != 0 && shape.size.y < CellSize + 0.01f)
         {
             return home;
         }
         var around = pieces.Where(other => other is MapObject && other != piece)
-            .SelectMany(other => other.Shape.SpansAt(other.transform, place.z, home.z)).ToArray();
-        if (piece is MapObjectDecorate && Hangs(shape))
+            .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, home.z)).ToArray();
+        if (piece is MapObjectDecorate && IsHanging(shape))
         {
-            if (Nearest(around.Select(span => (span.Here.Bottom - place.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
+            if (FindNearest(around.Select(span => (span.Here.Bottom - position.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
             {
                 return home with { y = ceiling };
             }
             foot = shape.min.y;
         }
-        var reach = foot == 0 ? Math.Max(Cell, shape.size.y) : Cell;
-        return Nearest(around.Select(span => (place.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? home with { y = ground - foot } : home;
+        var reach = foot == 0 ? Math.Max(CellSize, shape.size.y) : CellSize;
+        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? home with { y = ground - foot } : home;
     }
 
     /// <summary>
     /// Crates and bombs are larger than a cell. With one in each cell they would overlap, and burst apart as soon as the fight begins. So loose pieces in
     /// rows and piles are moved until they touch, unless something else is in the way. Fixed pieces keep their place in the grid.
     /// </summary>
-    internal static void MeetLoose(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    internal static void AlignLoosePieces(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
         if (!IsLoose(piece))
         {
@@ -72,17 +72,17 @@ public static class Snapping
             var own = piece.Bounds;
             var row = others[true].Where(other => Math.Abs(Vector3.Dot(own.center - other.center, across))
                 < Vector3.Dot(Vector3.Max(own.extents, other.extents), across)).ToArray();
-            var ways = new List<float>();
+            var offsets = new List<float>();
             foreach (var other in row)
             {
                 var (distance, touching) = (Vector3.Dot(own.center - other.center, along), Vector3.Dot(own.extents + other.extents, along));
-                if (Math.Abs(distance) - touching < Gap)
+                if (Math.Abs(distance) - touching < MaxLooseGap)
                 {
-                    ways.Add(Math.Sign(distance) * touching - distance);
+                    offsets.Add(Math.Sign(distance) * touching - distance);
                 }
             }
-            piece.transform.position += along * ways.OrderBy(Math.Abs)
-                .FirstOrDefault(way => !row.Concat(others[false]).Any(new Bounds(own.center + way * along, own.size * 0.95f).Intersects));
+            piece.transform.position += along * offsets.OrderBy(Math.Abs)
+                .FirstOrDefault(offset => !row.Concat(others[false]).Any(new Bounds(own.center + offset * along, own.size * 0.95f).Intersects));
         }
     }
 
@@ -91,10 +91,10 @@ public static class Snapping
             && MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is { isKinematic: false };
 
     /// <summary>The piece's bounds, relative to its position.</summary>
-    private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
+    private static Bounds GetLocalBounds(MapObjectBase mapObject) => new(mapObject.Bounds.center - mapObject.transform.position, mapObject.Bounds.size);
 
     /// <summary>The height of the nearest surface that is less than this away; null for none.</summary>
-    private static float? Nearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
+    private static float? FindNearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
         surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
             .Select(static surface => (float?)surface.Height).FirstOrDefault();
 
@@ -102,14 +102,14 @@ public static class Snapping
     /// The height that snaps to the grid, relative to the piece's position: the position itself for trees and gates, which stand on it, and for pieces that
     /// lie entirely below it, like lanterns and spikes in the ground; the lower edge for all others.
     /// </summary>
-    private static float FootOf(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4) || Hangs(shape) ? 0 : shape.min.y;
+    private static float GetFootHeight(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(MaxSinkDepth, shape.size.y / 4) || IsHanging(shape) ? 0 : shape.min.y;
 
-    private static bool Hangs(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
+    private static bool IsHanging(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
 
-    private static float Stand(Bounds shape, float place, int parts) =>
-        MathF.Round(parts * (place + FootOf(shape))) / parts - FootOf(shape);
+    private static float SnapHeight(Bounds shape, float position, int parts) =>
+        MathF.Round(parts * (position + GetFootHeight(shape))) / parts - GetFootHeight(shape);
 
     /// <summary>Pieces of odd width are centred on half units, those of even width on whole ones.</summary>
-    private static float Middle(float size, float place) =>
-        (int)MathF.Round(size) % 2 != 0 ? MathF.Round(place - 0.5f) + 0.5f : MathF.Round(place);
+    private static float SnapCentre(float size, float position) =>
+        (int)MathF.Round(size) % 2 != 0 ? MathF.Round(position - 0.5f) + 0.5f : MathF.Round(position);
 }

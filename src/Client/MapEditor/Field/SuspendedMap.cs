@@ -8,29 +8,29 @@ namespace Client.MapEditor;
 /// </summary>
 internal sealed class SuspendedMap
 {
-    private readonly GameObject _shelf = new("Held map");
+    private readonly GameObject _holder = new("Held map");
 
-    public SuspendedMap(Transform field, IEnumerable<MapObjectBase> things, Serializable.Map source)
+    public SuspendedMap(Transform field, IEnumerable<MapObjectBase> mapObjects, Serializable.Map source)
     {
-        (Things, Source) = ([.. things], source);
-        _shelf.SetActive(false);
-        Object.DontDestroyOnLoad(_shelf);
-        Carry(field, _shelf.transform);
+        (Objects, Source) = ([.. mapObjects], source);
+        _holder.SetActive(false);
+        Object.DontDestroyOnLoad(_holder);
+        MoveChildren(field, _holder.transform);
     }
 
-    public IReadOnlyList<MapObjectBase> Things { get; }
+    public IReadOnlyList<MapObjectBase> Objects { get; }
 
     public Serializable.Map Source { get; }
 
-    public void PutBack(Transform field)
+    public void Restore(Transform field)
     {
-        Carry(_shelf.transform, field);
+        MoveChildren(_holder.transform, field);
         Discard();
     }
 
-    public void Discard() => Object.Destroy(_shelf);
+    public void Discard() => Object.Destroy(_holder);
 
-    private static void Carry(Transform from, Transform to)
+    private static void MoveChildren(Transform from, Transform to)
     {
         while (from.childCount > 0)
         {

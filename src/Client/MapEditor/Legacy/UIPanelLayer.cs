@@ -18,7 +18,7 @@ public sealed class UIPanelLayer : LegacyPanel
 
     protected override void Awake()
     {
-        _rows = new LayerRows(transform.Find("Mid/List/Viewport/Content")!, AskToDelete);
+        _rows = new LayerRows(transform.Find("Mid/List/Viewport/Content")!, ConfirmDeletion);
         OnClick("Top/btnClose", Hide);
         OnClick("Mid/btnAddBackDec", Layers.CreateBackDecLayer);
         OnClick("Mid/btnAddForeDec", Layers.CreateForeDecLayer);
@@ -34,7 +34,7 @@ public sealed class UIPanelLayer : LegacyPanel
 
     protected override void OnDestroy() => Layers.Changed -= Refresh;
 
-    private void AskToDelete(int layer)
+    private void ConfirmDeletion(int layer)
     {
         deletedLayerIndex = layer;
         ShowMsgBox();

@@ -9,23 +9,23 @@ namespace Client.MapEditor;
 /// <summary>Shows the settings of a piece, and lets the player change its numbers.</summary>
 public sealed class UIPanelProperty2 : LegacyPanel
 {
-    private const string Content = "body/Scroll_View_1/Viewport/content/";
-    private const string Custom = Content + "customproperty/";
+    private const string ContentPath = "body/Scroll_View_1/Viewport/content/";
+    private const string Custom = ContentPath + "customproperty/";
 
     private CustomerPropertyBase? _property;
     private FieldInfo[] _fields = [];
-    private int _chosen;
+    private int _selected;
 
-    private Dropdown? Names => Get<Dropdown>(Custom + "Dropdown");
+    private Dropdown? FieldDropdown => Get<Dropdown>(Custom + "Dropdown");
 
-    private Slider? Number => Get<Slider>(Custom + "SliderParameter");
+    private Slider? ValueSlider => Get<Slider>(Custom + "SliderParameter");
 
     public void InitData(GameObject? piece)
     {
         _property = piece == null ? null : piece.GetComponent<CustomerPropertyBase>();
         _fields = _property.Alive()?.Record?.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(static field => field.MetadataToken).ToArray() ?? [];
         Show(Custom + "Dropdown", _fields.Length > 0);
-        if (Names is { } names)
+        if (FieldDropdown is { } names)
         {
             names.ClearOptions();
             names.AddOptions(
@@ -36,8 +36,8 @@ public sealed class UIPanelProperty2 : LegacyPanel
 
     public void OnSelectedParameterChanged(int index)
     {
-        _chosen = index;
-        var value = Chosen?.GetValue(_property!.Record) switch
+        _selected = index;
+        var value = SelectedField?.GetValue(_property!.Record) switch
         {
             int whole => whole,
             float number => number,
@@ -48,12 +48,12 @@ public sealed class UIPanelProperty2 : LegacyPanel
         if (value is { } shown)
         {
             // The number may lie beyond the slider's range: showing it doesn't change it.
-            _chosen = -1;
-            if (Number is { } slider)
+            _selected = -1;
+            if (ValueSlider is { } slider)
             {
                 slider.value = shown;
             }
-            _chosen = index;
+            _selected = index;
             Write(Custom + "txtParameter", shown);
         }
     }
@@ -61,32 +61,33 @@ public sealed class UIPanelProperty2 : LegacyPanel
     public void OnParameterChanged(float value)
     {
         Write(Custom + "txtParameter", value);
-        if (Chosen?.FieldType == typeof(int))
+        if (SelectedField?.FieldType == typeof(int))
         {
-            Chosen.SetValue(_property!.Record, (int)value);
+            SelectedField.SetValue(_property!.Record, (int)value);
         }
-        else if (Chosen?.FieldType == typeof(float))
+        else if (SelectedField?.FieldType == typeof(float))
         {
-            Chosen.SetValue(_property!.Record, value);
+            SelectedField.SetValue(_property!.Record, value);
         }
     }
 
     protected override void Awake()
     {
-        if (Get<Slider>(Content + "basic/SliderLayer") is { } layer)
+        if (Get<Slider>(ContentPath + "basic/SliderLayer") is { } layer)
         {
             (layer.minValue, layer.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
-            layer.onValueChanged!.AddListener(value => Write(Content + "basic/txtLayer", value));
+            layer.onValueChanged!.AddListener(value => Write(ContentPath + "basic/txtLayer", value));
         }
-        if (Number is { } number)
+        if (ValueSlider is { } number)
         {
             (number.minValue, number.maxValue) = (1, 200);
             number.onValueChanged!.AddListener(OnParameterChanged);
         }
-        Names?.onValueChanged!.AddListener(OnSelectedParameterChanged);
+        FieldDropdown?.onValueChanged!.AddListener(OnSelectedParameterChanged);
     }
 
-    private FieldInfo? Chosen => _property != null && _property.Record is not null && _chosen >= 0 && _chosen < _fields.Length ? _fields[_chosen] : null;
+    private FieldInfo? SelectedField =>
+        _property != null && _property.Record is not null && _selected >= 0 && _selected < _fields.Length ? _fields[_selected] : null;
 
     private void Write(string path, float value)
     {

@@ -10,19 +10,19 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
     private const float MinScale = 0.1f;
 
     /// <summary>With the grid on, angles close to a multiple of this snap to it.</summary>
-    private const float Straight = 45;
-    private const float Pull = 4;
+    private const float SnapAngle = 45;
+    private const float SnapTolerance = 4;
 
     /// <summary>With the grid on, a piece that is turned by more than this ignores small changes of size: nobody drags in a perfect circle.</summary>
-    private const float Turned = 10;
-    private const float SameSize = 0.15f;
+    private const float RotationOnlyAngle = 10;
+    private const float IgnoredScaleChange = 0.15f;
 
     private readonly Vector3 _pivot = end ?? @fixed;
     private readonly Vector3 _position = piece.position;
     private readonly Quaternion _rotation = piece.rotation;
     private readonly Vector3 _scale = piece.localScale;
 
-    public Vector3 Fixed => @fixed;
+    public Vector3 FixedHandle => @fixed;
 
     public void MoveTo(Transform piece, Vector3 finger, bool isStraightened)
     {
@@ -33,10 +33,10 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
             return;
         }
         var angle = Vector3.SignedAngle(before, now, Vector3.right);
-        var tilt = (_rotation.eulerAngles.x + angle) % Straight;
-        tilt -= Math.Abs(tilt) > Straight / 2 ? Math.Sign(tilt) * Straight : 0;
-        var turn = Quaternion.AngleAxis(isStraightened && Math.Abs(tilt) < Pull ? angle - tilt : angle, Vector3.right);
-        var keepsSize = isStraightened && Math.Abs(angle) > Turned && Math.Abs(factor - 1) < SameSize;
+        var tilt = (_rotation.eulerAngles.x + angle) % SnapAngle;
+        tilt -= Math.Abs(tilt) > SnapAngle / 2 ? Math.Sign(tilt) * SnapAngle : 0;
+        var turn = Quaternion.AngleAxis(isStraightened && Math.Abs(tilt) < SnapTolerance ? angle - tilt : angle, Vector3.right);
+        var keepsSize = isStraightened && Math.Abs(angle) > RotationOnlyAngle && Math.Abs(factor - 1) < IgnoredScaleChange;
         piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinScale, MaxScale));
         piece.SetPositionAndRotation(_pivot + turn * (_position - _pivot), turn * _rotation);
     }

@@ -7,7 +7,7 @@ namespace Client.MapEditor;
 /// <summary>On the editor's own canvas: opens its panels by the name of their class and finds them again.</summary>
 public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
 {
-    private const int UsualLayer = 2;
+    private const int DefaultLayer = 2;
 
     private readonly Dictionary<string, GameObject> _panels = [];
 
@@ -21,7 +21,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         if (Find(name) is { } known)
         {
             known.SetActive(true);
-            if (sort == UsualLayer)
+            if (sort == DefaultLayer)
             {
                 known.transform.SetAsLastSibling();
             }
@@ -36,7 +36,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         var count = layers == null ? 0 : layers.childCount;
         if (count > 0)
         {
-            made.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > UsualLayer ? UsualLayer : 0), false);
+            made.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > DefaultLayer ? DefaultLayer : 0), false);
         }
         _panels[name] = made;
         // The arrow keys belong to the map.
@@ -47,7 +47,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     }
 
     /// <summary>Always true, also when there is no such panel.</summary>
-    public bool ShowPanel<T>(int sort = UsualLayer) where T : Component
+    public bool ShowPanel<T>(int sort = DefaultLayer) where T : Component
     {
         ShowOrCreatePanel(typeof(T).Name, sort);
         return true;
@@ -66,9 +66,9 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     }
 
     /// <summary>Closes the topmost panel that the player has opened; false if there is none.</summary>
-    public bool CloseSheet()
+    public bool CloseTopPanel()
     {
-        var sheet = transform.Find("Root")!.GetChild(UsualLayer).Cast<Transform>().LastOrDefault(static one => one.gameObject.activeSelf);
+        var sheet = transform.Find("Root")!.GetChild(DefaultLayer).Cast<Transform>().LastOrDefault(static one => one.gameObject.activeSelf);
         sheet?.gameObject.SetActive(false);
         return sheet is not null;
     }

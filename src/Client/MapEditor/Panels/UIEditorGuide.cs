@@ -15,9 +15,9 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
 
     protected override void Start()
     {
-        foreach (var way in hide.Alive()?.GetComponentsInChildren<Button>(true) ?? [])
+        foreach (var button in hide.Alive()?.GetComponentsInChildren<Button>(true) ?? [])
         {
-            way.onClick!.AddListener(OnClickOk);
+            button.onClick!.AddListener(OnClickOk);
         }
         if (hide.Alive()?.GetComponent<PopUp>() is { } popUp)
         {

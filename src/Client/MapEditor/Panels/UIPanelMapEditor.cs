@@ -36,10 +36,10 @@ public sealed class UIPanelMapEditor : EditorPanel
     }
 
     /// <summary>Switches to the eraser: each tool's button selects the other one.</summary>
-    public void OnClickPen() => Tools.Take(TouchBehaviour.Deleted);
+    public void OnClickPen() => Tools.ChooseTool(TouchBehaviour.Deleted);
 
     /// <summary>Switches to the pen.</summary>
-    public void OnClickDelete() => Tools.Take(TouchBehaviour.Added);
+    public void OnClickDelete() => Tools.ChooseTool(TouchBehaviour.Added);
 
     public void ChangeToPenMode() => OnClickDelete();
 
@@ -66,18 +66,18 @@ public sealed class UIPanelMapEditor : EditorPanel
     {
         OnClick(Top + "pen", OnClickPen);
         OnClick(Top + "delete", OnClickDelete);
-        OnClick(Top + "finger", static () => Tools.Take(TouchBehaviour.Select));
+        OnClick(Top + "finger", static () => Tools.ChooseTool(TouchBehaviour.Select));
         OnClick(Top + "net", static () => State.EnableAutoGrid = !State.EnableAutoGrid);
         OnClick(Top + "cancel", EditorUndo.Undo);
         OnClick(Top + "redo", EditorUndo.Redo);
-        OnClick(Top + "run", TestPlay.Begin);
+        OnClick(Top + "run", TestPlay.Start);
         OnClick(Top + "save_out", static () => Base.Events.ins.FireLua("map_editor", "open_settings"));
         OnClick(Top + "hide", static () => State.IsShowBottomToolbar = !State.IsShowBottomToolbar);
         OnClick(Top + "layer_select", static () => MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayer>());
         OnClick(Top + "layer_property", OnClickLayerProperty);
         OnClick("Panel_View/btn_nearer", static () => Zoom(ZoomStep));
         OnClick("Panel_View/btn_farther", static () => Zoom(1 / ZoomStep));
-        OnClick("Panel_View/btn_whole", static () => EditorView.ins?.ShowWhole());
+        OnClick("Panel_View/btn_whole", static () => EditorView.ins?.ShowEntireMap());
         OnClick(Sizes + "/btn_width_left_plus", static () => MapBorders.Move(MapBorder.Left, SizeStep));
         OnClick(Sizes + "/btn_width_left_reduce", static () => MapBorders.Move(MapBorder.Left, -SizeStep));
         OnClick(Sizes + "/btn_width_right_plus", static () => MapBorders.Move(MapBorder.Right, SizeStep));
@@ -161,13 +161,13 @@ public sealed class UIPanelMapEditor : EditorPanel
         Show(Top + "pen", isShown && _isPen);
         Show(Top + "delete", isShown && !_isPen);
         Show(Top + "layer_property", isShown && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer));
-        Light("pen", tool == TouchBehaviour.Added);
-        Light("delete", tool == TouchBehaviour.Deleted);
-        Light("finger", tool == TouchBehaviour.Select);
-        Light("net", State.EnableAutoGrid);
-        Light("cancel", EditorUndo.CanUndo);
-        Light("redo", EditorUndo.CanRedo);
-        Light("hide", !isShown);
+        SetHighlighted("pen", tool == TouchBehaviour.Added);
+        SetHighlighted("delete", tool == TouchBehaviour.Deleted);
+        SetHighlighted("finger", tool == TouchBehaviour.Select);
+        SetHighlighted("net", State.EnableAutoGrid);
+        SetHighlighted("cancel", EditorUndo.CanUndo);
+        SetHighlighted("redo", EditorUndo.CanRedo);
+        SetHighlighted("hide", !isShown);
         Show("Panel_Bottom", isShown);
         Show("Panel_View", isShown);
         Show(Sizes, isShown && MapEditorConfig.HasBorders);
@@ -179,5 +179,5 @@ public sealed class UIPanelMapEditor : EditorPanel
         }
     }
 
-    private void Light(string key, bool isOn) => Show($"{Top}{key}/img_{key}", isOn);
+    private void SetHighlighted(string key, bool isOn) => Show($"{Top}{key}/img_{key}", isOn);
 }

@@ -10,7 +10,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
 {
     private readonly List<OneMapObjectBase> _cells = [];
     private MapObjectWeaponSpawnPoint? _point;
-    private (int Group, bool IsWeapons) _listed;
+    private (int Group, bool IsWeapons) _shownList;
 
     private Transform Content => transform.Find("ListUp/Viewport/ListContent")!;
 
@@ -19,9 +19,9 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     public void LoadListView(int group_id, LoadType type)
     {
         State.Group = group_id;
-        if (_listed != (group_id, type == LoadType.Weapon))
+        if (_shownList != (group_id, type == LoadType.Weapon))
         {
-            _listed = (group_id, type == LoadType.Weapon);
+            _shownList = (group_id, type == LoadType.Weapon);
             // Another list starts at its first cell.
             Get<ScrollRect>("ListUp")?.horizontalNormalizedPosition = 0;
         }
@@ -46,7 +46,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
             {
                 Add("OneMapObject", component.id);
             }
-            ShowChosen();
+            ShowSelected();
         }
         Show("Text_none", _cells.Count == 0);
         if (type == LoadType.MapObject && _cells.Count > 0)
@@ -64,8 +64,8 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
-        ShowChosen();
-        EditWhereItBelongs();
+        ShowSelected();
+        SelectLayerForPiece();
     }
 
     /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
@@ -95,7 +95,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     }
 
     /// <summary>Switches to the ground for pieces that fighters can touch; scenery may go to any layer.</summary>
-    private static void EditWhereItBelongs()
+    private static void SelectLayerForPiece()
     {
         if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)
             && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
@@ -108,18 +108,18 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         _point = Tools.CurrentSelectWeapon;
         Tools.WeaponPointChanged += Sync;
-        EditorUndo.UndoCompleted += SyncAgain;
-        EditorUndo.RedoCompleted += SyncAgain;
+        EditorUndo.UndoCompleted += OnHistoryChanged;
+        EditorUndo.RedoCompleted += OnHistoryChanged;
     }
 
     protected override void OnDestroy()
     {
         Tools.WeaponPointChanged -= Sync;
-        EditorUndo.UndoCompleted -= SyncAgain;
-        EditorUndo.RedoCompleted -= SyncAgain;
+        EditorUndo.UndoCompleted -= OnHistoryChanged;
+        EditorUndo.RedoCompleted -= OnHistoryChanged;
     }
 
-    private void SyncAgain() => Sync(_point);
+    private void OnHistoryChanged() => Sync(_point);
 
     /// <summary>Adds a cell, unless it has no image.</summary>
     private void Add(string template, int id)
@@ -139,7 +139,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    private void ShowChosen()
+    private void ShowSelected()
     {
         foreach (var cell in _cells)
         {

@@ -7,9 +7,9 @@ namespace Client.MapEditor;
 /// <summary>Sets how much the scenery on the edited layer seems to move when the camera does: far objects less than near ones.</summary>
 public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 {
-    private InputField Across => Get<InputField>("Mid/input_Xspeed")!;
+    private InputField HorizontalField => Get<InputField>("Mid/input_Xspeed")!;
 
-    private InputField Upwards => Get<InputField>("Mid/input_Yspeed")!;
+    private InputField VerticalField => Get<InputField>("Mid/input_Yspeed")!;
 
     private MapEditorStroageData.MapLayerData? _layer;
 
@@ -20,8 +20,8 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
         _layer = Edited;
         if (_layer is { } layer)
         {
-            Write(Across, layer.moveFactorX);
-            Write(Upwards, layer.moveFactorY);
+            Write(HorizontalField, layer.moveFactorX);
+            Write(VerticalField, layer.moveFactorY);
         }
     }
 
@@ -48,11 +48,11 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
     }
 
     /// <summary>An empty field means 1, as its hint says.</summary>
-    private static float ReadFactor(InputField field, float? before) => Read(field, field.text.Length > 0 ? before ?? 1 : 1);
+    private static float ReadFactor(InputField field, float? before) => ReadNumber(field, field.text.Length > 0 ? before ?? 1 : 1);
 
     private void Save()
     {
-        var (x, y) = (ReadFactor(Across, _layer?.moveFactorX), ReadFactor(Upwards, _layer?.moveFactorY));
+        var (x, y) = (ReadFactor(HorizontalField, _layer?.moveFactorX), ReadFactor(VerticalField, _layer?.moveFactorY));
         if (x > 1 || y > 1)
         {
             UIPopMsg.Show("数值不能超过1");

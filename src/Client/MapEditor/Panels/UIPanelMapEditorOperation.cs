@@ -6,27 +6,27 @@ namespace Client.MapEditor;
 public sealed class UIPanelMapEditorOperation : EditorPanel
 {
     /// <summary>The least distance of the handles from the middle of a small piece, in units of the canvas.</summary>
-    private const float LeastReach = 46;
+    private const float MinHandleDistance = 46;
 
     private static readonly string[] s_handles = ["btn_left", "btn_right"];
 
     private Transform? _piece;
     private HandleDrag? _drag;
-    private Action? _endMove;
+    private Action? _recordMove;
     private int _dragged;
-    private Vector3 _finger;
+    private Vector3 _pointer;
 
     public void InitData(Transform piece)
     {
         _piece = piece;
-        var component = GameConfig.instance.GetComponentConfig(MapObjectRoot.IdOf(piece.gameObject));
+        var component = GameConfig.instance.GetComponentConfig(MapObjectRoot.GetComponentId(piece.gameObject));
         Show("btn_up", component?.delete_allow == 1);
         Show("btn_down", component?.copy_allow == 1);
         foreach (var handle in s_handles)
         {
             Show(handle, component?.rotate_zoom_allow == 1);
         }
-        Place();
+        UpdatePosition();
     }
 
     public void OnBeginChildDrag(int index)
@@ -35,10 +35,11 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         {
             return;
         }
-        _endMove = EditorRuntime.BeginMove(_piece);
-        (_dragged, _finger) = (index, PlaceOf(index, view));
+        _recordMove = EditorRuntime.BeginMove(_piece);
+        (_dragged, _pointer) = (index, GetHandlePosition(index, view));
         // It turns around its own end, since the handles of a small piece are far from it.
-        _drag = new HandleDrag(_piece, PlaceOf(1 - index, view), _finger, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
+        _drag = new HandleDrag(
+            _piece, GetHandlePosition(1 - index, view), _pointer, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
         Show("btn_down", false);
     }
@@ -48,8 +49,8 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     {
         if (_piece != null && _drag is { } drag && EditorView.ins is { } view)
         {
-            _finger = view.ToMap(screen);
-            drag.MoveTo(_piece, _finger, State.EnableAutoGrid);
+            _pointer = view.ToMap(screen);
+            drag.MoveTo(_piece, _pointer, State.EnableAutoGrid);
         }
     }
 
@@ -64,26 +65,26 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
 
     protected override void Awake()
     {
-        OnClick("btn_up", () => With(Tools.Delete));
-        OnClick("btn_down", () => With(Tools.Copy));
-        Tools.StrokesEnd += EndDrag;
+        OnClick("btn_up", () => RunOnPiece(Tools.Delete));
+        OnClick("btn_down", () => RunOnPiece(Tools.Copy));
+        Tools.StrokeEnded += EndDrag;
     }
 
     /// <summary>Escape, for example, hides the handles while one of them is being dragged.</summary>
     protected override void OnDisable() => EndDrag();
 
-    protected override void OnDestroy() => Tools.StrokesEnd -= EndDrag;
+    protected override void OnDestroy() => Tools.StrokeEnded -= EndDrag;
 
-    protected override void LateUpdate() => Place();
+    protected override void LateUpdate() => UpdatePosition();
 
     private void EndDrag()
     {
         _drag = null;
-        _endMove?.Invoke();
-        _endMove = null;
+        _recordMove?.Invoke();
+        _recordMove = null;
     }
 
-    private void With(Action<GameObject> action)
+    private void RunOnPiece(Action<GameObject> action)
     {
         if (_piece != null)
         {
@@ -92,35 +93,35 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     }
 
     /// <summary>Follows the piece and the view.</summary>
-    private void Place()
+    private void UpdatePosition()
     {
-        if (_piece == null || EditorView.ins is not { } view || _piece.GetComponent<MapObjectBase>() is not { } thing)
+        if (_piece == null || EditorView.ins is not { } view || _piece.GetComponent<MapObjectBase>() is not { } target)
         {
             return;
         }
-        var bounds = thing.Bounds;
+        var bounds = target.Bounds;
         var own = (RectTransform)transform;
         var (middle, corner) = (ToPanel(own, view, bounds.center), ToPanel(own, view, bounds.center + new Vector3(0, bounds.extents.y, -bounds.extents.z)));
-        var reach = new Vector2(Math.Max(LeastReach, corner.x - middle.x), Math.Max(LeastReach, corner.y - middle.y));
-        Put("Image_mask", middle);
+        var reach = new Vector2(Math.Max(MinHandleDistance, corner.x - middle.x), Math.Max(MinHandleDistance, corner.y - middle.y));
+        SetPosition("Image_mask", middle);
         ((RectTransform)transform.Find("Image_mask")!).sizeDelta = 2 * reach;
-        Put("btn_up", middle + new Vector2(0, reach.y));
-        Put("btn_down", middle - new Vector2(0, reach.y));
+        SetPosition("btn_up", middle + new Vector2(0, reach.y));
+        SetPosition("btn_down", middle - new Vector2(0, reach.y));
         for (var i = 0; i < s_handles.Length; i++)
         {
-            Put(s_handles[i], _drag is not { } drag
+            SetPosition(s_handles[i], _drag is not { } drag
                 ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
-                : ToPanel(own, view, i == _dragged ? _finger : drag.Fixed));
+                : ToPanel(own, view, i == _dragged ? _pointer : drag.FixedHandle));
         }
     }
 
-    private static Vector2 ToPanel(RectTransform panel, EditorView view, Vector3 place)
+    private static Vector2 ToPanel(RectTransform panel, EditorView view, Vector3 position)
     {
-        RectTransformUtility.ScreenPointToLocalPointInRectangle(panel, view.ToScreen(place), null, out var local);
+        RectTransformUtility.ScreenPointToLocalPointInRectangle(panel, view.ToScreen(position), null, out var local);
         return local;
     }
 
-    private void Put(string child, Vector2 place) => ((RectTransform)transform.Find(child)!).anchoredPosition = place;
+    private void SetPosition(string child, Vector2 position) => ((RectTransform)transform.Find(child)!).anchoredPosition = position;
 
-    private Vector3 PlaceOf(int handle, EditorView view) => view.ToMap(transform.Find(s_handles[handle])!.position);
+    private Vector3 GetHandlePosition(int handle, EditorView view) => view.ToMap(transform.Find(s_handles[handle])!.position);
 }

@@ -14,21 +14,21 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
     {
         if (Get<InputField>("WidthHeight/InputField") is { } steps)
         {
-            steps.onEndEdit!.AddListener(_ => _number = Read(steps, _number));
+            steps.onEndEdit!.AddListener(_ => _number = ReadNumber(steps, _number));
         }
-        OnClick("WidthHeight/btn_width_left", () => Widen(MapBorder.Left));
-        OnClick("WidthHeight/btn_width_right", () => Widen(MapBorder.Right));
-        OnClick("WidthHeight/btn_height_up", () => Widen(MapBorder.Up));
-        OnClick("WidthHeight/btn_height_down", () => Widen(MapBorder.Down));
-        OnClick("CameraView/btn_left", () => Look(new Vector3(0, 0, 1)));
-        OnClick("CameraView/btn_right", () => Look(new Vector3(0, 0, -1)));
-        OnClick("CameraView/btn_up", () => Look(Vector3.up));
-        OnClick("CameraView/btn_down", () => Look(Vector3.down));
+        OnClick("WidthHeight/btn_width_left", () => MoveBorder(MapBorder.Left));
+        OnClick("WidthHeight/btn_width_right", () => MoveBorder(MapBorder.Right));
+        OnClick("WidthHeight/btn_height_up", () => MoveBorder(MapBorder.Up));
+        OnClick("WidthHeight/btn_height_down", () => MoveBorder(MapBorder.Down));
+        OnClick("CameraView/btn_left", () => MoveView(new Vector3(0, 0, 1)));
+        OnClick("CameraView/btn_right", () => MoveView(new Vector3(0, 0, -1)));
+        OnClick("CameraView/btn_up", () => MoveView(Vector3.up));
+        OnClick("CameraView/btn_down", () => MoveView(Vector3.down));
         OnClick("CameraView/btn_reset", static () => EditorView.ins?.ShowArena());
     }
 
     /// <summary>With the minus key held it becomes narrower.</summary>
-    private void Widen(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_number : _number));
+    private void MoveBorder(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_number : _number));
 
-    private void Look(Vector3 way) => EditorView.ins?.Move(way * (ViewStep * _number));
+    private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _number));
 }

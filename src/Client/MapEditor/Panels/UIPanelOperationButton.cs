@@ -9,18 +9,18 @@ public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler,
     public int index;
 
     /// <summary>The offset from the pointer to the handle's middle.</summary>
-    private Vector2 _grip;
+    private Vector2 _grabOffset;
 
     private static UIPanelMapEditorOperation? Panel => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorOperation>();
 
     public void OnBeginDrag(PointerEventData eventData)
     {
         // The distance that makes a drag out of a click doesn't turn or scale the piece.
-        _grip = (Vector2)transform.position - Vector2.MoveTowards(eventData.pressPosition, eventData.position, EventSystem.current!.pixelDragThreshold);
+        _grabOffset = (Vector2)transform.position - Vector2.MoveTowards(eventData.pressPosition, eventData.position, EventSystem.current!.pixelDragThreshold);
         Panel?.OnBeginChildDrag(index);
     }
 
-    public void OnDrag(PointerEventData eventData) => Panel?.OnChildDrag(eventData.position + _grip);
+    public void OnDrag(PointerEventData eventData) => Panel?.OnChildDrag(eventData.position + _grabOffset);
 
     public void OnEndDrag(PointerEventData eventData) => Panel?.OnEndChildDrag();
 }

@@ -15,13 +15,13 @@ public abstract class MapObjectBase : ScriptBehaviour
     [NotCopied] internal StoredPiece? Stored { get; set; }
 
     /// <summary>Whether ground with an open top has a small decoration. It stays so whatever changes around it; null before the top was open.</summary>
-    [NotCopied] internal bool? IsAdorned { get; set; }
+    [NotCopied] internal bool? HasDecoration { get; set; }
 
-    public Bounds Bounds => Shape.BoundsAt(transform);
+    public Bounds Bounds => Shape.GetBounds(transform);
 
     /// <summary>How near to the viewer it reaches at a point that it covers: less is nearer.</summary>
-    internal float FrontAt(Vector3 point) => GetComponentsInChildren<Renderer>()
-        .Where(PieceShape.IsBody).Select(static part => part.bounds)
+    internal float GetDepth(Vector3 point) => GetComponentsInChildren<Renderer>()
+        .Where(PieceShape.IsPartOfShape).Select(static part => part.bounds)
         .Where(box => box.min.y <= point.y && point.y <= box.max.y && box.min.z <= point.z && point.z <= box.max.z)
         .Select(static box => box.min.x).DefaultIfEmpty(transform.position.x).Min();
 

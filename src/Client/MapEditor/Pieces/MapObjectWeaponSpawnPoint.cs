@@ -11,7 +11,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     [NotCopied] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
 
     /// <summary>Whether the map came without this point. It is saved only if it has a weapon.</summary>
-    [NotCopied] internal bool IsSpare { get; set; }
+    [NotCopied] internal bool IsOptional { get; set; }
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
 

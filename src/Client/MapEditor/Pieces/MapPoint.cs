@@ -10,7 +10,7 @@ public abstract class MapPoint : MapObjectBase
 
     public override bool CheckConflict() =>
         !DevConfig.MapEditorDisableAllConflictCheck && MapObjectRoot.ins is { } root
-            && OverlapsAny(root.Things.Where(static other => other is not MapObjectDecorate));
+            && OverlapsAny(root.Objects.Where(static other => other is not MapObjectDecorate));
 
     internal void SetLabel(int order, string text)
     {

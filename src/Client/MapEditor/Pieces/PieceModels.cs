@@ -13,7 +13,7 @@ internal sealed class PieceModels(Transform shelf)
     private readonly Dictionary<int, MapObjectBase?> _models = [];
 
     /// <summary>The model, which stands at the world's origin; null if there is no such component.</summary>
-    public MapObjectBase? ModelOf(int id)
+    public MapObjectBase? GetModel(int id)
     {
         if (!_models.TryGetValue(id, out var model))
         {
@@ -23,9 +23,9 @@ internal sealed class PieceModels(Transform shelf)
         return model;
     }
 
-    public MapObjectBase? Make(int id, Transform parent)
+    public MapObjectBase? CreatePiece(int id, Transform parent)
     {
-        if (ModelOf(id) is not { } model)
+        if (GetModel(id) is not { } model)
         {
             return null;
         }
@@ -59,7 +59,7 @@ internal sealed class PieceModels(Transform shelf)
         // A shape is what the piece covers at a scale of 1.
         var scale = model.transform.localScale;
         (model.transform.position, model.transform.localScale) = (Vector3.zero, Vector3.one);
-        piece.Shape = PieceShape.Of(model);
+        piece.Shape = PieceShape.Measure(model);
         model.transform.localScale = scale;
         return piece;
     }

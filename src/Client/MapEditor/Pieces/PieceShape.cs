@@ -9,15 +9,15 @@ namespace Client.MapEditor;
 /// <param name="turn">The rotation of a new piece, which counts as upright.</param>
 public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 {
-    private readonly Quaternion _back = Quaternion.Inverse(turn);
+    private readonly Quaternion _inverseRotation = Quaternion.Inverse(turn);
 
     /// <summary>x stands for z here.</summary>
     private readonly IReadOnlyList<Vector2[]> _parts = parts.Count > 0 ? parts : [Box(Vector2.zero, new(0.5f, 0.5f))];
 
     /// <summary>Measures a new piece at the world's origin.</summary>
-    public static PieceShape Of(GameObject model) => new(
+    public static PieceShape Measure(GameObject model) => new(
         model.GetComponent<GridCell>() != null ? [Box(Vector2.zero, Vector2.one)]
-        : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsBody).Select(OutlineOf)], model.transform.rotation);
+        : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsPartOfShape).Select(GetOutline)], model.transform.rotation);
 
     public static Vector2[] Box(Vector2 middle, Vector2 size)
     {
@@ -26,35 +26,35 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     }
 
     /// <summary>Beams and sparks reach far beyond the piece itself, and text is no part of it.</summary>
-    internal static bool IsBody(Renderer part) => part is not (LineRenderer or ParticleSystem or TextMesh);
+    internal static bool IsPartOfShape(Renderer part) => part is not (LineRenderer or ParticleSystem or TextMesh);
 
-    public bool Contains(Transform place, Vector3 point)
+    public bool Contains(Transform transform, Vector3 point)
     {
-        var own = turn * place.InverseTransformPoint(new Vector3(place.position.x, point.y, point.z));
-        return _parts.Any(part => SpanAt(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
+        var own = turn * transform.InverseTransformPoint(new Vector3(transform.position.x, point.y, point.z));
+        return _parts.Any(part => GetSpan(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
     }
 
     /// <summary>The distance from a point beside the piece to the nearest one that it covers.</summary>
-    public float DistanceTo(Transform place, Vector3 point) =>
-        _parts.Select(part => CornersOf(part, place)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
+    public float DistanceTo(Transform transform, Vector3 point) =>
+        _parts.Select(part => GetCorners(part, transform)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
     /// <summary>For each part that a vertical line at z meets: its span there, and its span on a second line, or at its end if it doesn't reach that.</summary>
-    public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> SpansAt(Transform place, float z, float beside)
+    public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> GetSpans(Transform transform, float z, float beside)
     {
-        foreach (var corners in _parts.Select(part => CornersOf(part, place)))
+        foreach (var corners in _parts.Select(part => GetCorners(part, transform)))
         {
             var (right, left) = (corners.Min(static corner => corner.x), corners.Max(static corner => corner.x));
             if (right <= z && z <= left)
             {
-                yield return (SpanAt(corners, z), SpanAt(corners, Math.Clamp(beside, right, left)));
+                yield return (GetSpan(corners, z), GetSpan(corners, Math.Clamp(beside, right, left)));
             }
         }
     }
 
     /// <summary>The axis-aligned box around all of it, where the piece stands.</summary>
-    public Bounds BoundsAt(Transform place)
+    public Bounds GetBounds(Transform transform)
     {
-        var (corners, depth) = (_parts.SelectMany(part => CornersOf(part, place)).ToArray(), place.position.x);
+        var (corners, depth) = (_parts.SelectMany(part => GetCorners(part, transform)).ToArray(), transform.position.x);
         var bounds = default(Bounds);
         bounds.SetMinMax(
             new(depth, corners.Min(static corner => corner.y), corners.Min(static corner => corner.x)),
@@ -64,10 +64,10 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 
     /// <summary>Whether two pieces overlap; touching isn't enough.</summary>
     public static bool Overlap(PieceShape a, Transform placeOfA, PieceShape b, Transform placeOfB) =>
-        a._parts.Any(one => b._parts.Any(other => Overlap(a.CornersOf(one, placeOfA), b.CornersOf(other, placeOfB))));
+        a._parts.Any(one => b._parts.Any(other => Overlap(a.GetCorners(one, placeOfA), b.GetCorners(other, placeOfB))));
 
     /// <summary>Cutouts have an exact outline, since one can see what lies beside a ramp's slope. For all others their box is near enough.</summary>
-    private static Vector2[] OutlineOf(Renderer part)
+    private static Vector2[] GetOutline(Renderer part)
     {
         if (part is ShapeRenderer { kind: ShapeKind.Cutout } cut)
         {
@@ -86,14 +86,14 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     }
 
     /// <summary>The corners of a part on the map.</summary>
-    private Vector2[] CornersOf(Vector2[] part, Transform place) => Array.ConvertAll(part, corner =>
+    private Vector2[] GetCorners(Vector2[] part, Transform transform) => Array.ConvertAll(part, corner =>
     {
-        var there = place.TransformPoint(_back * new Vector3(0, corner.y, corner.x));
+        var there = transform.TransformPoint(_inverseRotation * new Vector3(0, corner.y, corner.x));
         return new Vector2(there.z, there.y);
     });
 
     /// <summary>The span of a part on a vertical line, bounded by the lines between its corners.</summary>
-    private static (float Bottom, float Top) SpanAt(Vector2[] corners, float x)
+    private static (float Bottom, float Top) GetSpan(Vector2[] corners, float x)
     {
         var (bottom, top) = (float.PositiveInfinity, float.NegativeInfinity);
         foreach (var a in corners)
@@ -112,20 +112,20 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 
     private static float DistanceTo(Vector2 a, Vector2 b, Vector2 point)
     {
-        var way = b - a;
-        var part = a == b ? 0 : Mathf.Clamp01(Vector2.Dot(point - a, way) / way.sqrMagnitude);
-        return (a + part * way - point).magnitude;
+        var offset = b - a;
+        var part = a == b ? 0 : Mathf.Clamp01(Vector2.Dot(point - a, offset) / offset.sqrMagnitude);
+        return (a + part * offset - point).magnitude;
     }
 
     /// <summary>Two parts don't overlap if a side of one of them separates them.</summary>
     private static bool Overlap(Vector2[] a, Vector2[] b)
     {
         const float Touch = 0.01f;
-        foreach (var side in SidesOf(a).Concat(SidesOf(b)))
+        foreach (var side in GetSides(a).Concat(GetSides(b)))
         {
             var axis = new Vector2(-side.y, side.x).normalized;
-            var (fromA, toA) = Reach(a, axis);
-            var (fromB, toB) = Reach(b, axis);
+            var (fromA, toA) = Project(a, axis);
+            var (fromB, toB) = Project(b, axis);
             if (toA <= fromB + Touch || toB <= fromA + Touch)
             {
                 return false;
@@ -134,8 +134,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return true;
     }
 
-    private static IEnumerable<Vector2> SidesOf(Vector2[] corners) => corners.Select((corner, i) => corners[(i + 1) % corners.Length] - corner);
+    private static IEnumerable<Vector2> GetSides(Vector2[] corners) => corners.Select((corner, i) => corners[(i + 1) % corners.Length] - corner);
 
-    private static (float From, float To) Reach(Vector2[] corners, Vector2 axis) =>
+    private static (float From, float To) Project(Vector2[] corners, Vector2 axis) =>
         (corners.Min(corner => Vector2.Dot(corner, axis)), corners.Max(corner => Vector2.Dot(corner, axis)));
 }

@@ -9,7 +9,7 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class Backup : IDisposable
 {
-    private const int MostEditors = 99;
+    private const int MaxEditors = 99;
 
     /// <summary>The last member of the document, which other readers ignore.</summary>
     private const string Owner = "backup_of";
@@ -21,11 +21,11 @@ public sealed class Backup : IDisposable
     public MapFile File { get; }
 
     /// <summary>Null if no file can be had.</summary>
-    public static Backup? Take() => Each().Where(static file => !file.Exists).Select(Hold).OfType<Backup>().FirstOrDefault();
+    public static Backup? TryCreate() => GetAll().Where(static file => !file.Exists).Select(TryLock).OfType<Backup>().FirstOrDefault();
 
     /// <summary>The backups of editors that have ended unexpectedly, the oldest first. The caller disposes them.</summary>
-    public static IEnumerable<Backup> LeftOver() =>
-        Each().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(Hold).OfType<Backup>();
+    public static IEnumerable<Backup> FindOrphaned() =>
+        GetAll().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).OfType<Backup>();
 
     /// <summary>May be called on any thread, by one at a time.</summary>
     public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{Owner}\":{JsonSerializer.Serialize(mapId)}}}");
@@ -43,7 +43,7 @@ public sealed class Backup : IDisposable
     }
 
     /// <summary>Deletes the backup, since nobody needs it any more.</summary>
-    public void Discard()
+    public void Delete()
     {
         File.Delete();
         Dispose();
@@ -52,13 +52,13 @@ public sealed class Backup : IDisposable
     public void Dispose() => _lock.Dispose();
 
     /// <summary>All files that there may be, including those from before a login.</summary>
-    private static IEnumerable<MapFile> Each() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
+    private static IEnumerable<MapFile> GetAll() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
         .SelectMany(static owner =>
-            Enumerable.Range(1, MostEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
+            Enumerable.Range(1, MaxEditors).Select(number => $"{owner}{LocalStorageMapTmp.BackupSuffix}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
     /// <summary>Locks a file. The system releases the lock when the program ends, however it does.</summary>
-    private static Backup? Hold(MapFile file)
+    private static Backup? TryLock(MapFile file)
     {
         var path = file.Path + ".lock";
         try

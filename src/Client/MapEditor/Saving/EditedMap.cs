@@ -10,22 +10,22 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class EditedMap
 {
-    private const string OpenMap = "___auto_save_tmp_id";
+    private const string OpenMapKey = "___auto_save_tmp_id";
 
-    private readonly Backup? _backup = Backup.Take();
-    private readonly Lock _writing = new();
+    private readonly Backup? _backup = Backup.TryCreate();
+    private readonly Lock _writeLock = new();
 
     /// <summary>What the file contained when this editor last read or wrote it.</summary>
-    private string? _seen;
-    private string? _putDown;
-    private int _saves;
+    private string? _lastFileText;
+    private string? _lastBackupText;
+    private int _saveCount;
     private bool _isClosed;
-    private SuspendedMap? _held;
+    private SuspendedMap? _suspended;
 
     private EditedMap(string id, bool isGallery)
     {
         (IsGallery, Id) = (isGallery, id);
-        _seen = File.Read();
+        _lastFileText = File.Read();
         if (_backup is null)
         {
             Debug.LogWarning("Can't create a backup file for the map");
@@ -42,7 +42,7 @@ public sealed class EditedMap
         {
             field = value;
             // Scripts ask for it.
-            PreferencesExt.SetString(OpenMap, FullId);
+            PreferencesExt.SetString(OpenMapKey, FullId);
             PreferencesExt.Save();
         }
     }
@@ -53,22 +53,22 @@ public sealed class EditedMap
     public MapEditorStroageData? Document { get; set; }
 
     /// <summary>The map as it was opened or saved last; if it differs now, there are unsaved changes.</summary>
-    public string? Kept { get; private set; }
+    public string? SavedJson { get; private set; }
 
     /// <summary>Whether the player has confirmed that there are no weapons, so that they aren't asked before every test.</summary>
     public bool IsFistFight { get; set; }
 
     /// <summary>Whether the player has confirmed that players may start without ground below them.</summary>
-    public bool BeginsInTheAir { get; set; }
+    public bool AllowsStartsInAir { get; set; }
 
     /// <summary>A message for the player as soon as the map is shown.</summary>
-    public string? News { get; set; }
+    public string? PendingMessage { get; set; }
 
     /// <summary>The camera's position when the editor was left for test play, and half the height that it showed.</summary>
     public (Vector3 Place, float Size)? View { get; set; }
 
     /// <summary>Whether its pieces are kept aside for test play.</summary>
-    public bool IsSuspended => _held is not null;
+    public bool IsSuspended => _suspended is not null;
 
     /// <summary>The id with a mark for gallery maps.</summary>
     private string FullId => IsGallery ? Id + "_1" : Id;
@@ -77,7 +77,7 @@ public sealed class EditedMap
 
     public static EditedMap Open(string id, bool isGallery)
     {
-        LetGo();
+        CloseKeepingBackup();
         return Current = new EditedMap(id, isGallery);
     }
 
@@ -85,31 +85,31 @@ public sealed class EditedMap
     public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
 
     /// <summary>Closes the map without a decision to save it, for example to follow a friend's invitation. Its backup counts as left over.</summary>
-    public static void LetGo()
+    public static void CloseKeepingBackup()
     {
         if (Current is { } map)
         {
             BackUpNow();
-            map._held?.Discard();
+            map._suspended?.Discard();
             map.End(static backup => backup.Dispose());
         }
         Current = null;
     }
 
-    public void Suspend(MapObjectRoot root) => _held = root.Hold();
+    public void Suspend(MapObjectRoot root) => _suspended = root.Suspend();
 
     /// <summary>The pieces that were kept aside; null if the map isn't back from test play.</summary>
     internal SuspendedMap? TakeSuspended()
     {
-        var held = _held;
-        _held = null;
+        var held = _suspended;
+        _suspended = null;
         return held;
     }
 
     /// <summary>Backs up the map in the editor, if there is one. Not during test play: the last backup is complete then, but the scene isn't.</summary>
     public static void BackUpNow()
     {
-        if (MapObjectRoot.ins is { Edited: { IsSuspended: false, Kept: not null } edited } root)
+        if (MapObjectRoot.ins is { Edited: { IsSuspended: false, SavedJson: not null } edited } root)
         {
             edited.PrepareBackup(root)();
         }
@@ -118,24 +118,24 @@ public sealed class EditedMap
     /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it; false means failure.</summary>
     public Func<bool> PrepareBackup(MapObjectRoot root)
     {
-        var (map, saves) = (MapWriter.Write(root), _saves);
+        var (map, saves) = (MapWriter.Write(root), _saveCount);
         return () => PrepareBackup(map, saves);
     }
 
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
     public void MarkAsSaved(MapObjectRoot root)
     {
-        Kept = root.SerializeToJson(true);
-        lock (_writing)
+        SavedJson = root.SerializeToJson(true);
+        lock (_writeLock)
         {
-            _putDown = MapWriter.Write(root).ToShortJson();
+            _lastBackupText = MapWriter.Write(root).ToShortJson();
         }
     }
 
     /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
     public bool Save(string json)
     {
-        if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _seen && there != json)
+        if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _lastFileText && there != json)
         {
             Id = LocalMaps.NewId();
             UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");
@@ -145,10 +145,10 @@ public sealed class EditedMap
             UIPopMsg.Show("It couldn't be saved. Is the disk full?");
             return false;
         }
-        Kept = _seen = json;
-        lock (_writing)
+        SavedJson = _lastFileText = json;
+        lock (_writeLock)
         {
-            _saves++;
+            _saveCount++;
             _backup?.File.Delete();
         }
         LocalMaps.UpdateLocalMapTime(Id);
@@ -157,11 +157,11 @@ public sealed class EditedMap
 
     private bool PrepareBackup(Serializable.Map map, int saves)
     {
-        lock (_writing)
+        lock (_writeLock)
         {
             var json = map.ToShortJson();
             // A version saved meanwhile is newer, and a closed map needs no backup any more.
-            if (_isClosed || json == _putDown || saves != _saves)
+            if (_isClosed || json == _lastBackupText || saves != _saveCount)
             {
                 return true;
             }
@@ -169,7 +169,7 @@ public sealed class EditedMap
             {
                 return false;
             }
-            _putDown = json;
+            _lastBackupText = json;
             return true;
         }
     }
@@ -177,18 +177,18 @@ public sealed class EditedMap
     /// <summary>Closes the map when the editor is left, and deletes its backup.</summary>
     public static void Close()
     {
-        Current?.End(static backup => backup.Discard());
-        LetGo();
-        Forget();
+        Current?.End(static backup => backup.Delete());
+        CloseKeepingBackup();
+        ClearOpenMap();
     }
 
     /// <summary>Forgets which map was open last, since there is nothing to restore.</summary>
-    internal static void Forget() => PreferencesExt.DeleteKey(OpenMap);
+    internal static void ClearOpenMap() => PreferencesExt.DeleteKey(OpenMapKey);
 
     /// <summary>Marks the map as closed, for a thread that is still about to write. Only the first call has an effect on the backup.</summary>
     private void End(Action<Backup> letGo)
     {
-        lock (_writing)
+        lock (_writeLock)
         {
             if (!_isClosed && _backup is not null)
             {

@@ -16,10 +16,10 @@ public sealed class MapEditorRunner : ScriptBehaviour
 
     protected override void Start()
     {
-        if (EditedMap.Current is { News: { } news } edited)
+        if (EditedMap.Current is { PendingMessage: { } news } edited)
         {
             UIPopMsg.Show(news);
-            edited.News = null;
+            edited.PendingMessage = null;
         }
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
         {

@@ -7,7 +7,7 @@ namespace Client.MapEditor;
 /// <summary>Restores maps whose editor has ended unexpectedly. The scripts ask whether there are any, and pass on the player's choice.</summary>
 public static class Recovery
 {
-    private const string GalleryMark = "_1";
+    private const string GallerySuffix = "_1";
 
     /// <summary>The time of the newest backup that was restored: the game may have gone on for some seconds after it.</summary>
     public static string RestoredState { get; private set; } = "";
@@ -17,10 +17,10 @@ public static class Recovery
     {
         if (MapObjectRoot.ins is null)
         {
-            EditedMap.LetGo();
+            EditedMap.CloseKeepingBackup();
         }
         var has = false;
-        foreach (var backup in Backup.LeftOver())
+        foreach (var backup in Backup.FindOrphaned())
         {
             if (backup.Read() is not null)
             {
@@ -29,12 +29,12 @@ public static class Recovery
             }
             else
             {
-                backup.Discard();
+                backup.Delete();
             }
         }
         if (!has && EditedMap.Current is null)
         {
-            EditedMap.Forget();
+            EditedMap.ClearOpenMap();
         }
         return has;
     }
@@ -43,14 +43,14 @@ public static class Recovery
     public static bool RecoverAuto()
     {
         var restored = false;
-        foreach (var backup in Backup.LeftOver())
+        foreach (var backup in Backup.FindOrphaned())
         {
             var putDown = File.GetLastWriteTime(backup.File.Path);
             if (backup.Read() is var (json, mapId) && Restore(json, mapId, putDown.ToUniversalTime()))
             {
                 RestoredState = putDown.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
                 restored = true;
-                backup.Discard();
+                backup.Delete();
             }
             else
             {
@@ -59,7 +59,7 @@ public static class Recovery
         }
         if (restored)
         {
-            EditedMap.Forget();
+            EditedMap.ClearOpenMap();
         }
         return restored;
     }
@@ -67,17 +67,17 @@ public static class Recovery
     /// <summary>Deletes the backups, since the player doesn't want them.</summary>
     public static void DeleteAutoFile()
     {
-        foreach (var backup in Backup.LeftOver())
+        foreach (var backup in Backup.FindOrphaned())
         {
-            backup.Discard();
+            backup.Delete();
         }
-        EditedMap.Forget();
+        EditedMap.ClearOpenMap();
     }
 
     private static bool Restore(string json, string mapId, DateTime putDown)
     {
-        var isGallery = mapId.EndsWith(GalleryMark, StringComparison.Ordinal);
-        var id = isGallery ? mapId[..^GalleryMark.Length] : mapId;
+        var isGallery = mapId.EndsWith(GallerySuffix, StringComparison.Ordinal);
+        var id = isGallery ? mapId[..^GallerySuffix.Length] : mapId;
         var file = LocalMaps.GetFile(id, isGallery);
         var saved = DateTime.MinValue;
         LocalStorageBase.Try(() => saved = file.Exists ? File.GetLastWriteTimeUtc(file.Path) : saved);

@@ -15,32 +15,32 @@ namespace Client.MapEditor;
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 {
     /// <summary>Nobody wants a larger one, and a file name holds no more.</summary>
-    private const int LargestSide = 4096;
+    private const int MaxSideLength = 4096;
 
     /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
-    private const float Patience = 10;
+    private const float DownloadTimeout = 10;
 
     /// <summary>Stored previews of large maps that are older may show less than the map.</summary>
-    private static readonly DateTime s_wholeSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime s_fullPreviewsSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
-    private static readonly Queue<Order> s_orders = new();
+    private static readonly Queue<PreviewRequest> s_previewRequests = new();
 
     /// <summary>Requests that the store couldn't answer. Getting their maps may take a while, and stored previews don't wait for that.</summary>
-    private static readonly Queue<Order> s_missing = new();
+    private static readonly Queue<PreviewRequest> s_missing = new();
 
     private bool _isReading;
-    private bool _isTaking;
+    private bool _isRendering;
 
     /// <param name="File">Empty if the preview isn't stored.</param>
     /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
-    /// <param name="MayBeOld">Whether the map may have changed since the preview was stored, as the file name doesn't tell its state.</param>
-    private sealed record Order(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
-        bool ShowWeapon = false, bool IsOwn = false, bool MayBeOld = false);
+    /// <param name="AllowsOutdated">Whether the map may have changed since the preview was stored, as the file name doesn't tell its state.</param>
+    private sealed record PreviewRequest(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
+        bool ShowWeapon = false, bool IsOwn = false, bool AllowsOutdated = false);
 
     /// <summary>For a published map. If the id names a state of it (<see cref="MapState"/>), it is rendered once; if it is just a number, each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
-            MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
+            AllowsOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
     /// <summary>For a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
@@ -72,33 +72,33 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>Forgets all requests but those that are being answered.</summary>
     public static void ClearAll()
     {
-        s_orders.Clear();
+        s_previewRequests.Clear();
         s_missing.Clear();
     }
 
     protected override void Update()
     {
-        if (!_isReading && s_orders.TryDequeue(out var order))
+        if (!_isReading && s_previewRequests.TryDequeue(out var previewRequest))
         {
             _isReading = true;
-            StartCoroutine(Read(order));
+            StartCoroutine(ReadStored(previewRequest));
         }
-        if (!_isTaking && s_missing.TryDequeue(out order))
+        if (!_isRendering && s_missing.TryDequeue(out previewRequest))
         {
-            _isTaking = true;
-            StartCoroutine(Take(order));
+            _isRendering = true;
+            StartCoroutine(Render(previewRequest));
         }
     }
 
-    private static void Add(string? id, Order order)
+    private static void Add(string? id, PreviewRequest previewRequest)
     {
         // The id becomes a file name.
-        if (order.Width is < 1 or > LargestSide || order.Height is < 1 or > LargestSide || !LocalMaps.IsId(id))
+        if (previewRequest.Width is < 1 or > MaxSideLength || previewRequest.Height is < 1 or > MaxSideLength || !LocalMaps.IsId(id))
         {
-            order.Reply?.Invoke(null);
+            previewRequest.Reply?.Invoke(null);
             return;
         }
-        s_orders.Enqueue(order);
+        s_previewRequests.Enqueue(previewRequest);
         if (ins is null)
         {
             UIMgr.EnsureInstance().gameObject.AddComponent<MapRuntimeCapture>();
@@ -108,27 +108,28 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private static void Download(string id, Action<string?> done) =>
         ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), true));
 
-    private static IEnumerator Load(Order order, Action<Texture2D> found)
+    private static IEnumerator Load(PreviewRequest previewRequest, Action<Texture2D> found)
     {
         var store = LocalStorageMapCaptureImage.ins;
-        if (order.File.Length == 0 || order.MayBeOld || File.GetLastWriteTimeUtc(PathOf(order)) < s_wholeSince || store.LoadFromDisk(order.File) is not { } file)
+        if (previewRequest.File.Length == 0 || previewRequest.AllowsOutdated || File.GetLastWriteTimeUtc(GetPath(previewRequest)) < s_fullPreviewsSince
+            || store.LoadFromDisk(previewRequest.File) is not { } file)
         {
             yield break;
         }
         yield return file;
-        var picture = new Texture2D(order.Width, order.Height);
+        var picture = new Texture2D(previewRequest.Width, previewRequest.Height);
         if (file.bytes is { } bytes && picture.LoadImage(bytes))
         {
             found(picture);
             yield break;
         }
         DestroyImmediate(picture);
-        store.DeleteFiles(order.File, "");
+        store.DeleteFiles(previewRequest.File, "");
     }
 
-    private static void Answer(Order order, Texture2D? picture)
+    private static void Complete(PreviewRequest previewRequest, Texture2D? picture)
     {
-        if (order.Reply is { } reply)
+        if (previewRequest.Reply is { } reply)
         {
             reply(picture);
         }
@@ -138,53 +139,53 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    private IEnumerator Read(Order order)
+    private IEnumerator ReadStored(PreviewRequest previewRequest)
     {
         Texture2D? picture = null;
-        yield return Load(order, found => picture = found);
+        yield return Load(previewRequest, found => picture = found);
         _isReading = false;
         if (picture is null)
         {
-            s_missing.Enqueue(order);
+            s_missing.Enqueue(previewRequest);
         }
         else
         {
-            Answer(order, picture);
+            Complete(previewRequest, picture);
         }
     }
 
-    private IEnumerator Take(Order order)
+    private IEnumerator Render(PreviewRequest previewRequest)
     {
         Texture2D? picture = null;
         // Another request may have rendered the same meanwhile.
-        yield return Load(order, found => picture = found);
+        yield return Load(previewRequest, found => picture = found);
         if (picture is null)
         {
             var (json, isFound, start) = (default(string), false, Time.realtimeSinceStartup);
-            order.FindMap(found => (json, isFound) = (found, true));
-            while (!isFound && Time.realtimeSinceStartup - start < Patience)
+            previewRequest.FindMap(found => (json, isFound) = (found, true));
+            while (!isFound && Time.realtimeSinceStartup - start < DownloadTimeout)
             {
                 yield return null;
             }
             if (Serializable.Map.IsMapJson(json))
             {
-                var renderer = new MapThumbnailRenderer(order.Width, order.Height, order.ShowWeapon, order.IsOwn);
-                yield return renderer.Take(json!);
-                picture = renderer.Picture;
-                Keep(order, picture);
+                var renderer = new MapThumbnailRenderer(previewRequest.Width, previewRequest.Height, previewRequest.ShowWeapon, previewRequest.IsOwn);
+                yield return renderer.Render(json!);
+                picture = renderer.Result;
+                Save(previewRequest, picture);
             }
         }
-        _isTaking = false;
-        Answer(order, picture);
+        _isRendering = false;
+        Complete(previewRequest, picture);
     }
 
-    private static string PathOf(Order order) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File);
+    private static string GetPath(PreviewRequest previewRequest) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), previewRequest.File);
 
-    private static void Keep(Order order, Texture2D? picture)
+    private static void Save(PreviewRequest previewRequest, Texture2D? picture)
     {
-        if (picture is not null && order.File.Length > 0)
+        if (picture is not null && previewRequest.File.Length > 0)
         {
-            LocalStorageBase.Try(() => AtomicFile.Write(PathOf(order), picture.EncodeToJPG()));
+            LocalStorageBase.Try(() => AtomicFile.Write(GetPath(previewRequest), picture.EncodeToJPG()));
         }
     }
 }

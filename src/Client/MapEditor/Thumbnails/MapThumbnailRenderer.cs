@@ -10,16 +10,16 @@ namespace Client.MapEditor;
 internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapon, bool isOwn)
 {
     /// <summary>Where no other camera looks.</summary>
-    private static readonly Vector3 s_farAway = new(0, 1000, 1000);
+    private static readonly Vector3 s_hiddenPosition = new(0, 1000, 1000);
 
     /// <summary>The part of a view in which objects can't be missed.</summary>
-    private const float Middle = 0.8f;
+    private const float CentralPart = 0.8f;
 
     /// <summary>Null if the text was no map.</summary>
-    public Texture2D? Picture { get; private set; }
+    public Texture2D? Result { get; private set; }
 
     /// <summary>A coroutine.</summary>
-    public IEnumerator Take(string json)
+    public IEnumerator Render(string json)
     {
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
         var builder = stage.GetComponent<RuntimeSerialize>()!;
@@ -34,7 +34,7 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
                 point.gameObject.SetActive(point.weapon_ids.Exists(static id => id >= 0));
             }
             camera.aspect = (float)width / height;
-            LookAtMap(stage, camera, map);
+            FrameMap(stage, camera, map);
             Fill(stage.GetComponentInChildren<SceneLevelBackwardsRenderer>()!.GetComponent<SpriteRenderer>()!, camera);
             foreach (var part in stage.GetComponentsInChildren<Component>(true).Reverse())
             {
@@ -43,24 +43,24 @@ internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapo
                     Object.DestroyImmediate(part);
                 }
             }
-            stage.transform.position = s_farAway;
+            stage.transform.position = s_hiddenPosition;
             yield return new WaitForEndOfFrame();
-            Picture = camera.RenderImage(width, height);
+            Result = camera.RenderImage(width, height);
         }
         Object.DestroyImmediate(stage);
     }
 
     /// <summary>Places the camera as for ordinary levels. If nothing lies there, it looks at a start point.</summary>
-    internal static void LookAtMap(GameObject stage, Camera camera, Serializable.Map map)
+    internal static void FrameMap(GameObject stage, Camera camera, Serializable.Map map)
     {
-        var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * Middle);
-        if (!stage.GetComponentsInChildren<Collider>().Any(thing => !thing.isTrigger && thing.bounds.Intersects(view))
+        var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * CentralPart);
+        if (!stage.GetComponentsInChildren<Collider>().Any(obj => !obj.isTrigger && obj.bounds.Intersects(view))
             && map.spawn.points.Count > 0)
         {
             var start = map.spawn.points.Select(static start => (Vector3)start).MinBy(static start => start.sqrMagnitude);
-            var way = map.Edges?.Clamp(start, camera) ?? start;
-            camera.transform.position += way;
-            stage.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.OnCameraMove(way);
+            var position = map.Edges?.Clamp(start, camera) ?? start;
+            camera.transform.position += position;
+            stage.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.OnCameraMove(position);
         }
         foreach (var scenery in stage.GetComponentsInChildren<EndlessPicture>())
         {

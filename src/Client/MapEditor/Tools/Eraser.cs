@@ -4,24 +4,24 @@ namespace Client.MapEditor;
 internal sealed class Eraser(MapEditorInputMgr tools) : IEditorTool
 {
     /// <summary>The pieces erased since the button was pressed, which are one undo step. Null while nothing is being erased.</summary>
-    private List<GameObject>? _wiped;
+    private List<GameObject>? _erased;
 
-    public void Press(Vector3 place)
+    public void Press(Vector3 position)
     {
-        _wiped = [];
-        Drag(place);
+        _erased = [];
+        Drag(position);
     }
 
-    public void Drag(Vector3 place)
+    public void Drag(Vector3 position)
     {
-        if (MapObjectRoot.ins?.Pick(place) is { } touched and not MapPoint)
+        if (MapObjectRoot.ins?.Pick(position) is { } touched and not MapPoint)
         {
-            Delete(touched.gameObject, _wiped ?? []);
+            Delete(touched.gameObject, _erased ?? []);
         }
     }
 
     /// <summary>Ends the undo step.</summary>
-    public void Release() => _wiped = null;
+    public void Release() => _erased = null;
 
     public void Delete(GameObject piece) => Delete(piece, []);
 

@@ -9,15 +9,15 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapEditorInputMgr
 {
-    private readonly Grip _grip = new();
+    private readonly PieceDragger _pieceDragger = new();
     private readonly Pen _pen;
     private readonly Eraser _eraser;
-    private readonly Hand _hand;
+    private readonly SelectTool _selectTool;
 
     private GameObject? _selected;
     private MapObjectWeaponSpawnPoint? _weaponPoint;
 
-    internal MapEditorInputMgr() => (_pen, _eraser, _hand) = (new Pen(this, _grip), new Eraser(this), new Hand(this, _grip));
+    internal MapEditorInputMgr() => (_pen, _eraser, _selectTool) = (new Pen(this, _pieceDragger), new Eraser(this), new SelectTool(this, _pieceDragger));
 
     /// <summary>The tools for the map in the editor.</summary>
     public static MapEditorInputMgr ins => EditorSession.Current.Tools;
@@ -29,7 +29,7 @@ public sealed class MapEditorInputMgr
     public event Action<MapObjectWeaponSpawnPoint>? WeaponPointChanged;
 
     /// <summary>Raised when the current undo step ends, even if the button is still down.</summary>
-    internal event Action? StrokesEnd;
+    internal event Action? StrokeEnded;
 
     /// <summary>The component that the pen places; 0 for none.</summary>
     public int currentSelectId { get; set; }
@@ -45,10 +45,10 @@ public sealed class MapEditorInputMgr
     {
         TouchBehaviour.Added => _pen,
         TouchBehaviour.Deleted => _eraser,
-        _ => _hand,
+        _ => _selectTool,
     };
 
-    public void Take(TouchBehaviour tool)
+    public void ChooseTool(TouchBehaviour tool)
     {
         Release();
         State.touchBehaviour = tool;
@@ -58,17 +58,17 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    public void Press(Vector3 place) => Tool.Press(place);
+    public void Press(Vector3 position) => Tool.Press(position);
 
     /// <summary>Begins to erase, whatever the current tool is.</summary>
-    public void Erase(Vector3 place) => _eraser.Press(place);
+    public void StartErasing(Vector3 position) => _eraser.Press(position);
 
-    public void Drag(Vector3 place)
+    public void Drag(Vector3 position)
     {
         EndMapObjectPressed();
-        if (!OnSpawnOrWeaponPointMove(place))
+        if (!OnSpawnOrWeaponPointMove(position))
         {
-            Tool.Drag(place);
+            Tool.Drag(position);
         }
     }
 
@@ -77,22 +77,22 @@ public sealed class MapEditorInputMgr
     {
         _pen.Release();
         _eraser.Release();
-        _grip.End(_selected);
+        _pieceDragger.End(_selected);
         EndMapObjectPressed();
-        Guard.CallAll(StrokesEnd);
+        Guard.CallAll(StrokeEnded);
     }
 
     /// <summary>The pen touches the map.</summary>
-    public void UpdateWithAdded(Vector3 place) => _pen.Press(place);
+    public void UpdateWithAdded(Vector3 position) => _pen.Press(position);
 
     /// <summary>The pen draws on.</summary>
-    public void OnDragMoveOrAdd(Vector3 place) => _pen.Drag(place);
+    public void OnDragMoveOrAdd(Vector3 position) => _pen.Drag(position);
 
     /// <summary>The eraser touches the map.</summary>
-    public void UpdateWithDelete(Vector3 place) => _eraser.Drag(place);
+    public void UpdateWithDelete(Vector3 position) => _eraser.Drag(position);
 
     /// <summary>The hand touches the map.</summary>
-    public void UpdateWithSelected(Vector3 place) => _hand.Press(place);
+    public void UpdateWithSelected(Vector3 position) => _selectTool.Press(position);
 
     /// <summary>Removes a piece; it can be undone.</summary>
     public void Delete(GameObject piece) => _eraser.Delete(piece);
@@ -101,13 +101,13 @@ public sealed class MapEditorInputMgr
     public void Copy(GameObject piece)
     {
         Release();
-        _hand.Copy(piece);
+        _selectTool.Copy(piece);
     }
 
     /// <summary>Called in each frame: a pen that rests on a piece becomes the hand and selects it.</summary>
     public void OnUpdate()
     {
-        if (!_pen.HasRested)
+        if (!_pen.IsLongPress)
         {
             return;
         }
@@ -120,7 +120,7 @@ public sealed class MapEditorInputMgr
     }
 
     /// <summary>The pointer doesn't rest any more.</summary>
-    public void EndMapObjectPressed() => _pen.StopResting();
+    public void EndMapObjectPressed() => _pen.CancelLongPress();
 
     /// <summary>Selects a piece to be worked on.</summary>
     public void SelectObject(GameObject? piece)
@@ -136,7 +136,7 @@ public sealed class MapEditorInputMgr
 
     public void ClearSelectObject()
     {
-        _grip.End(_selected);
+        _pieceDragger.End(_selected);
         _selected = null;
         if (EditorSelection.activeGameObject is { } piece)
         {
@@ -154,9 +154,10 @@ public sealed class MapEditorInputMgr
     }
 
     /// <summary>Whether pieces of this kind can be worked on with the hand.</summary>
-    public static bool CanChangeToFingerMode(GameObject? piece) => GameConfig.instance.GetComponentConfig(MapObjectRoot.IdOf(piece)) is { finger_allow: 1 };
+    public static bool CanChangeToFingerMode(GameObject? piece) =>
+        GameConfig.instance.GetComponentConfig(MapObjectRoot.GetComponentId(piece)) is { finger_allow: 1 };
 
-    public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.IdOf(piece));
+    public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.GetComponentId(piece));
 
     /// <summary>Whether the map is full for this component; then the player is notified.</summary>
     public bool IsExceedMaxObjectCount(int id)
@@ -180,7 +181,7 @@ public sealed class MapEditorInputMgr
         return isFull;
     }
 
-    internal void Touch(GameObject thing) => _selected = thing;
+    internal void SetSelected(GameObject target) => _selected = target;
 
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint chosen)
     {
@@ -202,13 +203,13 @@ public sealed class MapEditorInputMgr
     }
 
     /// <summary>Moves a point, whatever the current tool is.</summary>
-    private bool OnSpawnOrWeaponPointMove(Vector3 place)
+    private bool OnSpawnOrWeaponPointMove(Vector3 position)
     {
         if (CurrentSelectObject?.GetComponent<MapPoint>() is not { } point)
         {
             return false;
         }
-        _grip.Move(point.gameObject, place, 0);
+        _pieceDragger.Move(point.gameObject, position, 0);
         MapObjectRoot.ins?.SetBrightAll(false);
         if (point.CheckConflict())
         {

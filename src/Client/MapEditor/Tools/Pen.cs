@@ -4,13 +4,13 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>Places the component chosen in the palette, and more of them while it is dragged. When it rests on a piece, it becomes the hand.</summary>
-internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
+internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
     /// <summary>Seconds until a pen that rests on a piece becomes the hand.</summary>
     private const float PRESS_TIME = 0.5f;
 
     /// <summary>How much room a new piece needs around the click.</summary>
-    private const float Room = 0.1f;
+    private const float Clearance = 0.1f;
 
     /// <summary>The place of the stroke's last piece, with the size of its first one.</summary>
     private Bounds _boundingBox;
@@ -21,11 +21,11 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
     private List<GameObject>? _stroke;
 
     /// <summary>Whether the last piece lies beyond the border, and the player has been notified.</summary>
-    private bool _isBeyond;
+    private bool _isOutsideBorder;
 
-    public bool HasRested => Time.time - _pressedAt > PRESS_TIME;
+    public bool IsLongPress => Time.time - _pressedAt > PRESS_TIME;
 
-    public void Press(Vector3 place)
+    public void Press(Vector3 position)
     {
         _stroke = null;
         if (MapObjectRoot.ins is not { } root)
@@ -34,13 +34,13 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
         if (tools.currentSelectId > 0)
         {
-            EditorLayerMgr.ins.Reveal(root.LayerFor(tools.currentSelectId));
+            EditorLayerMgr.ins.Reveal(root.GetLayer(tools.currentSelectId));
         }
-        if (TouchedByPen(root, place) is { } touched)
+        if (FindTouched(root, position) is { } touched)
         {
-            tools.Touch(touched.gameObject);
-            grip.Take(touched, place);
-            _boundingBox = new Bounds(touched.transform.position, root.SizeOf(tools.currentSelectId) ?? touched.Bounds.size);
+            tools.SetSelected(touched.gameObject);
+            pieceDragger.Grab(touched, position);
+            _boundingBox = new Bounds(touched.transform.position, root.GetSize(tools.currentSelectId) ?? touched.Bounds.size);
             if (touched is MapObjectWeaponSpawnPoint weapons)
             {
                 tools.ChooseWeaponPoint(root, weapons);
@@ -60,7 +60,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         {
             return;
         }
-        if (Create(root, AtEditedLayer(place)) is { } made)
+        if (Create(root, ToEditedLayer(position)) is { } made)
         {
             _boundingBox = made.Bounds;
         }
@@ -71,21 +71,21 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
     }
 
     /// <summary>Continues the stroke: whenever the pointer has left the last cell, the next piece is placed beside it.</summary>
-    public void Drag(Vector3 place)
+    public void Drag(Vector3 position)
     {
         if (MapObjectRoot.ins is not { } root || tools.CurrentSelectObject is null || tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {
             return;
         }
         var (center, size) = (_boundingBox.center, _boundingBox.size);
-        var next = AtEditedLayer(place);
-        if (size.y <= Math.Abs(center.y - place.y))
+        var next = ToEditedLayer(position);
+        if (size.y <= Math.Abs(center.y - position.y))
         {
-            next.y = center.y + Math.Sign(place.y - center.y) * Math.Max(size.y, 1);
+            next.y = center.y + Math.Sign(position.y - center.y) * Math.Max(size.y, 1);
         }
-        else if (size.z <= Math.Abs(center.z - place.z))
+        else if (size.z <= Math.Abs(center.z - position.z))
         {
-            next.z = center.z + Math.Sign(place.z - center.z) * Math.Max(size.z, 1);
+            next.z = center.z + Math.Sign(position.z - center.z) * Math.Max(size.z, 1);
         }
         else
         {
@@ -98,57 +98,57 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
     public void Release()
     {
         _stroke = null;
-        if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.IdOf(tools.CurrentSelectObject) != tools.currentSelectId)
+        if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.GetComponentId(tools.CurrentSelectObject) != tools.currentSelectId)
         {
             UIPopMsg.ReplaceHints("Something else is in the way here");
         }
     }
 
-    public void StopResting() => _pressedAt = float.PositiveInfinity;
+    public void CancelLongPress() => _pressedAt = float.PositiveInfinity;
 
-    private static Vector3 AtEditedLayer(Vector3 place) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, place.y, place.z);
+    private static Vector3 ToEditedLayer(Vector3 position) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, position.y, position.z);
 
     /// <summary>The piece or point that the pen touches. It draws over pieces on other layers, but not over points.</summary>
-    private static MapObjectBase? TouchedByPen(MapObjectRoot root, Vector3 place) =>
-        root.Pick(place) is { } touched
-            && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched))
+    private static MapObjectBase? FindTouched(MapObjectRoot root, Vector3 position) =>
+        root.Pick(position) is { } touched
+            && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.FillsView(touched))
             ? touched : null;
 
-    private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
+    private MapObjectBase? Create(MapObjectRoot root, Vector3 position)
     {
         var newLayer = 0;
-        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : Place(root, place)) is not { } made)
+        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : PlacePiece(root, position)) is not { } made)
         {
             return null;
         }
         root.PlayClickEffect(made.transform.position);
         if (_stroke is null)
         {
-            EditorRuntime.Created(_stroke = [made], newLayer);
+            EditorRuntime.RecordCreation(_stroke = [made], newLayer);
         }
         else
         {
             _stroke.Add(made);
         }
-        tools.Touch(made);
+        tools.SetSelected(made);
         var piece = made.GetComponent<MapObjectBase>();
-        var wasBeyond = _isBeyond;
-        _isBeyond = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Surround(made.transform.position);
-        if (_isBeyond && !wasBeyond)
+        var wasBeyond = _isOutsideBorder;
+        _isOutsideBorder = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Contains(made.transform.position);
+        if (_isOutsideBorder && !wasBeyond)
         {
             UIPopMsg.ReplaceHints("Nobody gets past the white line. Move it with the blue buttons!");
         }
         return piece;
     }
 
-    private GameObject? Place(MapObjectRoot root, Vector3 place)
+    private GameObject? PlacePiece(MapObjectRoot root, Vector3 position)
     {
-        if (!root.OnPreCreateObject(place, tools.currentSelectId, Room, Room)
+        if (!root.OnPreCreateObject(position, tools.currentSelectId, Clearance, Clearance)
             || root.CreateObjectById(tools.currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
         {
             return null;
         }
-        made.transform.position = place;
+        made.transform.position = position;
         root.OnPostCreateObject(made);
         return made;
     }

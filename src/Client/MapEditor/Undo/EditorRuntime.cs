@@ -6,11 +6,11 @@ namespace Client.MapEditor;
 public static class EditorRuntime
 {
     /// <summary>A layer's place among the others, and whether it is there.</summary>
-    private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool IsThere);
+    private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool Exists);
 
     /// <summary>Records new pieces. What is added to the list afterwards belongs to the same step.</summary>
     /// <param name="newLayer">The number of the layer that has come with it; 0 for none.</param>
-    public static void Created(List<GameObject> pieces, int newLayer = 0) => RecordStep(
+    public static void RecordCreation(List<GameObject> pieces, int newLayer = 0) => RecordStep(
         // Nothing is destroyed when the step falls out of the history: a piece erased since then may still come back.
         RecordLayer(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
         RecordLayer(newLayer, true) + (() => EditorUndo.RecordObject(pieces, true, ApplyActive)));
@@ -33,7 +33,7 @@ public static class EditorRuntime
         stroke.Add(piece);
         if (stroke.Count == 1)
         {
-            RecordStep(() => EditorUndo.RecordObject(stroke, true, ApplyActive), () => EditorUndo.RecordObject(stroke, false, ApplyActive, DestroyForGood));
+            RecordStep(() => EditorUndo.RecordObject(stroke, true, ApplyActive), () => EditorUndo.RecordObject(stroke, false, ApplyActive, DestroyPermanently));
         }
     }
 
@@ -60,11 +60,12 @@ public static class EditorRuntime
         return slot;
     }
 
-    public static void MoveEdges(LevelEdges wanted)
+    public static void MoveEdges(LevelEdges newEdges)
     {
         var before = MapEditorStroageData.Edges;
-        MapEditorStroageData.Edges = wanted;
-        RecordStep(() => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), wanted, ApplyEdges));
+        MapEditorStroageData.Edges = newEdges;
+        RecordStep(
+            () => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), newEdges, ApplyEdges));
     }
 
     /// <summary>Swaps a layer with another one; it stays the one that is edited.</summary>
@@ -76,25 +77,25 @@ public static class EditorRuntime
 
         static bool Apply(Record record)
         {
-            var (layers, wanted) = (EditorLayerMgr.ins, (int)record.State!);
+            var (layers, newEdges) = (EditorLayerMgr.ins, (int)record.State!);
             var now = layers.IndexOf((Transform)record.Target);
-            if (now < 1 || now == wanted)
+            if (now < 1 || now == newEdges)
             {
                 return false;
             }
-            layers.SwitchLayer(now, wanted);
-            layers.SelectLayer(wanted);
+            layers.SwitchLayer(now, newEdges);
+            layers.SelectLayer(newEdges);
             return true;
         }
     }
 
-    internal static void CreatedLayer(int index) => RecordStep(RecordLayer(index, false), RecordLayer(index, true));
+    internal static void RecordLayerCreation(int index) => RecordStep(RecordLayer(index, false), RecordLayer(index, true));
 
     internal static void DeleteLayer(int index)
     {
         var layers = EditorLayerMgr.ins;
         var (isBack, isGone) = (RecordLayer(index, true), RecordLayer(index, false));
-        layers.PutAway(index);
+        layers.DetachLayer(index);
         if (layers.AddMissingGround() is > 0 and var ground)
         {
             // Undo removes it before the deleted layer returns, since they may have the same number.
@@ -120,19 +121,19 @@ public static class EditorRuntime
     private static bool ApplyLayer(Record record)
     {
         var (layers, layer, state) = (EditorLayerMgr.ins, (Transform)record.Target, (LayerState)record.State!);
-        if (layer == null || state.IsThere == layers.IndexOf(layer) > 0)
+        if (layer == null || state.Exists == layers.IndexOf(layer) > 0)
         {
             return false;
         }
-        if (state.IsThere)
+        if (state.Exists)
         {
-            layers.Put(state.Index, layer, state.Data);
+            layers.SetSlot(state.Index, layer, state.Data);
             layer.gameObject.SetActive(state.Data?.visible ?? true);
             layers.SelectLayer(state.Index);
         }
         else
         {
-            layers.PutAway(state.Index);
+            layers.DetachLayer(state.Index);
             layers.RefreshData();
         }
         return true;
@@ -158,14 +159,14 @@ public static class EditorRuntime
         }
         if (hasChanged)
         {
-            Reveal((List<GameObject>)record.Target);
+            ScrollTo((List<GameObject>)record.Target);
         }
         return hasChanged;
     }
 
-    private static bool SetActive(GameObject piece, bool wanted)
+    private static bool SetActive(GameObject piece, bool newEdges)
     {
-        if (piece == null || piece.activeSelf == wanted)
+        if (piece == null || piece.activeSelf == newEdges)
         {
             return false;
         }
@@ -174,33 +175,33 @@ public static class EditorRuntime
             MapEditorInputMgr.ins.ClearSelectObject();
         }
         // Without checking limits: undo brings pieces back however full the map is.
-        piece.SetActive(wanted);
+        piece.SetActive(newEdges);
         MapObjectRoot.ins?.RefreshAround(piece);
         return true;
     }
 
     private static bool ApplyPose(Record record)
     {
-        var (piece, wanted) = ((Transform)record.Target, (Placement)record.State!);
-        if (piece == null || Placement.FromTransform(piece) == wanted)
+        var (piece, newEdges) = ((Transform)record.Target, (Placement)record.State!);
+        if (piece == null || Placement.FromTransform(piece) == newEdges)
         {
             return false;
         }
-        ShowStepOf(piece);
-        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => wanted.ApplyTo(piece));
-        Reveal([piece.gameObject]);
+        ShowPoint(piece);
+        MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => newEdges.ApplyTo(piece));
+        ScrollTo([piece.gameObject]);
         return true;
     }
 
     private static bool ApplyWeapons(Record record)
     {
-        var (point, wanted) = ((MapObjectWeaponSpawnPoint)record.Target, (List<int>)record.State!);
-        if (point == null || point.HasSameWeapons(wanted))
+        var (point, newEdges) = ((MapObjectWeaponSpawnPoint)record.Target, (List<int>)record.State!);
+        if (point == null || point.HasSameWeapons(newEdges))
         {
             return false;
         }
-        ShowStepOf(point.transform);
-        point.weapon_ids = wanted;
+        ShowPoint(point.transform);
+        point.weapon_ids = newEdges;
         // The player goes on with this point.
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
@@ -214,20 +215,20 @@ public static class EditorRuntime
     }
 
     /// <summary>Shows the point that undo changes, since points are hidden while other pieces are placed.</summary>
-    private static void ShowStepOf(Transform thing)
+    private static void ShowPoint(Transform target)
     {
-        if (thing.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
+        if (target.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
         {
             MapEditorMgr.ins.EnterStep(point is MapObjectSpawnPoint ? MapEditorStep.SpawnPoint : MapEditorStep.WeaponSpawn);
         }
     }
 
     /// <summary>Moves the view to the changed pieces, which may be far away.</summary>
-    private static void Reveal(List<GameObject> pieces) => EditorView.ins?.Reveal(pieces.Where(static piece => piece != null)
-        .Select(static piece => piece.GetComponent<MapObjectBase>()).OfType<MapObjectBase>().Where(static piece => !MapObjectRoot.IsEverywhere(piece))
+    private static void ScrollTo(List<GameObject> pieces) => EditorView.ins?.ScrollTo(pieces.Where(static piece => piece != null)
+        .Select(static piece => piece.GetComponent<MapObjectBase>()).OfType<MapObjectBase>().Where(static piece => !MapObjectRoot.FillsView(piece))
         .Select(static piece => piece.Bounds));
 
-    private static void DestroyForGood(Record record)
+    private static void DestroyPermanently(Record record)
     {
         foreach (var piece in (List<GameObject>)record.Target)
         {

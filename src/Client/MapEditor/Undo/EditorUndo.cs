@@ -22,34 +22,34 @@ public static class EditorUndo
     /// <summary>While it is off, nothing is recorded or undone.</summary>
     public static bool Enabled
     {
-        get => Steps.Enabled;
-        set => Steps.Enabled = value;
+        get => History.Enabled;
+        set => History.Enabled = value;
     }
 
-    public static bool CanUndo => Steps.Stack.CanPop;
+    public static bool CanUndo => History.Stack.CanPop;
 
-    public static bool CanRedo => Steps.Stack.CanRestore;
+    public static bool CanRedo => History.Stack.CanRestore;
 
-    public static bool IsRecording => Steps.Group is not null;
+    public static bool IsRecording => History.OpenGroup is not null;
 
-    private static EditorSession.UndoSteps Steps => EditorSession.Current.Steps;
+    private static EditorSession.UndoHistory History => EditorSession.Current.History;
 
-    public static int GetStackCount() => Steps.Stack.Count;
+    public static int GetStackCount() => History.Stack.Count;
 
     /// <summary>Starts a group: all records until <see cref="EndRecord"/> belong together.</summary>
     public static void BeginRecord()
     {
         if (Enabled)
         {
-            Steps.Group = [];
+            History.OpenGroup = [];
         }
     }
 
     public static void EndRecord()
     {
-        if (Enabled && Steps.Group is { } group)
+        if (Enabled && History.OpenGroup is { } group)
         {
-            Steps.Group = null;
+            History.OpenGroup = null;
             Push([.. group]);
         }
     }
@@ -61,9 +61,9 @@ public static class EditorUndo
             return;
         }
         var record = new Record(target, state, applyCallback, purgeCallback);
-        if (Steps.Group is not null)
+        if (History.OpenGroup is not null)
         {
-            Steps.Group.Add(record);
+            History.OpenGroup.Add(record);
         }
         else
         {
@@ -77,7 +77,7 @@ public static class EditorUndo
         {
             MapEditorInputMgr.ins.Release();
             Guard.CallAll(BeforeUndo);
-            while (CanUndo && !Apply(Steps.Stack.Pop()))
+            while (CanUndo && !Apply(History.Stack.Pop()))
             {
             }
             Guard.CallAll(UndoCompleted);
@@ -90,7 +90,7 @@ public static class EditorUndo
         {
             MapEditorInputMgr.ins.Release();
             Guard.CallAll(BeforeRedo);
-            while (CanRedo && !Apply(Steps.Stack.Restore()))
+            while (CanRedo && !Apply(History.Stack.Restore()))
             {
             }
             Guard.CallAll(RedoCompleted);
@@ -102,11 +102,11 @@ public static class EditorUndo
     {
         if (Enabled)
         {
-            foreach (var group in Steps.Stack.All)
+            foreach (var group in History.Stack.All)
             {
                 Purge(group);
             }
-            Steps.Stack.Clear();
+            History.Stack.Clear();
             Guard.CallAll(StateChanged);
         }
     }
@@ -116,8 +116,8 @@ public static class EditorUndo
     {
         if (Enabled)
         {
-            Steps.Stored.Push(Steps.Stack);
-            Steps.Stack = new UndoStack<Record[]>(Limit);
+            History.SavedStacks.Push(History.Stack);
+            History.Stack = new UndoStack<Record[]>(Limit);
             Guard.CallAll(StateChanged);
         }
     }
@@ -128,17 +128,17 @@ public static class EditorUndo
         {
             return;
         }
-        Steps.Stack.Clear();
-        if (Steps.Stored.TryPop(out var stored))
+        History.Stack.Clear();
+        if (History.SavedStacks.TryPop(out var stored))
         {
-            Steps.Stack = stored;
+            History.Stack = stored;
             Guard.CallAll(StateChanged);
         }
     }
 
     private static void Push(Record[] group)
     {
-        if (Steps.Stack.Push(group) is { } fallen)
+        if (History.Stack.Push(group) is { } fallen)
         {
             Purge(fallen);
         }

@@ -40,7 +40,7 @@ public sealed class UndoStack<T> where T : class
     public T Pop()
     {
         var top = Peek();
-        _top = Below(_top);
+        _top = GetSlotBelow(_top);
         Count--;
         return top;
     }
@@ -57,7 +57,7 @@ public sealed class UndoStack<T> where T : class
         return Peek();
     }
 
-    public T Peek() => CanPop ? _buffer[Below(_top)]! : throw new InvalidOperationException("Stack is empty");
+    public T Peek() => CanPop ? _buffer[GetSlotBelow(_top)]! : throw new InvalidOperationException("Stack is empty");
 
     public void Clear()
     {
@@ -65,5 +65,5 @@ public sealed class UndoStack<T> where T : class
         (_top, Count, _totalCount) = (0, 0, 0);
     }
 
-    private int Below(int slot) => (slot + _buffer.Length - 1) % _buffer.Length;
+    private int GetSlotBelow(int slot) => (slot + _buffer.Length - 1) % _buffer.Length;
 }

@@ -9,23 +9,23 @@ namespace Client.MapEditor;
 public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitializePotentialDragHandler, IDragHandler, IPointerUpHandler, IScrollHandler
 {
     /// <summary>How much nearer one notch of the wheel brings the map.</summary>
-    private const float Notch = 0.88f;
+    private const float ZoomPerNotch = 0.88f;
 
     /// <summary>A fast stroke is followed in steps smaller than a cell, so that it leaves no gaps.</summary>
     private const float Step = 0.5f;
 
     /// <summary>Pixels by which the pointer may slip in a click.</summary>
-    private const float Slip = 4;
+    private const float ClickTolerance = 4;
 
     /// <summary>The button that was pressed first: until it is up, the others do nothing.</summary>
     private PointerEventData? _pressed;
 
-    private Vector2 _last;
+    private Vector2 _lastPosition;
     private bool _dragsView;
     private bool _isClick;
 
     /// <summary>Whether a key has ended the stroke: dragging on does nothing then.</summary>
-    private bool _isOver;
+    private bool _isCancelled;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
 
@@ -35,7 +35,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         {
             return;
         }
-        (_pressed, _last, _isClick, _isOver) = (eventData, eventData.position, true, false);
+        (_pressed, _lastPosition, _isClick, _isCancelled) = (eventData, eventData.position, true, false);
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {
@@ -43,7 +43,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
         if (eventData.button == PointerEventData.InputButton.Right)
         {
-            Tools.Erase(view.ToMap(eventData.position));
+            Tools.StartErasing(view.ToMap(eventData.position));
         }
         else
         {
@@ -63,33 +63,33 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         {
             return;
         }
-        _isClick &= !_dragsView && (eventData.position - eventData.pressPosition).magnitude < Slip;
+        _isClick &= !_dragsView && (eventData.position - eventData.pressPosition).magnitude < ClickTolerance;
         if (_isClick || EditorView.ins is not { } view)
         {
             return;
         }
-        var (from, to) = (view.ToMap(_last), view.ToMap(eventData.position));
-        _last = eventData.position;
+        var (from, to) = (view.ToMap(_lastPosition), view.ToMap(eventData.position));
+        _lastPosition = eventData.position;
         if (_dragsView)
         {
             view.Move(from - to);
             return;
         }
-        if (_isOver)
+        if (_isCancelled)
         {
             return;
         }
         var steps = Math.Max(1, (int)MathF.Ceiling((to - from).magnitude / Step));
         for (var i = 1; i <= steps; i++)
         {
-            var place = Vector3.Lerp(from, to, (float)i / steps);
+            var position = Vector3.Lerp(from, to, (float)i / steps);
             if (eventData.button == PointerEventData.InputButton.Right)
             {
-                Tools.UpdateWithDelete(place);
+                Tools.UpdateWithDelete(position);
             }
             else
             {
-                Tools.Drag(place);
+                Tools.Drag(position);
             }
         }
     }
@@ -103,18 +103,18 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
     }
 
-    public void OnScroll(PointerEventData eventData) => EditorView.ins?.Zoom(eventData.position, MathF.Pow(Notch, eventData.scrollDelta.y));
+    public void OnScroll(PointerEventData eventData) => EditorView.ins?.Zoom(eventData.position, MathF.Pow(ZoomPerNotch, eventData.scrollDelta.y));
 
     protected override void Start()
     {
         // Pointer events come from the event system of the game's UI.
         Ui.UIMgr.EnsureInstance();
-        Tools.StrokesEnd += EndStroke;
+        Tools.StrokeEnded += EndStroke;
     }
 
     protected override void Update() => Tools.OnUpdate();
 
-    protected override void OnDestroy() => Tools.StrokesEnd -= EndStroke;
+    protected override void OnDestroy() => Tools.StrokeEnded -= EndStroke;
 
-    private void EndStroke() => _isOver = true;
+    private void EndStroke() => _isCancelled = true;
 }

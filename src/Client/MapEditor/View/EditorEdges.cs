@@ -19,8 +19,8 @@ public sealed class EditorEdges : ScriptBehaviour
     public static LevelEdges Current =>
         MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.GetVisiblePart(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
-    public static bool Surround(Vector3 place) =>
-        Current is var edges && edges.Right <= place.z && place.z <= edges.Left && edges.Down <= place.y && place.y <= edges.Up;
+    public static bool Contains(Vector3 position) =>
+        Current is var edges && edges.Right <= position.z && position.z <= edges.Left && edges.Down <= position.y && position.y <= edges.Up;
 
     protected override void Start() => _line = GetComponent<LineRenderer>()!;
 

@@ -6,22 +6,22 @@ public sealed class EditorGrid : ScriptBehaviour
     /// <summary>Units that one copy of the texture covers.</summary>
     private const float Tile = 8;
 
-    private const float FarthestView = 26;
+    private const float MaxViewSize = 26;
 
-    private SpriteRenderer _picture = null!;
+    private SpriteRenderer _renderer = null!;
 
     protected override void Start()
     {
-        _picture = GetComponent<SpriteRenderer>()!;
+        _renderer = GetComponent<SpriteRenderer>()!;
         // An even number of copies, so that their seams lie on whole tiles.
-        _picture.size = new Vector2(16 * Tile, 8 * Tile);
+        _renderer.size = new Vector2(16 * Tile, 8 * Tile);
     }
 
     protected override void LateUpdate()
     {
         if (EditorView.ins is { } view)
         {
-            _picture.enabled = MapEditorMgr.ins.EnableAutoGrid && view.Size <= FarthestView;
+            _renderer.enabled = MapEditorMgr.ins.EnableAutoGrid && view.Size <= MaxViewSize;
             var eye = view.transform.position;
             transform.position = new Vector3(transform.position.x, MathF.Round(eye.y / Tile) * Tile, MathF.Round(eye.z / Tile) * Tile);
         }

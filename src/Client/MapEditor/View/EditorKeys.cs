@@ -32,35 +32,35 @@ public sealed class EditorKeys : ScriptBehaviour
         }
         if (IsControl)
         {
-            UseWithControl();
+            HandleControlShortcuts();
             return;
         }
         if (Input.GetKeyDown(KeyCode.Delete) && EditorSelection.activeGameObject is { } chosen)
         {
             MapEditorInputMgr.ins.Delete(chosen);
         }
-        foreach (var (key, way) in s_arrows)
+        foreach (var (key, direction) in s_arrows)
         {
             if (_repeat.IsDue(key))
             {
-                Push(way * (IsShift ? FineNudge : Nudge));
+                Push(direction * (IsShift ? FineNudge : Nudge));
             }
         }
         if (Input.GetKeyDown(KeyCode.F5))
         {
-            TestPlay.Begin();
+            TestPlay.Start();
         }
-        TakeTool();
+        ChooseTool();
         // The first one closes a panel or ends the selection; the next one leaves the editor.
-        if (Input.GetKeyDown(KeyCode.Escape) && StopDoing())
+        if (Input.GetKeyDown(KeyCode.Escape) && CancelCurrent())
         {
             Input.ConsumeBackKey();
         }
     }
 
-    private static bool StopDoing()
+    private static bool CancelCurrent()
     {
-        if (MapEditorUIMgr.ins?.CloseSheet() == true)
+        if (MapEditorUIMgr.ins?.CloseTopPanel() == true)
         {
             return true;
         }
@@ -69,13 +69,13 @@ public sealed class EditorKeys : ScriptBehaviour
         return wasSelected;
     }
 
-    private static void TakeTool()
+    private static void ChooseTool()
     {
         foreach (var (key, tool) in s_tools)
         {
             if (Input.GetKeyDown(Keyboard.FindKey(key)))
             {
-                MapEditorInputMgr.ins.Take(tool);
+                MapEditorInputMgr.ins.ChooseTool(tool);
             }
         }
         if (Input.GetKeyDown(Keyboard.FindKey(KeyCode.G)))
@@ -84,7 +84,7 @@ public sealed class EditorKeys : ScriptBehaviour
         }
     }
 
-    private void UseWithControl()
+    private void HandleControlShortcuts()
     {
         if (_repeat.IsDue(Keyboard.FindKey(KeyCode.Y)) || IsShift && _repeat.IsDue(Keyboard.FindKey(KeyCode.Z)))
         {
@@ -109,18 +109,18 @@ public sealed class EditorKeys : ScriptBehaviour
     }
 
     /// <summary>Moves the selected piece, or the view if there is none.</summary>
-    private static void Push(Vector3 way)
+    private static void Push(Vector3 direction)
     {
         if (EditorSelection.activeTransform is { } piece)
         {
             MapEditorInputMgr.ins.Release();
             var end = EditorRuntime.BeginMove(piece);
-            MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => piece.position += way);
+            MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => piece.position += direction);
             end();
         }
         else if (EditorView.ins is { } view)
         {
-            view.Move(way * view.Size / 5);
+            view.Move(direction * view.Size / 5);
         }
     }
 }

@@ -6,15 +6,15 @@ namespace Client.MapEditor;
 /// <summary>On the editor's camera: moves the view over the map, and zooms it.</summary>
 public sealed class EditorView : SceneSingleton<EditorView>
 {
-    private const float Closest = 3;
-    private const float Farthest = 60;
+    private const float MinSize = 3;
+    private const float MaxSize = 60;
 
     /// <summary>How far beyond the edges of the map the middle of the view can go.</summary>
     private const float Border = 5;
 
     /// <summary>How much larger the view is than the part to be shown, since tools cover its top and bottom, more of the bottom.</summary>
     private const float Margin = 1.5f;
-    private const float Lower = 0.113f;
+    private const float CentreOffset = 0.113f;
 
     private Camera _camera = null!;
 
@@ -24,12 +24,12 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>The point of the map under a point of the window.</summary>
     public Vector3 ToMap(Vector2 screen) => _camera.ScreenToWorldPoint(new Vector3(screen.x, screen.y, 0)) with { x = 0 };
 
-    public Vector2 ToScreen(Vector3 place) => _camera.WorldToScreenPoint(place);
+    public Vector2 ToScreen(Vector3 position) => _camera.WorldToScreenPoint(position);
 
     /// <summary>Shows the part where players begin to build.</summary>
     public void ShowArena() => Show(EditorEdges.Arena);
 
-    public void ShowWhole() => Show(EditorEdges.Current);
+    public void ShowEntireMap() => Show(EditorEdges.Current);
 
     public bool Shows(MapBorder border)
     {
@@ -44,13 +44,13 @@ public sealed class EditorView : SceneSingleton<EditorView>
     }
 
     /// <summary>Moves to pieces that have changed, unless a part of them can be seen.</summary>
-    public void Reveal(IEnumerable<Bounds> pieces)
+    public void ScrollTo(IEnumerable<Bounds> pieces)
     {
-        var middle = transform.position + new Vector3(0, Lower * Size, 0);
-        var ways = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Surround).Select(place => place - middle).ToArray();
-        if (ways.Length > 0 && !ways.Any(way => Math.Abs(way.y) < Size / Margin && Math.Abs(way.z) < Size * _camera.aspect))
+        var middle = transform.position + new Vector3(0, CentreOffset * Size, 0);
+        var directions = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Contains).Select(position => position - middle).ToArray();
+        if (directions.Length > 0 && !directions.Any(direction => Math.Abs(direction.y) < Size / Margin && Math.Abs(direction.z) < Size * _camera.aspect))
         {
-            Move(ways[0] with { x = 0 });
+            Move(directions[0] with { x = 0 });
         }
     }
 
@@ -58,25 +58,25 @@ public sealed class EditorView : SceneSingleton<EditorView>
     public void Zoom(Vector2 screen, float factor)
     {
         var before = ToMap(screen);
-        _camera.orthographicSize = Math.Clamp(Size * factor, Closest, Math.Max(Farthest, SizeFor(EditorEdges.Current)));
+        _camera.orthographicSize = Math.Clamp(Size * factor, MinSize, Math.Max(MaxSize, GetSize(EditorEdges.Current)));
         Move(before - ToMap(screen));
     }
 
-    public void Move(Vector3 way)
+    public void Move(Vector3 direction)
     {
         var edges = MapEditorStroageData.Edges;
-        var place = transform.position + way;
+        var position = transform.position + direction;
         transform.position = new Vector3(
-            place.x, Math.Clamp(place.y, edges.Down - Border, edges.Up + Border), Math.Clamp(place.z, edges.Right - Border, edges.Left + Border));
+            position.x, Math.Clamp(position.y, edges.Down - Border, edges.Up + Border), Math.Clamp(position.z, edges.Right - Border, edges.Left + Border));
     }
 
-    private float SizeFor(LevelEdges part) => Margin * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
+    private float GetSize(LevelEdges part) => Margin * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
 
     /// <summary>Fits a part of the map between the tools.</summary>
     private void Show(LevelEdges part)
     {
-        _camera.orthographicSize = SizeFor(part);
-        transform.position = new Vector3(transform.position.x, (part.Up + part.Down) / 2 - Lower * Size, (part.Left + part.Right) / 2);
+        _camera.orthographicSize = GetSize(part);
+        transform.position = new Vector3(transform.position.x, (part.Up + part.Down) / 2 - CentreOffset * Size, (part.Left + part.Right) / 2);
     }
 
     protected override void Awake()
@@ -84,9 +84,9 @@ public sealed class EditorView : SceneSingleton<EditorView>
         base.Awake();
         _camera = GetComponent<Camera>()!;
         ShowArena();
-        if (EditedMap.Current?.View is var (place, size))
+        if (EditedMap.Current?.View is var (position, size))
         {
-            (transform.position, _camera.orthographicSize) = (place, size);
+            (transform.position, _camera.orthographicSize) = (position, size);
         }
     }
 

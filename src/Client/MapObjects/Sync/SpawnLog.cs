@@ -39,7 +39,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         while (_sentCount < _spawned.Count)
         {
             using var stream = new MMStream();
-            WriteTo(stream);
+            ToJson(stream);
             IBattleConnection.Live.Send(new AdditionalSpawns(stream.Written.ToArray()));
         }
     }
@@ -50,10 +50,10 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         ReadFrom(stream);
     }
 
-    void ISnapshotPart.WriteTo(MMStream to)
+    void ISnapshotPart.ToJson(MMStream to)
     {
         _sentCount = 0;
-        WriteTo(to);
+        ToJson(to);
     }
 
     void ISnapshotPart.ReadFrom(MMStream from)
@@ -63,7 +63,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     }
 
     /// <summary>Writes as many messages as fit.</summary>
-    private void WriteTo(MMStream to)
+    private void ToJson(MMStream to)
     {
         for (var isFull = false; _sentCount < _spawned.Count && !isFull; _sentCount += isFull ? 0 : 1)
         {

@@ -70,7 +70,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>Lets the hole appear within so many seconds.</summary>
     public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    void ISnapshotPart.WriteTo(MMStream to)
+    void ISnapshotPart.ToJson(MMStream to)
     {
         to.WriteByte((byte)_nextStage);
         to.WriteFloat(_timeLeft);

@@ -10,7 +10,7 @@ namespace Client.Modes;
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
     /// <summary>Seconds that the last opponent of a boss has left while other players can only watch. Other levels are over by then.</summary>
-    private const float LastChance = 20;
+    private const float LastChanceSeconds = 20;
 
     private bool _isDecided;
     private bool _hasLastChance;
@@ -25,10 +25,10 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     protected static ConfigBoss Config => ConfigLoader.ins?.GetConfig<ConfigBoss>() ?? new ConfigBoss();
 
     /// <summary>The event that informs the scripts when the local player has beaten the boss.</summary>
-    protected abstract string OwnDeed { get; }
+    protected abstract string VictoryEvent { get; }
 
     /// <summary>When so many fighters are alive, one is alone against the boss.</summary>
-    protected abstract int LastOnes { get; }
+    protected abstract int LastChanceFighters { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
@@ -49,10 +49,10 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LastOnes && Match.Players.All.Exists(IsWaiting))
+        if (!_hasLastChance && Match.IsUndecided && Match.Players.Alive.Count == LastChanceFighters && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
-            Match.Clock.Shorten(LastChance);
+            Match.Clock.Shorten(LastChanceSeconds);
         }
         if (_isDecided && !Match.has_run_game_round_over)
         {
@@ -61,8 +61,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     }
 
     /// <summary>Gives points to the player who has beaten the boss, and returns them; 0 if nobody gets the credit.</summary>
-    /// <param name="told">Further arguments of the event for the scripts.</param>
-    protected int Praise(PlayerRootScript? hero, int points, params object[] told)
+    /// <param name="details">Further arguments of the event for the scripts.</param>
+    protected int RewardVictory(PlayerRootScript? hero, int points, params object[] details)
     {
         if (_isDecided || hero == null)
         {
@@ -70,16 +70,16 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
         hero.info.score += points;
         hero.info.has_kill_boss = true;
-        Tell("BossSpecialLevelBossDie", [hero.info.battle_name, hero.info.uuid, .. told]);
+        FireEvent("BossSpecialLevelBossDie", [hero.info.battle_name, hero.info.uuid, .. details]);
         if (PlayerRootScript.IsSelf(hero))
         {
-            Tell(OwnDeed);
+            FireEvent(VictoryEvent);
         }
         return points;
     }
 
     /// <summary>Decides the match against the boss. The hero is null if nobody gets the credit.</summary>
-    protected void BossFell(PlayerRootScript? hero)
+    protected void OnBossDefeated(PlayerRootScript? hero)
     {
         if (!_isDecided)
         {
@@ -91,7 +91,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     }
 
     /// <param name="boss">Null if the boss isn't a player.</param>
-    protected void BossWon(PlayerRootScript? boss)
+    protected void OnBossWon(PlayerRootScript? boss)
     {
         if (_isDecided)
         {
@@ -100,7 +100,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.mapStatistic?.bossWin = 1;
         HasMachineWon = boss == null;
         Decide(boss);
-        Tell("BossSpecialLevelBossWin", HasMachineWon);
+        FireEvent("BossSpecialLevelBossWin", HasMachineWon);
         if (HasMachineWon)
         {
             Match.Banner.Show(Language.Translate("The boss wins"), isBelow: true);
@@ -123,5 +123,5 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>True for players who can only watch. Bots don't mind waiting.</summary>
     private static bool IsWaiting(PlayerRootScript fighter) => fighter != null && !fighter.IsAI && fighter.info.isNotAlive;
 
-    private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", what, values);
+    private static void FireEvent(string eventName, params object?[] values) => Base.Events.ins.FireLua("uib", eventName, values);
 }

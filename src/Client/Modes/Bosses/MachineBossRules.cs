@@ -6,15 +6,15 @@ namespace Client.Modes;
 /// <summary>All players fight a machine together. The one who destroys it is king; when nobody is alive any more, the machine has won.</summary>
 public sealed class MachineBossRules : BossRules
 {
-    protected override string OwnDeed => "BossSpecialLevelSelfKillNpcBoss";
+    protected override string VictoryEvent => "BossSpecialLevelSelfKillNpcBoss";
 
-    protected override int LastOnes => 1;
+    protected override int LastChanceFighters => 1;
 
     public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
         {
-            BossWon(null);
+            OnBossWon(null);
         }
     }
 
@@ -22,22 +22,22 @@ public sealed class MachineBossRules : BossRules
     {
         if (MapObjectBoss3.ins is { IsDead: false })
         {
-            BossWon(null);
+            OnBossWon(null);
         }
     }
 
     protected override void Awake()
     {
         base.Awake();
-        MapObjectBoss3.Died += Fall;
+        MapObjectBoss3.Died += OnMachineDestroyed;
     }
 
-    protected override void OnDestroy() => MapObjectBoss3.Died -= Fall;
+    protected override void OnDestroy() => MapObjectBoss3.Died -= OnMachineDestroyed;
 
-    private void Fall(long uuid)
+    private void OnMachineDestroyed(long uuid)
     {
         var hero = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
-        Praise(hero, Config._4VNPCKillScore, Config._4VNPCKillScore);
-        BossFell(hero);
+        RewardVictory(hero, Config._4VNPCKillScore, Config._4VNPCKillScore);
+        OnBossDefeated(hero);
     }
 }

@@ -8,18 +8,18 @@ public sealed class PlayerBossRules : BossRules
 {
     private PlayerRootScript? _boss;
 
-    protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
+    protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
     /// <summary>The boss is one of them, unless nobody has reached the hat yet.</summary>
-    protected override int LastOnes => 2;
+    protected override int LastChanceFighters => 2;
 
-    public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
+    public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? RewardVictory(hero, Config._3V1KillScore) : 0;
 
     public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (victim.flyAble)
         {
-            BossFell(hero);
+            OnBossDefeated(hero);
         }
         else if (Match.Players.Alive.Count > 1)
         {
@@ -32,7 +32,7 @@ public sealed class PlayerBossRules : BossRules
         }
         else
         {
-            BossWon(Match.BossController);
+            OnBossWon(Match.BossController);
         }
     }
 
@@ -51,7 +51,7 @@ public sealed class PlayerBossRules : BossRules
     {
         if (Match.BossController.Alive() is { info.isNotAlive: false } boss)
         {
-            BossWon(boss);
+            OnBossWon(boss);
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Client.Modes;
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];
-    private int _wentOut;
+    private int _outCount;
 
     /// <summary>Includes players who have left.</summary>
     public int Count => _entries.Count;
@@ -17,14 +17,15 @@ internal sealed class HeartTable
 
     /// <summary>The best first: by remaining hearts, then by who stayed in longest.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
-        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutAs).ThenByDescending(static entry => entry.Info.luuid)
+        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutOrder).
+            ThenByDescending(static entry => entry.Info.luuid)
             .Select(static entry => entry.Info);
 
     /// <summary>The remaining hearts; null for somebody who doesn't play.</summary>
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
     /// <summary>Of the players who are out, the one who stayed in longer is better.</summary>
-    public RankingScore MeritOf(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutAs) : default;
+    public RankingScore GetScore(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutOrder) : default;
 
     public void Add(PlayerInfo info, int hearts)
     {
@@ -35,14 +36,14 @@ internal sealed class HeartTable
     }
 
     /// <summary>Takes hearts away; false if there were none. Once a single player is left, they have won and lose no more.</summary>
-    public bool Take(PlayerInfo info, int hearts = 1)
+    public bool TakeHearts(PlayerInfo info, int hearts = 1)
     {
         if (IsDecided || _entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)
         {
             return false;
         }
         entry.Hearts = Math.Max(0, entry.Hearts - hearts);
-        entry.OutAs = entry.Hearts == 0 ? ++_wentOut : 0;
+        entry.OutOrder = entry.Hearts == 0 ? ++_outCount : 0;
         return true;
     }
 
@@ -53,19 +54,19 @@ internal sealed class HeartTable
         {
             to.WriteInt64(entry.Info.luuid);
             to.WriteByte((byte)entry.Hearts);
-            to.WriteByte((byte)entry.OutAs);
+            to.WriteByte((byte)entry.OutOrder);
         }
     }
 
-    public void ReadFrom(MMStream from, int most)
+    public void ReadFrom(MMStream from, int maxHearts)
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (uuid, hearts, outAs) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
             if (_entries.Find(entry => entry.Info.luuid == uuid) is { } known)
             {
-                (known.Hearts, known.OutAs) = (Math.Min(hearts, most), outAs);
-                _wentOut = Math.Max(_wentOut, outAs);
+                (known.Hearts, known.OutOrder) = (Math.Min(hearts, maxHearts), outAs);
+                _outCount = Math.Max(_outCount, outAs);
             }
         }
     }
@@ -76,6 +77,6 @@ internal sealed class HeartTable
 
         public int Hearts { get; set; }
 
-        public int OutAs { get; set; }
+        public int OutOrder { get; set; }
     }
 }

@@ -23,8 +23,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     private readonly HeartTable _hearts = new();
     private readonly List<(PlayerRootScript Fighter, double Since)> _waiting = [];
-    private int _lastPlace;
-    private int _secondsTold;
+    private int _lastSpawnIndex;
+    private int _lastSentSeconds;
     private bool _wasSwallowed;
 
     /// <summary>The scripts have reported what the match has brought.</summary>
@@ -47,9 +47,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
-    RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.MeritOf(info);
+    RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.GetScore(info);
 
-    void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
+    void ISnapshotPart.ToJson(MMStream to) => _hearts.WriteTo(to);
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
@@ -61,7 +61,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (PlayerRootScript.self is { } self)
         {
             UIMovementUI.TrySetActive(WillRevive(self));
-            TellReturn(self, _waiting.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
+            NotifyRespawn(self, _waiting.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
 
@@ -80,16 +80,16 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (!hasLeft && WillRevive(victim))
         {
             _waiting.Add((victim, Time.time));
-            TellReturn(victim, ReviveTime);
+            NotifyRespawn(victim, ReviveTime);
         }
     }
 
     public void OnPlayerLeaving(PlayerRootScript fighter)
     {
-        _hearts.Take(fighter.info, MaxHerat);
+        _hearts.TakeHearts(fighter.info, MaxHerat);
         if (_hearts[fighter.info] is not null)
         {
-            Tell("SomeoOneQuit", fighter.info.uuid, 1);
+            FireEvent("SomeoOneQuit", fighter.info.uuid, 1);
         }
     }
 
@@ -107,7 +107,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
             {
-                Tell("RefreshData", WriteTo(fighter.info));
+                FireEvent("RefreshData", ToJson(fighter.info));
             }
         }
     }
@@ -125,11 +125,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     }
 
     /// <summary>Called on all clients when the host revives somebody.</summary>
-    public void RelivePlayer(PlayerRootScript fighter, int place)
+    public void RelivePlayer(PlayerRootScript fighter, int index)
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
-        TellReturn(fighter, 0);
-        if (Match.topSceneLevelInfo?.FindStartPoint(place + 1) is { } start && LevelRespawn.Revive(Match, fighter, start))
+        NotifyRespawn(fighter, 0);
+        if (Match.topSceneLevelInfo?.FindStartPoint(index + 1) is { } start && LevelRespawn.Revive(Match, fighter, start))
         {
             LevelRespawn.ShowFlash(start);
             if (PlayerRootScript.IsSelf(fighter))
@@ -144,7 +144,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         if (_hearts.Ranking.FirstOrDefault() is { } winner)
         {
-            Tell("BattleResult", 1, 0, winner.base_info_name, winner.id_in_room);
+            FireEvent("BattleResult", 1, 0, winner.base_info_name, winner.id_in_room);
         }
     }
 
@@ -164,12 +164,12 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         base.Awake();
         Match.Rules = this;
-        DarkCricleObject.Swallowed += Swallow;
+        DarkCricleObject.Swallowed += KillByBlackHole;
     }
 
     protected override void Update()
     {
-        TellTime();
+        NotifyTime();
         if (!Match.IsUndecided)
         {
             return;
@@ -177,9 +177,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         _waiting.RemoveAll(static waiting => waiting.Fighter == null);
         if (IBattleConnection.Live.IsHost && _waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
         {
-            var place = ChoosePlace();
-            IBattleConnection.Live.Send(new PlayerRevived(fighter.info.luuid, place));
-            RelivePlayer(fighter, place);
+            var index = ChooseSpawnPoint();
+            IBattleConnection.Live.Send(new PlayerRevived(fighter.info.luuid, index));
+            RelivePlayer(fighter, index);
         }
         if (_hearts.IsDecided)
         {
@@ -189,11 +189,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     protected override void OnDestroy()
     {
-        DarkCricleObject.Swallowed -= Swallow;
+        DarkCricleObject.Swallowed -= KillByBlackHole;
         base.OnDestroy();
     }
 
-    private static string WriteTo(PlayerInfo info) => JsonSerializer.Serialize(new
+    private static string ToJson(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
         seat = info.id_in_room,
@@ -203,27 +203,27 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         heart = ins?._hearts[info] ?? 0,
     });
 
-    private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", "WildMelleMode_" + what, values);
+    private static void FireEvent(string eventName, params object?[] values) => Base.Events.ins.FireLua("uib", "WildMelleMode_" + eventName, values);
 
-    private static void TellReturn(PlayerRootScript fighter, int seconds)
+    private static void NotifyRespawn(PlayerRootScript fighter, int seconds)
     {
         if (PlayerRootScript.IsSelf(fighter))
         {
-            Tell("ReliveTimer", seconds);
+            FireEvent("ReliveTimer", seconds);
         }
     }
 
-    private void TellTime()
+    private void NotifyTime()
     {
-        if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _secondsTold)
+        if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _lastSentSeconds)
         {
-            _secondsTold = clock.Elapsed;
-            Tell("SyncGameTime", clock.Elapsed, clock.Left);
+            _lastSentSeconds = clock.Elapsed;
+            FireEvent("SyncGameTime", clock.Elapsed, clock.Left);
         }
     }
 
     /// <summary>On the host, just before the black hole deals the damage.</summary>
-    private void Swallow(PlayerRootScript fighter)
+    private void KillByBlackHole(PlayerRootScript fighter)
     {
         // The black hole is still closing when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
@@ -235,7 +235,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     private void TakeHearts(PlayerInfo info, int hearts)
     {
-        if (!_hearts.Take(info, hearts))
+        if (!_hearts.TakeHearts(info, hearts))
         {
             return;
         }
@@ -244,24 +244,24 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
             info.death_num = Math.Min(info.death_num + hearts, MaxHerat);
         }
         var left = _hearts[info] ?? 0;
-        Tell("SomeOneBeKill", info.uuid, left, MaxHerat);
+        FireEvent("SomeOneBeKill", info.uuid, left, MaxHerat);
         if (left == 0 && PlayerRootScript.IsSelf(info.controller))
         {
             UIMovementUI.TrySetActive(false);
-            Tell("BattleResult", 0, _wasSwallowed ? 1 : 0);
+            FireEvent("BattleResult", 0, _wasSwallowed ? 1 : 0);
         }
     }
 
     /// <summary>Not twice in a row at the same place, if there is another.</summary>
-    private int ChoosePlace()
+    private int ChooseSpawnPoint()
     {
         // Only the places that the map itself has: those added beside them are for full rooms, and some lie on an edge.
-        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.MapPointCount);
-        if (places < 2)
+        var count = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.MapPointCount);
+        if (count < 2)
         {
             return 0;
         }
-        var place = Random.Range(0, places - 1);
-        return _lastPlace = place >= _lastPlace ? place + 1 : place;
+        var index = Random.Range(0, count - 1);
+        return _lastSpawnIndex = index >= _lastSpawnIndex ? index + 1 : index;
     }
 }

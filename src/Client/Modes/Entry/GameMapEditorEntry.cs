@@ -9,8 +9,8 @@ namespace Client.Modes;
 /// <summary>The room in front of the map editor. The first plate that the player touches decides where they go.</summary>
 public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
 {
-    private const float TimeToShine = 1.5f;
-    private const float TimeToRise = 1;
+    private const float GlowDuration = 1.5f;
+    private const float RiseDuration = 1;
 
     /// <summary>True once a plate has been chosen: players can't change their mind in the air.</summary>
     public bool Lock { get; private set; }
@@ -35,12 +35,12 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)
     {
         plate.Circle.Alive()?.SetActive(true);
-        yield return new WaitForSeconds(TimeToShine);
+        yield return new WaitForSeconds(GlowDuration);
         if (plate.GetComponentInParent<Animator>() is { } rise)
         {
             rise.enabled = true;
         }
-        yield return new WaitForSeconds(TimeToRise);
+        yield return new WaitForSeconds(RiseDuration);
         foreach (var fighter in FindObjectsOfType<PlayerRootScript>())
         {
             fighter.gameObject.SetActive(false);

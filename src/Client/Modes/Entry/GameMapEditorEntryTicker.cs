@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <summary>A plate that holds the first fighter who touches it, and takes them to another scene.</summary>
 public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
 {
-    private bool _hasCollision;
+    private bool _isTouched;
 
     public string Scene = "";
 
@@ -16,11 +16,11 @@ public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (_hasCollision || collision.transform.root.GetComponent<PlayerRootScript>() is not { } fighter)
+        if (_isTouched || collision.transform.root.GetComponent<PlayerRootScript>() is not { } fighter)
         {
             return;
         }
-        _hasCollision = true;
+        _isTouched = true;
         Bind(fighter.GetComponentInChildren<TagPlayerHip>(true));
         Bind(fighter.GetComponentInChildren<TagPlayerLeftKnee>(true));
         Bind(fighter.GetComponentInChildren<TagPlayerRightKnee>(true));

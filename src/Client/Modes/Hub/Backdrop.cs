@@ -3,7 +3,7 @@ namespace Client.Modes;
 /// <summary>Scenery that lags behind when the camera moves, the more the farther it is.</summary>
 public sealed class Backdrop : ScriptBehaviour
 {
-    private Vector3 _place;
+    private Vector3 _position;
     private Vector3 _size;
 
     /// <summary>1 goes with the camera, like the sky; 0 stands still.</summary>
@@ -14,7 +14,7 @@ public sealed class Backdrop : ScriptBehaviour
 
     protected override void Start()
     {
-        _place = transform.position;
+        _position = transform.position;
         _size = GetComponentInChildren<SpriteRenderer>()!.bounds.size;
     }
 
@@ -23,7 +23,7 @@ public sealed class Backdrop : ScriptBehaviour
         if (Camera.main is { } camera)
         {
             var eye = camera.transform.position;
-            transform.position = _place + new Vector3(0, eye.y * lag, eye.z * lag);
+            transform.position = _position + new Vector3(0, eye.y * lag, eye.z * lag);
             if (fillsView)
             {
                 var height = 2 * camera.orthographicSize;

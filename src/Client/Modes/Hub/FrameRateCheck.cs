@@ -10,7 +10,7 @@ namespace Client.Modes;
 public sealed class FrameRateCheck(SceneGameLogin hub)
 {
     /// <summary>Seconds until the hub has settled.</summary>
-    private const float Settling = 3;
+    private const float SettlingSeconds = 3;
 
     private const float Duration = 2;
     private const int TestRate = 60;
@@ -18,7 +18,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     private (int Rate, int VSync)? _before;
     private bool _hasReported;
 
-    public void Begin()
+    public void Start()
     {
         if (DevConfig.IsEnableRecordShare && !RecordScreenButtJoint.Instance.IsAverageFPSPass)
         {
@@ -42,7 +42,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     {
         while (!RecordScreenButtJoint.Instance.IsAverageFPSPass)
         {
-            yield return new WaitForSeconds(Settling);
+            yield return new WaitForSeconds(SettlingSeconds);
             _before = (Application.targetFrameRate, QualitySettings.vSyncCount);
             (Application.targetFrameRate, QualitySettings.vSyncCount) = (TestRate, 1);
             var (frames, time) = (0, 0f);
@@ -56,7 +56,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
                     time += Time.unscaledDeltaTime;
                 }
             }
-            RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > LeastRate(Screen.currentResolution.refreshRate);
+            RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > GetMinRate(Screen.currentResolution.refreshRate);
             if (!_hasReported || RecordScreenButtJoint.Instance.IsAverageFPSPass)
             {
                 _hasReported = true;
@@ -68,7 +68,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     }
 
     /// <summary>The frame rate that is needed: a screen with a lower refresh rate needs fewer frames. Some don't report it: 0.</summary>
-    internal static float LeastRate(int shown) => DevConfig.MinFpsForLowQuality * (shown is > 0 and < TestRate ? shown / (float)TestRate : 1);
+    internal static float GetMinRate(int shown) => DevConfig.MinFpsForLowQuality * (shown is > 0 and < TestRate ? shown / (float)TestRate : 1);
 
     /// <summary>Restores the frame rate, but not on the training ground, which has its own.</summary>
     private void Restore()

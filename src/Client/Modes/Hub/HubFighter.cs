@@ -11,7 +11,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
     private const float SlowMotion = 0.3f;
 
     /// <summary>Seconds of the slowed time.</summary>
-    private const float TimeToDie = 0.5f;
+    private const float DeathDuration = 0.5f;
 
     private static readonly Vector3 RevivePos = new(0, 10, 6);
 
@@ -59,7 +59,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         }
         GameSpeed.Hold(hub, SlowMotion);
         _dieTime += Time.deltaTime;
-        if (_dieTime > TimeToDie)
+        if (_dieTime > DeathDuration)
         {
             EndDeath();
             Object.DestroyImmediate(dead.gameObject);

@@ -7,7 +7,7 @@ namespace Client.Modes;
 /// <summary>The one weapon that lies about in the hub. When it is gone, another one comes after a while.</summary>
 internal sealed class HubWeapon(SceneGameLogin hub)
 {
-    private const float ReplacementTime = 5;
+    private const float ReplacementDelay = 5;
     private const int SpawnId = 1;
 
     private bool _hasStartSpawnWeapons;
@@ -15,7 +15,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private GameObject? _spawnWeapon;
     private Coroutine? _creation;
 
-    public GameObject? Lying => _spawnWeapon.Alive();
+    public GameObject? Current => _spawnWeapon.Alive();
 
     public void Start()
     {
@@ -44,7 +44,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return null;
         }
-        Object.DestroyImmediate(Lying);
+        Object.DestroyImmediate(Current);
         _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToFolderNumber(weaponId), true, null, false);
         if (_spawnWeapon == null)
         {
@@ -77,13 +77,13 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     private System.Collections.IEnumerator CreateLater()
     {
-        yield return new WaitForSeconds(ReplacementTime);
+        yield return new WaitForSeconds(ReplacementDelay);
         RandomCreateOneWeapon();
     }
 
     private void RandomCreateOneWeapon()
     {
-        if (!_hasStartSpawnWeapons || _spawnWeaponIds.Length == 0 || Lying is not null || hub.IsLocalPlayerArmed)
+        if (!_hasStartSpawnWeapons || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
         {
             return;
         }

@@ -15,7 +15,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 {
     private readonly TrainingDummy _dummy = new();
     private readonly NearbyWeaponDetector _detector = new();
-    private readonly PressWatch _presses = new();
+    private readonly ScreenControlDetector _presses = new();
     private readonly HubFighter _fighter;
     private readonly HubWeapon _weapon;
     private readonly FrameRateCheck _frameRate;
@@ -65,11 +65,11 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     }
 
     /// <summary>Null while there is none, which is logged.</summary>
-    public PlayerRootScript? FindTargetPlayer(string complaint = "can not find target player")
+    public PlayerRootScript? FindTargetPlayer(string error = "can not find target player")
     {
         if (TargetPlayer is null)
         {
-            Debug.Log(complaint);
+            Debug.Log(error);
         }
         return TargetPlayer;
     }
@@ -80,7 +80,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         if (target == _dummy.Fighter)
         {
-            Tell("GameLogin_AttackTarget");
+            FireEvent("GameLogin_AttackTarget");
         }
     }
 
@@ -122,20 +122,20 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
             SceneMgr.LoadLevelAdditive(m_MainCityName);
         }
         ShowView(false);
-        _frameRate.Begin();
+        _frameRate.Start();
     }
 
     protected override void Update()
     {
         _fighter.Run();
-        _dummy.Paint();
+        _dummy.UpdateColour();
         if (_presses.IsOnScreenControl())
         {
-            Tell("GameLogin_PlayerOperation");
+            FireEvent("GameLogin_PlayerOperation");
         }
-        if (_detector.IsLongBeside(_dummy.Fighter, _weapon.Lying))
+        if (_detector.IsLeftLying(_dummy.Fighter, _weapon.Current))
         {
-            Tell("GameLogin_WeaponSurround");
+            FireEvent("GameLogin_WeaponSurround");
         }
     }
 
@@ -152,5 +152,5 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         ResourcesMgr.ins?.UnloadUnusedAssets();
     }
 
-    private static void Tell(string what) => Base.Events.ins.FireLua("ui", what);
+    private static void FireEvent(string eventName) => Base.Events.ins.FireLua("ui", eventName);
 }

@@ -8,20 +8,20 @@ namespace Client.Modes;
 /// </summary>
 public sealed class StrollCamera : ScriptBehaviour
 {
-    private const float Ahead = 0.35f;
+    private const float LookAhead = 0.35f;
 
     /// <summary>Half the width that is visible even in narrow windows: up to the tip of the next sign.</summary>
-    private const float LeastReach = 12.8f;
+    private const float MinHalfWidth = 12.8f;
 
     /// <summary>
     /// The distance at which the camera comes to rest, and the one at which it moves again, softly: fighters who stand still sway and fidget.
     /// </summary>
-    private const float Near = 0.01f;
-    private const float Away = 0.05f;
+    private const float StopDistance = 0.01f;
+    private const float StartDistance = 0.05f;
 
     private Camera? _camera;
     private float _size;
-    private bool _rests;
+    private bool _isStill;
 
     /// <summary>Seconds until the camera is nearly there.</summary>
     public float lag = 0.5f;
@@ -45,19 +45,19 @@ public sealed class StrollCamera : ScriptBehaviour
         {
             return;
         }
-        _camera!.orthographicSize = Math.Max(_size, LeastReach / _camera.aspect);
+        _camera!.orthographicSize = Math.Max(_size, MinHalfWidth / _camera.aspect);
         var body = fighter.hipRig;
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
-            WithinEnds(body.position.z + body.velocity.z * Ahead));
-        _rests = (wanted - _camera.place).magnitude < (_rests ? Away : Near);
-        if (!_rests)
+            ClampToEnds(body.position.z + body.velocity.z * LookAhead));
+        _isStill = (wanted - _camera.place).magnitude < (_isStill ? StartDistance : StopDistance);
+        if (!_isStill)
         {
             _camera.place = Vector3.Lerp(_camera.place, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
         }
     }
 
-    private float WithinEnds(float wanted)
+    private float ClampToEnds(float wanted)
     {
         if (LeftEnd == null || RightEnd == null)
         {

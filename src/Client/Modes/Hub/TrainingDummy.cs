@@ -32,13 +32,13 @@ internal sealed class TrainingDummy
             return;
         }
         _fighter.transform.position = TargetPlayerPos;
-        Paint();
+        UpdateColour();
         _fighter.info.Invulnerability.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();
     }
 
     /// <summary>In each frame, since the player may choose another colour meanwhile.</summary>
-    public void Paint()
+    public void UpdateColour()
     {
         if (_fighter != null)
         {

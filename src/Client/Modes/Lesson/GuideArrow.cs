@@ -7,29 +7,30 @@ public sealed class GuideArrow : ScriptBehaviour
     private const float Pause = 0.2f;
 
     /// <summary>The part of the screen in which the arrow stays: the tutorial's texts are above it, the sticks below.</summary>
-    private static readonly Rect s_room = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
+    private static readonly Rect s_visibleArea = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
 
     private Transform? _goal;
-    private double _nextLook;
+    private double _nextCheckAt;
 
     /// <summary>Points down while it isn't rotated.</summary>
     public RectTransform arrow = null!;
 
     protected override void LateUpdate()
     {
-        if (Time.time >= _nextLook)
+        if (Time.time >= _nextCheckAt)
         {
-            (_nextLook, _goal) = (Time.time + Pause, GuideMgr.ins?.FindGoal());
+            (_nextCheckAt, _goal) = (Time.time + Pause, GuideMgr.ins?.FindGoal());
         }
-        var place = _goal != null && Camera.main is { } camera ? (Vector2)camera.WorldToViewportPoint(_goal.position) : s_room.center;
-        var isAway = place.x is < 0 or > 1 || place.y is < 0 or > 1;
+        var position = _goal != null && Camera.main is { } camera ? (Vector2)camera.WorldToViewportPoint(_goal.position) : s_visibleArea.center;
+        var isAway = position.x is < 0 or > 1 || position.y is < 0 or > 1;
         arrow.gameObject.SetActive(isAway);
         if (isAway)
         {
-            var edge = new Vector2(Math.Clamp(place.x, s_room.xMin, s_room.xMax), Math.Clamp(place.y, s_room.yMin, s_room.yMax));
-            var way = place - edge;
+            var edge = new Vector2(
+                Math.Clamp(position.x, s_visibleArea.xMin, s_visibleArea.xMax), Math.Clamp(position.y, s_visibleArea.yMin, s_visibleArea.yMax));
+            var direction = position - edge;
             arrow.anchorMin = arrow.anchorMax = edge;
-            arrow.localRotation = Quaternion.Euler(0, 0, MathF.Atan2(way.y, way.x * Screen.width / Screen.height) * Mathf.Rad2Deg + 90);
+            arrow.localRotation = Quaternion.Euler(0, 0, MathF.Atan2(direction.y, direction.x * Screen.width / Screen.height) * Mathf.Rad2Deg + 90);
         }
     }
 }

@@ -20,11 +20,11 @@ public sealed partial class GuideMgr
         {
             case GuideActionType.TriggerDrama: StartCoroutine(LoadDramaTask(id)); break;
             case GuideActionType.ShowMoveGuide: PointTo("guide_ShowMoveGuide", JoyStick.ins); break;
-            case GuideActionType.HideMoveGuide: Tell("guide_HideMoveGuide"); break;
+            case GuideActionType.HideMoveGuide: FireEvent("guide_HideMoveGuide"); break;
             case GuideActionType.ShowGuideTip: GuideTip.ShowTip(id); break;
             case GuideActionType.HideGuideTip: GuideTip.HideTip(id); break;
             case GuideActionType.ShowJumpGuide: PointTo("guide_ShowJumpGuide", JumpBtn.ins); break;
-            case GuideActionType.HideJumpGuide: Tell("guide_HideJumpGuide"); break;
+            case GuideActionType.HideJumpGuide: FireEvent("guide_HideJumpGuide"); break;
             case GuideActionType.ShowJoyStick: Show(JoyStick.ins, true); break;
             case GuideActionType.HideJoyStick:
                 Show(JoyStick.ins, false);
@@ -48,19 +48,19 @@ public sealed partial class GuideMgr
             case GuideActionType.StopGoRight: PlayerRootScript.self?.DestroyComponent<GoRight>(); break;
             case GuideActionType.ShowCompleteHook: ShowCompleteHook(); break;
             case GuideActionType.ShowFireGuide: PointTo("guide_ShowFireGuide", FireJoyStick.ins); break;
-            case GuideActionType.HideFireGuide: Tell("guide_HideFireGuide"); break;
+            case GuideActionType.HideFireGuide: FireEvent("guide_HideFireGuide"); break;
             case GuideActionType.ShowBlockGuide:
                 PointTo("guide_ShowBlockGuide", BlockJoystick.ins);
                 // Even if the player has already raised the shield, too early.
                 PlayerRootScript.self?.playerOpt.shieldCooldown.End();
                 break;
-            case GuideActionType.HideBlockGuide: Tell("guide_HideBlockGuide"); break;
+            case GuideActionType.HideBlockGuide: FireEvent("guide_HideBlockGuide"); break;
             case GuideActionType.ShowThrowGuide:
                 PointTo("guide_ShowThrowGuide", ThrowJoyStick.ins);
-                LeadThrow();
+                GuideThrow();
                 break;
             case GuideActionType.HideThrowGuide:
-                Tell("guide_HideThrowGuide");
+                FireEvent("guide_HideThrowGuide");
                 ThrowJoyStick.ins?.StopGuideForceMoveAngle();
                 break;
             case GuideActionType.EnableSpawnPoint: GuideSpawnPoint.EnablePoint(id); break;
@@ -72,11 +72,11 @@ public sealed partial class GuideMgr
             case GuideActionType.CreateNPC: npcMgr.CreateNpc(id); break;
             case GuideActionType.RemoveNpc: npcMgr.RemoveNpc(); break;
             case GuideActionType.ShowFireGuide2: PointTo("guide_ShowFireGuide2", FireJoyStick.ins); break;
-            case GuideActionType.HideFireGuide2: Tell("guide_HideFireGuide2"); break;
-            case GuideActionType.ShowEffectKill: Tell("guide_ShowEffectKill"); break;
-            case GuideActionType.ShowEffectSuccess: Tell("guide_ShowEffectSuccess"); break;
+            case GuideActionType.HideFireGuide2: FireEvent("guide_HideFireGuide2"); break;
+            case GuideActionType.ShowEffectKill: FireEvent("guide_ShowEffectKill"); break;
+            case GuideActionType.ShowEffectSuccess: FireEvent("guide_ShowEffectSuccess"); break;
             case GuideActionType.ShowEffectComplete:
-                Tell("guide_ShowEffectComplete");
+                FireEvent("guide_ShowEffectComplete");
                 ReportGuideComplete();
                 break;
             case GuideActionType.FitEdgePos: GuideEdge.FitEdgePosToMainCamera(id); break;
@@ -88,17 +88,17 @@ public sealed partial class GuideMgr
     private static TagPlayerLeftKnee? Knee => PlayerRootScript.self?.GetComponentInChildren<TagPlayerLeftKnee>(true);
 
     /// <summary>The scripts draw the hint, and have to know where the control is.</summary>
-    private static void PointTo(string what, Component? control)
+    private static void PointTo(string eventName, Component? control)
     {
         if (control is not null)
         {
-            Tell(what, ((RectTransform)control.transform).anchoredPosition);
+            FireEvent(eventName, ((RectTransform)control.transform).anchoredPosition);
         }
     }
 
     private static void Show(Component? control, bool isShown) => control?.gameObject.SetActive(isShown);
 
-    private static void LeadThrow()
+    private static void GuideThrow()
     {
         if (ThrowJoyStick.ins is { } stick && ConfigLoader.ins?.GetConfig<ConfigGuideExtra>() is { } angles)
         {

@@ -6,14 +6,14 @@ namespace Client.Modes;
 public sealed partial class GuideMgr
 {
     /// <summary>The goal of the current step; null if the step can be done anywhere, or its goal isn't there yet.</summary>
-    public Transform? FindGoal() => _dramas.Find(static drama => drama.CurStep is not null)?.CurStep is { } step ? GoalOf(step) : null;
+    public Transform? FindGoal() => _dramas.Find(static drama => drama.CurStep is not null)?.CurStep is { } step ? GetGoal(step) : null;
 
-    private Transform? GoalOf(GuideStep step) => step.triggerType switch
+    private Transform? GetGoal(GuideStep step) => step.triggerType switch
     {
         GuideTriggerType.PosTrigger => Array.Find(FindObjectsOfType<GuidePosTrigger>(),
-            place => step.triggerConditions.Exists(condition => condition.value == $"{place.posId}"))?.transform,
-        GuideTriggerType.PickWeapon => GuideTip.Wanted?.transform,
-        GuideTriggerType.NpcAllDead or GuideTriggerType.ThrowWeapon => GuideTip.Wanted?.transform ?? npcMgr.FindLiving(),
+            point => step.triggerConditions.Exists(condition => condition.value == $"{point.posId}"))?.transform,
+        GuideTriggerType.PickWeapon => GuideTip.Current?.transform,
+        GuideTriggerType.NpcAllDead or GuideTriggerType.ThrowWeapon => GuideTip.Current?.transform ?? npcMgr.FindLiving(),
         _ => null,
     };
 }

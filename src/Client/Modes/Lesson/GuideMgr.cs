@@ -17,7 +17,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     private const int FirstDrama = 1;
 
     /// <summary>Seconds; time in which the machine stood still doesn't count as learning time.</summary>
-    private const float LongestFrame = 1;
+    private const float MaxFrameTime = 1;
 
     private readonly List<RunningDrama> _dramas = [];
 
@@ -88,9 +88,9 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     }
 
     /// <summary>Tells the scripts that the level is ready, so that they can show it.</summary>
-    public void HideBlackMask() => Tell("guide_HideBlackMask");
+    public void HideBlackMask() => FireEvent("guide_HideBlackMask");
 
-    public void SomeoneDied(PlayerRootScript fighter)
+    public void OnDeath(PlayerRootScript fighter)
     {
         if (fighter.isRobot)
         {
@@ -106,9 +106,9 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     {
         base.Awake();
         npcMgr = this.FetchComponent<GuideNpcMgr>();
-        PlayerAggress.Armed += NoticeWeapon;
-        PlayerOpt.SelfThrew += NoticeThrow;
-        PlayerOpt.SelfRaisedShield += NoticeShield;
+        PlayerAggress.Armed += OnWeaponPickedUp;
+        PlayerOpt.SelfThrew += OnWeaponThrown;
+        PlayerOpt.SelfRaisedShield += OnShieldUsed;
     }
 
     protected override void Start()
@@ -124,24 +124,24 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         {
             _dramas.RemoveAt(over);
         }
-        guideTime += Math.Min(Time.deltaTime, LongestFrame);
+        guideTime += Math.Min(Time.deltaTime, MaxFrameTime);
     }
 
     protected override void OnDestroy()
     {
-        PlayerAggress.Armed -= NoticeWeapon;
-        PlayerOpt.SelfThrew -= NoticeThrow;
-        PlayerOpt.SelfRaisedShield -= NoticeShield;
+        PlayerAggress.Armed -= OnWeaponPickedUp;
+        PlayerOpt.SelfThrew -= OnWeaponThrown;
+        PlayerOpt.SelfRaisedShield -= OnShieldUsed;
         base.OnDestroy();
     }
 
-    private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("ui", what, values);
+    private static void FireEvent(string eventName, params object?[] values) => Base.Events.ins.FireLua("ui", eventName, values);
 
-    private void NoticeWeapon() => TriggerDrama(GuideTriggerType.PickWeapon);
+    private void OnWeaponPickedUp() => TriggerDrama(GuideTriggerType.PickWeapon);
 
-    private void NoticeThrow() => TriggerDrama(GuideTriggerType.ThrowWeapon);
+    private void OnWeaponThrown() => TriggerDrama(GuideTriggerType.ThrowWeapon);
 
-    private void NoticeShield() => TriggerDrama(GuideTriggerType.UseShield);
+    private void OnShieldUsed() => TriggerDrama(GuideTriggerType.UseShield);
 
     private IEnumerator DelayDoGuideAction(GuideAction act)
     {

@@ -88,7 +88,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             fighter.FetchComponent<CreateFixedJointWhenTouchGround>();
         }
-        StartCoroutine(ComeAlive(fighter, data));
+        StartCoroutine(Activate(fighter, data));
     }
 
     /// <summary>The character stays where they lie. After the last one the tutorial goes on.</summary>
@@ -118,7 +118,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
 
     private bool IsLiving(PlayerRootScript fighter) => fighter != null && _npcs.GetValueOrDefault(fighter, NpcState.Dead) != NpcState.Dead;
 
-    private IEnumerator ComeAlive(PlayerRootScript fighter, NpcData data)
+    private IEnumerator Activate(PlayerRootScript fighter, NpcData data)
     {
         yield return new WaitForSeconds(Pause);
         if (!IsLiving(fighter))

@@ -20,7 +20,7 @@ internal sealed class RunningDrama(GuideDrama drama)
     {
         if (CurStep is { } step)
         {
-            if (!IsMeant(step, type, parameters))
+            if (!Matches(step, type, parameters))
             {
                 return;
             }
@@ -33,15 +33,15 @@ internal sealed class RunningDrama(GuideDrama drama)
 
     public void ReportDeath() => Report(CurStep?.reportDieEvent ?? "");
 
-    private static bool IsMeant(GuideStep step, GuideTriggerType type, IReadOnlyDictionary<string, string>? parameters) =>
+    private static bool Matches(GuideStep step, GuideTriggerType type, IReadOnlyDictionary<string, string>? parameters) =>
         step.triggerType == type
         && step.triggerConditions.TrueForAll(condition => parameters?.GetValueOrDefault(condition.key) == condition.value);
 
-    private static void Report(string what)
+    private static void Report(string eventName)
     {
-        if (GuideMgr.needReportGuideEvent && what.Length > 0)
+        if (GuideMgr.needReportGuideEvent && eventName.Length > 0)
         {
-            CustomsEventReporter.ReportEvent(what, "");
+            CustomsEventReporter.ReportEvent(eventName, "");
         }
     }
 }

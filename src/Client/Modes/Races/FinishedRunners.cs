@@ -12,26 +12,26 @@ namespace Client.Modes;
 internal sealed class FinishedRunners(ScriptBehaviour race)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
-    private const float PullTime = 0.7f;
+    private const float PullDuration = 0.7f;
 
     /// <summary>Real seconds for which winners see a close-up of themselves.</summary>
-    private const float Cheers = 2.5f;
+    private const float CloseUpSeconds = 2.5f;
 
     private readonly List<ConfigurableJoint> _joints = [];
     private readonly List<PlayerRootScript> _arrived = [];
 
-    /// <param name="place">1 for the first.</param>
-    public void Take(PlayerRootScript fighter, int place)
+    /// <param name="rank">1 for the first.</param>
+    public void Add(PlayerRootScript fighter, int rank)
     {
         _arrived.Add(fighter);
         fighter.info.Invulnerability.Hold(race, isWhole: true);
-        if (place > 1)
+        if (rank > 1)
         {
-            HangUp(fighter);
+            Hang(fighter);
             return;
         }
         // Players who are still running have to see their own way.
-        VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? Cheers : 0);
+        VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? CloseUpSeconds : 0);
     }
 
     public void ReleaseAll()
@@ -49,7 +49,7 @@ internal sealed class FinishedRunners(ScriptBehaviour race)
         _arrived.Clear();
     }
 
-    private void HangUp(PlayerRootScript fighter)
+    private void Hang(PlayerRootScript fighter)
     {
         var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
         if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
@@ -75,11 +75,11 @@ internal sealed class FinishedRunners(ScriptBehaviour race)
     /// <summary>The hook moves until the knee is where the hook was.</summary>
     private static IEnumerator Pull(Rigidbody hook, Rigidbody knee, ConfigurableJoint joint)
     {
-        var (from, way) = (hook.position, hook.position - knee.position);
-        way.x = 0;
-        for (var time = 0f; time < PullTime && joint != null && hook != null; time += Time.fixedDeltaTime)
+        var (from, offset) = (hook.position, hook.position - knee.position);
+        offset.x = 0;
+        for (var time = 0f; time < PullDuration && joint != null && hook != null; time += Time.fixedDeltaTime)
         {
-            hook.MovePosition(from + way * Easing.Evaluate(Ease.InOutQuad, time / PullTime));
+            hook.MovePosition(from + offset * Easing.Evaluate(Ease.InOutQuad, time / PullDuration));
             yield return new WaitForFixedUpdate();
         }
     }

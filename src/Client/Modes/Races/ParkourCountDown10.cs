@@ -10,12 +10,12 @@ namespace Client.Modes;
 public sealed class ParkourCountDown10 : ScriptBehaviour
 {
     private const int Seconds = 10;
-    private const float Nearer = 5;
-    private const float AboveMiddle = 4.9f;
+    private const float CameraOffset = 5;
+    private const float HeightOffset = 4.9f;
 
     private TextMesh? _text;
     private Animator? _animator;
-    private float _left = Seconds;
+    private float _secondsLeft = Seconds;
     private int _shown;
 
     /// <summary>Null where effects are off.</summary>
@@ -28,9 +28,9 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
         }
         if (FrontCamera.Current is { } camera)
         {
-            var place = camera.transform.position;
+            var position = camera.transform.position;
             made.transform.SetParent(camera.transform);
-            made.transform.position = new Vector3(made.transform.position.x - Nearer, place.y + AboveMiddle, place.z);
+            made.transform.position = new Vector3(made.transform.position.x - CameraOffset, position.y + HeightOffset, position.z);
         }
         return made.FetchComponent<ParkourCountDown10>();
     }
@@ -53,15 +53,15 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_left <= 0)
+        if (_secondsLeft <= 0)
         {
             Destroy(gameObject);
         }
-        else if ((int)MathF.Ceiling(_left) is var number && number != _shown)
+        else if ((int)MathF.Ceiling(_secondsLeft) is var number && number != _shown)
         {
             _shown = number;
             SetText(number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         }
-        _left -= SharedTime.DeltaTime;
+        _secondsLeft -= SharedTime.DeltaTime;
     }
 }

@@ -31,11 +31,11 @@ public sealed partial class ParkourGameMgr
     private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.WithoutRoom;
 
     /// <param name="cancount">0 stops the clock.</param>
-    /// <param name="way">Unless it is 0, the whole game is paused with the clock.</param>
-    public void SetOfflineEnableTimeCount(int cancount, int way)
+    /// <param name="displayMode">Unless it is 0, the whole game is paused with the clock.</param>
+    public void SetOfflineEnableTimeCount(int cancount, int displayMode)
     {
         _story.IsCounting = cancount != 0;
-        if (way != 0)
+        if (displayMode != 0)
         {
             GameSpeed.Hold(this, cancount != 0 ? 1 : 0);
         }
@@ -50,12 +50,12 @@ public sealed partial class ParkourGameMgr
 
     public void SetLastOfflineTime() => _story.ReachCheckpoint();
 
-    public void BackToLastOfflineTime() => _story.BackToCheckpoint();
+    public void BackToLastOfflineTime() => _story.ResetToCheckpoint();
 
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
     /// <summary>Called when the countdown begins. The clock starts at its end.</summary>
-    public void EnableOfflineModeCountDown() => StartCoroutine(CountSoon());
+    public void EnableOfflineModeCountDown() => StartCoroutine(CountDownNextFrame());
 
     /// <summary>Revives the local player at once.</summary>
     public void RevivePlayerForce()
@@ -74,10 +74,10 @@ public sealed partial class ParkourGameMgr
     public IEnumerator ShowUIWhenPlayerDeath()
     {
         yield return new WaitForSeconds(2);
-        StoryRun.Tell("StoryModePlayerDeath");
+        StoryRun.FireEvent("StoryModePlayerDeath");
     }
 
-    private IEnumerator CountSoon()
+    private IEnumerator CountDownNextFrame()
     {
         yield return new WaitForSeconds(1);
         _story.IsCounting = true;

@@ -17,10 +17,10 @@ namespace Client.Modes;
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
     /// <summary>Seconds for which other clients wait for the host's message before they close a round by themselves.</summary>
-    private const float Patience = 1;
+    private const float RoundTimeout = 1;
 
     /// <summary>Seconds for which the host waits, until it has noted everybody who was in time.</summary>
-    private const float PatienceOfHost = 0.2f;
+    private const float HostRoundTimeout = 0.2f;
 
     private readonly RaceRounds _rounds = new();
     private readonly RaceView _view = new();
@@ -60,12 +60,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsOnline => IBattleConnection.Live.IsNetwork;
 
-    private static bool AreSomeWaiting => GameMgr.ins is { Members.HasWaitingPlayers: true };
+    private static bool HasWaitingPlayers => GameMgr.ins is { Members.HasWaitingPlayers: true };
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
     /// <summary>The time in all rounds together; null for players who weren't there.</summary>
-    public float? TotalTimeOf(string uuid) => Standings.Totals.Find(total => total.who.info.uuid == uuid)?.time;
+    public float? GetTotalTime(string uuid) => Standings.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
     /// <summary>Only hundredths count: smaller differences depend on the order in which the rounds were added up.</summary>
     RankingScore IModeRules.GetScore(PlayerInfo info) =>
@@ -75,7 +75,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void GameStart()
     {
         CloseRound();
-        _rounds.Begin(Players);
+        _rounds.Start(Players);
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
@@ -89,28 +89,28 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
                 [.. Standings.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
         }
         _sinceSync = 0;
-        RaceView.Begin(RoundNum);
+        RaceView.Start(RoundNum);
     }
 
     /// <summary>Called when the local player has joined a running round: they watch until the next level.</summary>
     public void OnJoinedRunningRound()
     {
-        _rounds.Watch(Players);
+        _rounds.JoinRunningRound(Players);
         RaceView.Watch(RoundNum, Standings);
     }
 
     /// <summary>Starts on a new copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
-    public void StartAgain()
+    public void Restart()
     {
         if (self_reach_final)
         {
             GameStart();
         }
-        _rounds.Clock.Begin();
+        _rounds.Clock.Start();
     }
 
     /// <summary>Called when the next level has been loaded, and everybody is flying into place.</summary>
-    public void LevelArrives() => RaceView.Begin(RoundNum);
+    public void OnLevelLoaded() => RaceView.Start(RoundNum);
 
     public void RechangeCamera() => RaceView.FollowRunner();
 
@@ -127,12 +127,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
-                _finished.Take(fighter, 1);
+                _finished.Add(fighter, 1);
                 // The close-up stays behind the question how to go on.
                 CloseUp.ins?.StayIfActive();
             }
         }
-        else if (IsOnline && RaceTime <= RaceRounds.Shortest)
+        else if (IsOnline && RaceTime <= RaceRounds.MinRoundSeconds)
         {
             if (PlayerRootScript.IsSelf(fighter))
             {
@@ -141,7 +141,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsHost)
         {
-            StartCoroutine(Note(fighter, RaceTime));
+            StartCoroutine(RecordArrival(fighter, RaceTime));
         }
     }
 
@@ -150,16 +150,16 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (!IsHost && seconds > 0 && float.IsFinite(seconds))
         {
-            _rounds.Clock.Begin(seconds);
+            _rounds.Clock.Start(seconds);
         }
     }
 
     /// <summary>Called when the host has seen somebody arrive.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
-        if (!IsHost && !IsDecided && time >= RaceRounds.Shortest && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
+        if (!IsHost && !IsDecided && time >= RaceRounds.MinRoundSeconds && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
         {
-            Arrive(fighter, time);
+            OnArrival(fighter, time);
         }
     }
 
@@ -209,7 +209,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool WillRevive(PlayerRootScript fighter) => true;
 
-    void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
+    void ISnapshotPart.ToJson(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
     void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 
@@ -241,7 +241,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             match.Rules = this;
         }
         Net.BattleServer.HostChangeEvent += OnBeginHost;
-        GameMgr.GameHasStartEvent += LevelChanges;
+        GameMgr.GameHasStartEvent += OnLevelChanging;
         SyncMapObjectParkourFinalPoint.Crossed += OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached += SetLastOfflineTime;
     }
@@ -251,17 +251,17 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (Time.timeScale == 0 && IBattleConnection.Live.IsAlone)
         {
             // A player who is alone can pause the game.
-            _rounds.Clock.Wait();
+            _rounds.Clock.SkipFrame();
         }
         if (IsStoryMode)
         {
-            _story.GoOn(OfflineModeEndTime);
+            _story.Update(OfflineModeEndTime);
         }
         else if (IsRunning)
         {
             if (IsOnline)
             {
-                RunRound();
+                UpdateRound();
             }
             if (!self_reach_final)
             {
@@ -273,7 +273,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     protected override void OnDestroy()
     {
         Net.BattleServer.HostChangeEvent -= OnBeginHost;
-        GameMgr.GameHasStartEvent -= LevelChanges;
+        GameMgr.GameHasStartEvent -= OnLevelChanging;
         SyncMapObjectParkourFinalPoint.Crossed -= OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached -= SetLastOfflineTime;
         GameSpeed.Release(this);
@@ -281,7 +281,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>The finish disappears with its level, and no runner must hang on it then.</summary>
-    private void LevelChanges(bool begins)
+    private void OnLevelChanging(bool begins)
     {
         _finished.ReleaseAll();
         if (!begins && IsOnline)
@@ -295,7 +295,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    private void RunRound()
+    private void UpdateRound()
     {
         if (IsHost && (_sinceSync += Time.deltaTime) > DevConfig.ParkourSyncStatusInterval)
         {
@@ -305,12 +305,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (_rounds.IsTooLong)
         {
             UIParkourMode.ins?.ChangeTimeRevImage(1);
-            BeginLastSeconds(isSeen: !self_reach_final);
+            StartLastSeconds(isSeen: !self_reach_final);
         }
-        else if (_rounds.GoOn(IsHost ? PatienceOfHost : Patience) && !IsDecided)
+        else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsDecided)
         {
             CloseRound();
-            GoOn();
+            EndRound();
         }
     }
 
@@ -318,11 +318,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// Notes an arrival. Remote runners have crossed the line a little before their copies do so here. The host's own runners wait as long, so that the one who
     /// was first is noted first.
     /// </summary>
-    private IEnumerator Note(PlayerRootScript fighter, float time)
+    private IEnumerator RecordArrival(PlayerRootScript fighter, float time)
     {
         if (fighter.syncPlayer.Lag is var lag and > 0)
         {
-            time = Math.Max(time - lag, RaceRounds.Shortest);
+            time = Math.Max(time - lag, RaceRounds.MinRoundSeconds);
         }
         else if (!IBattleConnection.Live.IsAlone)
         {
@@ -334,18 +334,18 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             // A runner who has been cheered as the first stays so, however much the connection's delay varies.
             time = Math.Max(time, Standings.LastTime);
             IBattleConnection.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
-            Arrive(fighter, time);
+            OnArrival(fighter, time);
         }
     }
 
-    private void Arrive(PlayerRootScript fighter, float time)
+    private void OnArrival(PlayerRootScript fighter, float time)
     {
-        var place = Standings.Arrive(fighter, time);
-        if (place == 0)
+        var rank = Standings.RecordArrival(fighter, time);
+        if (rank == 0)
         {
             return;
         }
-        fighter.info.num_final_point = place;
+        fighter.info.num_final_point = rank;
         GameMgr.ins?.mapStatistic?.RecordArrival(time);
         UIParkourMode.ins?.SyncRankList(Standings.Round);
         if (_rounds.IsClosed)
@@ -359,17 +359,17 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (IsOnline)
         {
-            BeginLastSeconds(isSeen: !fighter.IsLocal);
+            StartLastSeconds(isSeen: !fighter.IsLocal);
         }
         // Some may have arrived and left.
         if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
         {
-            _rounds.Finish();
+            _rounds.EndFinalCountdown();
         }
-        _finished.Take(fighter, place);
+        _finished.Add(fighter, rank);
         if (fighter.IsLocal)
         {
-            _view.Arrive(time, hasWon: place == 1 && Players.Count > 1);
+            _view.OnArrival(time, hasWon: rank == 1 && Players.Count > 1);
             if (!IsOnline)
             {
                 GameMgr.ins!.ext.Alive()?.OnFinish(time);
@@ -377,9 +377,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    private void BeginLastSeconds(bool isSeen)
+    private void StartLastSeconds(bool isSeen)
     {
-        if (_rounds.BeginLastSeconds() && isSeen)
+        if (_rounds.StartFinalCountdown() && isSeen)
         {
             _view.CountDown();
         }
@@ -394,19 +394,19 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.ShowTimeUp(Math.Max(RaceTime, Standings.LastTime), hasRun: IsOnline && Standings.Runs(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RaceTime, Standings.LastTime), hasRun: IsOnline && Standings.IsRunner(PlayerRootScript.self));
         }
-        _rounds.Close(Players.Count, AreSomeWaiting);
+        _rounds.Close(Players.Count, HasWaitingPlayers);
         _view.HideNumbers();
         UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 
     /// <summary>Only the host knows of all arrivals. The requests of other clients count if it sends none.</summary>
-    private void GoOn()
+    private void EndRound()
     {
-        if (_rounds.IsAnother(Players.Count, AreSomeWaiting))
+        if (_rounds.HasNextRound(Players.Count, HasWaitingPlayers))
         {
-            StartCoroutine(AskForLevel());
+            StartCoroutine(RequestLevel());
         }
         else if (IsHost)
         {
@@ -424,11 +424,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (IsRunning && _rounds.IsClosed && !IsDecided)
         {
-            GoOn();
+            EndRound();
         }
     }
 
-    private static IEnumerator AskForLevel()
+    private static IEnumerator RequestLevel()
     {
         var ended = GameMgr.ins!.Levels.Current;
         yield return new WaitForSeconds(1);

@@ -3,13 +3,13 @@ namespace Client.Modes;
 /// <summary>How long a round has lasted, in real seconds.</summary>
 internal sealed class RaceClock
 {
-    private double _began = Time.unscaledTime;
+    private double _startedAt = Time.unscaledTime;
 
-    public float Seconds => (float)(Time.unscaledTime - _began);
+    public float Seconds => (float)(Time.unscaledTime - _startedAt);
 
     /// <param name="ago">Seconds that the round has lasted already.</param>
-    public void Begin(float ago = 0) => _began = Time.unscaledTime - ago;
+    public void Start(float ago = 0) => _startedAt = Time.unscaledTime - ago;
 
     /// <summary>Leaves out the current frame.</summary>
-    public void Wait() => _began += Time.unscaledDeltaTime;
+    public void SkipFrame() => _startedAt += Time.unscaledDeltaTime;
 }

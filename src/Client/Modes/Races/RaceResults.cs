@@ -11,7 +11,7 @@ namespace Client.Modes;
 internal sealed class RaceResults(ParkourGameMgr race)
 {
     /// <summary>Real seconds in which the last finish can be celebrated.</summary>
-    private const float Celebration = 3;
+    private const float CelebrationSeconds = 3;
 
     private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
 
@@ -28,13 +28,13 @@ internal sealed class RaceResults(ParkourGameMgr race)
         if (MatchSetup.CurrentMode.HasRewards)
         {
             // Players who have left may be ahead of the local player, but they don't appear in the results.
-            var place = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, own!.who.info);
-            var worth = MatchReports.CreateResultReport(race.playerNum, rank, place, kills, score, isWhole: score != 0 && race.playerNum > 1);
+            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, own!.who.info);
+            var worth = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isWhole: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", worth.ToJsonString());
         }
         Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.CreateTaskReport(kills, ownPlace, race.playerNum, 0).ToJsonString());
         Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
-        yield return new WaitForSecondsRealtime(Celebration);
+        yield return new WaitForSecondsRealtime(CelebrationSeconds);
 
         ShowPanel();
         var row = 0;

@@ -9,16 +9,16 @@ namespace Client.Modes;
 internal sealed class RaceRounds
 {
     /// <summary>Real seconds in which nobody can finish a level that is played together. Players who run alone may have built a shorter one.</summary>
-    public const float Shortest = 15;
+    public const float MinRoundSeconds = 15;
 
     /// <summary>Seconds that the others have left after the first has arrived, or when a round gets too long.</summary>
-    private const float LastSeconds = 10;
+    private const float FinalCountdownSeconds = 10;
 
     /// <summary>Units per second that even a runner who often falls gets on.</summary>
-    private const float SlowRunner = 5;
+    private const float SlowRunnerSpeed = 5;
 
     /// <summary>What is left of the last seconds; null until they begin.</summary>
-    private float? _left;
+    private float? _finalSecondsLeft;
 
     public RaceStandings Standings { get; } = new();
 
@@ -34,52 +34,52 @@ internal sealed class RaceRounds
     public bool IsClosed { get; private set; } = true;
 
     /// <summary>The time that the host has chosen, or more if the way is too long for that.</summary>
-    public static float Longest => Math.Max(DevConfig.ParkourMaxRoundTime,
-        GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } way ? (way.Left - way.Right) / SlowRunner : 0);
+    public static float MaxRoundSeconds => Math.Max(DevConfig.ParkourMaxRoundTime,
+        GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } edges ? (edges.Left - edges.Right) / SlowRunnerSpeed : 0);
 
-    public bool IsTooLong => _left is null && Clock.Seconds > Longest - LastSeconds;
+    public bool IsTooLong => _finalSecondsLeft is null && Clock.Seconds > MaxRoundSeconds - FinalCountdownSeconds;
 
-    public void Begin(List<PlayerRootScript> players)
+    public void Start(List<PlayerRootScript> players)
     {
-        Clock.Begin();
-        Standings.BeginRound(players);
-        (IsClosed, _left) = (false, null);
+        Clock.Start();
+        Standings.StartRound(players);
+        (IsClosed, _finalSecondsLeft) = (false, null);
     }
 
     /// <summary>Joins a round that is already running.</summary>
-    public void Watch(List<PlayerRootScript> players)
+    public void JoinRunningRound(List<PlayerRootScript> players)
     {
-        Standings.Watch(players);
+        Standings.JoinRound(players);
         IsClosed = false;
     }
 
     /// <summary>False if the last seconds have already begun.</summary>
-    public bool BeginLastSeconds()
+    public bool StartFinalCountdown()
     {
-        var begins = _left is null;
-        _left ??= LastSeconds;
+        var begins = _finalSecondsLeft is null;
+        _finalSecondsLeft ??= FinalCountdownSeconds;
         return begins;
     }
 
     /// <summary>Called when there is nobody left to wait for.</summary>
-    public void Finish() => _left = 0;
+    public void EndFinalCountdown() => _finalSecondsLeft = 0;
 
     /// <summary>Called once per frame. True if the round's time is up, and these extra seconds as well.</summary>
-    public bool GoOn(float patience)
+    public bool Update(float patience)
     {
-        _left -= SharedTime.DeltaTime;
-        return !IsClosed && _left <= -patience;
+        _finalSecondsLeft -= SharedTime.DeltaTime;
+        return !IsClosed && _finalSecondsLeft <= -patience;
     }
 
     /// <summary>Closes the round. Runners who haven't arrived get no points.</summary>
     public void Close(int players, bool areSomeWaiting)
     {
         IsClosed = true;
-        Standings.CloseRound(Longest);
+        Standings.CloseRound(MaxRoundSeconds);
         Number++;
-        PlayerNum = PlayerNum == 0 && IsAnother(players, areSomeWaiting) ? players : PlayerNum;
+        PlayerNum = PlayerNum == 0 && HasNextRound(players, areSomeWaiting) ? players : PlayerNum;
     }
 
     /// <summary>True if another round follows the closed one.</summary>
-    public bool IsAnother(int players, bool areSomeWaiting) => Number <= DevConfig.ParkourRoundNum && (players > 1 || areSomeWaiting);
+    public bool HasNextRound(int players, bool areSomeWaiting) => Number <= DevConfig.ParkourRoundNum && (players > 1 || areSomeWaiting);
 }

@@ -7,7 +7,7 @@ namespace Client.Modes;
 internal static class RaceSnapshot
 {
     /// <summary>No round lasts longer.</summary>
-    private const float MostSeconds = 3600;
+    private const float MaxSeconds = 3600;
 
     public static void WriteTo(MMStream to, RaceRounds rounds)
     {
@@ -26,9 +26,9 @@ internal static class RaceSnapshot
     public static void ReadFrom(MMStream from, RaceRounds rounds, FinishedRunners finished)
     {
         rounds.Number = Math.Max(1, (int)from.ReadByte());
-        if (from.ReadFloat() is var time and >= 0 and < MostSeconds)
+        if (from.ReadFloat() is var time and >= 0 and < MaxSeconds)
         {
-            rounds.Clock.Begin(time);
+            rounds.Clock.Start(time);
         }
         rounds.Standings.ReadFrom(from, GameMgr.ins!.characterAllList);
         for (var count = from.ReadByte(); count > 0; count--)
@@ -38,12 +38,12 @@ internal static class RaceSnapshot
         }
         MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(_ =>
         {
-            var place = 0;
+            var rank = 0;
             foreach (var arrival in rounds.Standings.Round.Where(static arrival => arrival.time > 0))
             {
-                arrival.who.info.num_final_point = ++place;
-                finished.Take(arrival.who, place);
-                rounds.BeginLastSeconds();
+                arrival.who.info.num_final_point = ++rank;
+                finished.Add(arrival.who, rank);
+                rounds.StartFinalCountdown();
             }
         });
     }

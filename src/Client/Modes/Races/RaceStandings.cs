@@ -35,17 +35,17 @@ public sealed class ParkourTotalFinalData
 internal sealed class RaceStandings
 {
     /// <summary>Seconds behind the first that count for runners who don't arrive.</summary>
-    private const float Fine = 10;
+    private const float MissedFinishPenalty = 10;
 
     private readonly List<(PlayerRootScript Fighter, float Time)> _arrived = [];
     private readonly List<PlayerRootScript> _missing = [];
     private readonly List<PlayerRootScript> _runners = [];
-    private float _longest;
+    private float _roundLimit;
 
     /// <summary>The time of a player who has missed all rounds before this one, so that it is no advantage.</summary>
-    private float _missedTime;
+    private float _missedRoundsTime;
 
-    private float Late => _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest;
+    private float TimeOfMissing => _arrived.Count > 0 ? _arrived[0].Time + MissedFinishPenalty : _roundLimit;
 
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
@@ -64,30 +64,30 @@ internal sealed class RaceStandings
 
     public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
 
-    public void BeginRound(IEnumerable<PlayerRootScript> players)
+    public void StartRound(IEnumerable<PlayerRootScript> players)
     {
-        _missedTime += Late;
+        _missedRoundsTime += TimeOfMissing;
         _arrived.Clear();
         _missing.Clear();
         foreach (var total in Totals)
         {
             (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
         }
-        Watch(players);
+        JoinRound(players);
     }
 
     /// <summary>Called in a running round: arrivals that were reported so far count.</summary>
-    public void Watch(IEnumerable<PlayerRootScript> players)
+    public void JoinRound(IEnumerable<PlayerRootScript> players)
     {
         _runners.Clear();
         _runners.AddRange(players.Where(static fighter => fighter != null));
-        _runners.ForEach(fighter => TotalOf(fighter));
+        _runners.ForEach(fighter => GetTotal(fighter));
     }
 
-    public bool Runs(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
+    public bool IsRunner(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
 
     /// <summary>Returns the runner's place; 0 if they already have one.</summary>
-    public int Arrive(PlayerRootScript fighter, float time)
+    public int RecordArrival(PlayerRootScript fighter, float time)
     {
         if (_arrived.Exists(arrival => arrival.Fighter == fighter))
         {
@@ -95,17 +95,17 @@ internal sealed class RaceStandings
         }
         _missing.Remove(fighter);
         // An earlier arrival may be reported later.
-        var place = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
-        _arrived.Insert(place, (fighter, time));
+        var index = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
+        _arrived.Insert(index, (fighter, time));
         Count();
-        return place + 1;
+        return index + 1;
     }
 
     /// <summary>Called when the time is up.</summary>
     /// <param name="longest">What a round lasts if nobody arrives.</param>
     public void CloseRound(float longest)
     {
-        _longest = longest;
+        _roundLimit = longest;
         _missing.AddRange(_runners.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
         Count();
     }
@@ -113,7 +113,7 @@ internal sealed class RaceStandings
     /// <summary>Sets the score before this round, which the host knows better.</summary>
     public void SetScore(PlayerRootScript fighter, int score)
     {
-        TotalOf(fighter).ScoreBefore = score;
+        GetTotal(fighter).ScoreBefore = score;
         Count();
     }
 
@@ -123,7 +123,7 @@ internal sealed class RaceStandings
 
     public void WriteTo(MMStream to)
     {
-        to.WriteFloat(_missedTime);
+        to.WriteFloat(_missedRoundsTime);
         var totals = Totals.FindAll(static total => total.who != null);
         to.WriteByte((byte)totals.Count);
         foreach (var total in totals)
@@ -137,24 +137,24 @@ internal sealed class RaceStandings
 
     public void ReadFrom(MMStream from, List<PlayerRootScript> players)
     {
-        _missedTime = TimeOf(from);
+        _missedRoundsTime = ReadTime(from);
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (seat, before, score, arrived) = (from.ReadByte(), TimeOf(from), from.ReadInt32(), TimeOf(from));
+            var (seat, before, score, arrived) = (from.ReadByte(), ReadTime(from), from.ReadInt32(), ReadTime(from));
             if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
             {
-                var total = TotalOf(fighter);
+                var total = GetTotal(fighter);
                 (total.TimeBefore, total.ScoreBefore) = (before, score);
                 if (arrived > 0)
                 {
-                    Arrive(fighter, arrived);
+                    RecordArrival(fighter, arrived);
                 }
             }
         }
         Count();
     }
 
-    private static float TimeOf(MMStream from) => from.ReadFloat() is var time and >= 0 and < float.PositiveInfinity ? time : 0;
+    private static float ReadTime(MMStream from) => from.ReadFloat() is var time and >= 0 and < float.PositiveInfinity ? time : 0;
 
     private void Count()
     {
@@ -168,23 +168,23 @@ internal sealed class RaceStandings
         }
         foreach (var fighter in _missing)
         {
-            Add(fighter, Late, 0);
+            Add(fighter, TimeOfMissing, 0);
         }
     }
 
     private void Add(PlayerRootScript fighter, float time, int score)
     {
-        var total = TotalOf(fighter);
+        var total = GetTotal(fighter);
         total.time += time;
         total.totalScore += score;
     }
 
-    private ParkourTotalFinalData TotalOf(PlayerRootScript fighter)
+    private ParkourTotalFinalData GetTotal(PlayerRootScript fighter)
     {
         var total = Totals.Find(total => total.who == fighter);
         if (total is null)
         {
-            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedTime, TimeBefore = _missedTime });
+            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedRoundsTime, TimeBefore = _missedRoundsTime });
         }
         return total;
     }

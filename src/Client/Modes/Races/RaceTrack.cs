@@ -9,7 +9,7 @@ namespace Client.Modes;
 public sealed class RaceTrack : ScriptBehaviour
 {
     /// <summary>The part of the distance that a mark moves towards its place in a second.</summary>
-    private const float Haste = 8;
+    private const float FollowSpeed = 8;
     private const float StarSize = 36;
 
     /// <summary>In the order of the seats.</summary>
@@ -22,17 +22,17 @@ public sealed class RaceTrack : ScriptBehaviour
             return;
         }
         // Some races lead straight up. In all others height doesn't count, since everybody drops in from above.
-        var (way, width) = (finish.transform.position - start, ((RectTransform)transform).rect.width);
-        way = way.y > Math.Abs(way.z) ? new Vector3(0, way.y, 0) : new Vector3(0, 0, way.z);
+        var (track, width) = (finish.transform.position - start, ((RectTransform)transform).rect.width);
+        track = track.y > Math.Abs(track.z) ? new Vector3(0, track.y, 0) : new Vector3(0, 0, track.z);
         for (var i = 0; i < runners.Length; i++)
         {
             var runner = runners[i];
             var fighter = match.Players.GetBySeat(i + 1);
             if (fighter != null)
             {
-                var share = Math.Clamp(Vector3.Dot(fighter.hipRig.position - start, way) / Math.Max(1, way.sqrMagnitude), 0, 1);
-                var place = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, Haste * Time.deltaTime), 0);
-                (runner.rectTransform.anchoredPosition, runner.color) = (place, fighter.info.myColor);
+                var share = Math.Clamp(Vector3.Dot(fighter.hipRig.position - start, track) / Math.Max(1, track.sqrMagnitude), 0, 1);
+                var position = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, FollowSpeed * Time.deltaTime), 0);
+                (runner.rectTransform.anchoredPosition, runner.color) = (position, fighter.info.myColor);
                 if (PlayerRootScript.IsSelf(fighter) && runner.rectTransform.sizeDelta.x != StarSize)
                 {
                     (runner.shape, runner.rectTransform.sizeDelta) = ("star", new Vector2(StarSize, StarSize));

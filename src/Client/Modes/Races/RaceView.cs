@@ -18,12 +18,12 @@ internal sealed class RaceView
     private static UIParkourMode? Panel => UIParkourMode.ins;
 
     /// <summary>Called when a level has arrived, and when it begins.</summary>
-    public static void Begin(int round)
+    public static void Start(int round)
     {
         FollowRunner();
         Panel?.ReStart();
         Panel?.SetCurrentRound(round, DevConfig.ParkourRoundNum);
-        Panel?.StopAt(0);
+        Panel?.ShowFinalTime(0);
         UIMovementUI.TrySetActive(true);
     }
 
@@ -50,9 +50,9 @@ internal sealed class RaceView
     public void CountDown() => _numbers = ParkourCountDown10.Show();
 
     /// <summary>Called when the local player has arrived.</summary>
-    public void Arrive(float time, bool hasWon)
+    public void OnArrival(float time, bool hasWon)
     {
-        Panel?.StopAt(time);
+        Panel?.ShowFinalTime(time);
         HideNumbers();
         ShowTitle(hasWon ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
         Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
@@ -63,7 +63,7 @@ internal sealed class RaceView
     /// <summary>Called when the round is over before the local player has arrived.</summary>
     public static void ShowTimeUp(float time, bool hasRun)
     {
-        Panel?.StopAt(time);
+        Panel?.ShowFinalTime(time);
         if (hasRun)
         {
             ShowTitle("Effects_unfinished", "parkour_lose_text_01.wav");

@@ -10,7 +10,7 @@ internal sealed class StoryRun
 
     private const int FramesPerTimeEvent = 10;
 
-    private const float Shortest = 10;
+    private const float MinSeconds = 10;
 
     private float _secondsAtCheckpoint;
 
@@ -22,14 +22,14 @@ internal sealed class StoryRun
 
     public bool IsCounting { get; set; }
 
-    public static void Tell(string what, params object?[] args) => Base.Events.ins.FireLua("ParkourGameMgr", what, args);
+    public static void FireEvent(string eventName, params object?[] args) => Base.Events.ins.FireLua("ParkourGameMgr", eventName, args);
 
     public void ReachCheckpoint() => _secondsAtCheckpoint = Seconds;
 
-    public void BackToCheckpoint() => Seconds = _secondsAtCheckpoint;
+    public void ResetToCheckpoint() => Seconds = _secondsAtCheckpoint;
 
     /// <summary>Called once per frame. After the finish the time stops, so that nothing that was won is lost.</summary>
-    public void GoOn(float limit)
+    public void Update(float limit)
     {
         if (_isOver)
         {
@@ -43,7 +43,7 @@ internal sealed class StoryRun
         {
             _isOver = true;
             PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
-            Tell("StoryModeUnfinished");
+            FireEvent("StoryModeUnfinished");
         }
         if (Time.frameCount % FramesPerTimeEvent == 0)
         {
@@ -56,12 +56,12 @@ internal sealed class StoryRun
     /// <param name="sinceStart">Real seconds.</param>
     public bool Arrive(float sinceStart)
     {
-        if (_isOver || sinceStart <= Shortest)
+        if (_isOver || sinceStart <= MinSeconds)
         {
             return false;
         }
         (_isOver, IsCounting) = (true, false);
-        Tell("StoryModeFinished", Seconds);
+        FireEvent("StoryModeFinished", Seconds);
         return true;
     }
 

@@ -12,7 +12,7 @@ namespace Client.Modes;
 public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 {
     /// <summary>A shorter time means that there is none.</summary>
-    private const float ShortestTime = 0.1f;
+    private const float MinTime = 0.1f;
     private const float RowHeight = 39;
 
     /// <summary>The height of the clock with the round below it, and without it in a race alone.</summary>
@@ -32,7 +32,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     public GameObject rank_list = null!;
 
     private RaceRow[] _rows = [];
-    private Coroutine? _comingBack;
+    private Coroutine? _respawnCountdown;
     private int _shownTime = -1;
     private (int Number, int Last) _round;
 
@@ -65,26 +65,26 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
         if ((int)(time * 20) != _shownTime)
         {
             _shownTime = (int)(time * 20);
-            StopAt(time);
+            ShowFinalTime(time);
         }
     }
 
     /// <summary>Shows the exact time, to the hundredth like those of the finishers.</summary>
-    public void StopAt(float time)
+    public void ShowFinalTime(float time)
     {
         if (HasDestroy)
         {
             return;
         }
         (txt_time.gameObject.activeSelf ? txt_time : txt_time_rev).text =
-            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, RaceRounds.Longest - time));
+            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, RaceRounds.MaxRoundSeconds - time));
     }
 
-    /// <param name="way">1 for the remaining time, 0 for the time that has passed.</param>
-    public void ChangeTimeRevImage(int way)
+    /// <param name="displayMode">1 for the remaining time, 0 for the time that has passed.</param>
+    public void ChangeTimeRevImage(int displayMode)
     {
-        txt_time_rev.gameObject.SetActive(way == 1);
-        txt_time.gameObject.SetActive(way != 1);
+        txt_time_rev.gameObject.SetActive(displayMode == 1);
+        txt_time.gameObject.SetActive(displayMode != 1);
     }
 
     public void SetCurrentRound(int round, int maxroundnum)
@@ -113,7 +113,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
             if (i < arrivals.Count)
             {
                 var arrival = arrivals[i];
-                _rows[i].Show(i + 1, arrival, arrival.time > ShortestTime ? ConvertFloatToTime(arrival.time) : Language.Translate("未完成"));
+                _rows[i].Show(i + 1, arrival, arrival.time > MinTime ? ConvertFloatToTime(arrival.time) : Language.Translate("未完成"));
             }
         }
     }
@@ -123,8 +123,8 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     {
         if (!HasDestroy)
         {
-            StopCoroutine(_comingBack);
-            _comingBack = StartCoroutine(CountDown(time));
+            StopCoroutine(_respawnCountdown);
+            _respawnCountdown = StartCoroutine(CountDown(time));
         }
     }
 

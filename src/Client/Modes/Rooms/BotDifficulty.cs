@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <summary>How good the player's opponents are: newcomers begin with weak ones, and players who win matches get better ones.</summary>
 internal static class BotDifficulty
 {
-    private const string Alone = "rival_skill";
+    private const string SoloKey = "rival_skill";
 
     /// <summary>The stored number of the first step. It was added later, and numbers that were stored before keep their meaning.</summary>
     private const int First = -1;
@@ -14,30 +14,30 @@ internal static class BotDifficulty
     /// The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master. The first is the opponent in a duel, the last
     /// the teammate in a team, who is never better than both opponents, nor worse.
     /// </summary>
-    private static readonly int[][] s_casts = [[2, 2, 2], [2, 1, 2], [2, 3, 1], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
+    private static readonly int[][] s_botsByStep = [[2, 2, 2], [2, 1, 2], [2, 3, 1], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 
     /// <summary>For matches among bots: one of each kind.</summary>
-    private static readonly int[] s_mixed = [2, 3, 1];
+    private static readonly int[] s_mixedBots = [2, 3, 1];
 
     /// <summary>
     /// With friends one wins more often than alone, or less, and who runs well doesn't always fight well. So from their first match on, matches with friends
     /// and races count by themselves.
     /// </summary>
-    private static string Preference =>
-        (MatchSetup.Running?.Room is null ? Alone : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
+    private static string PreferenceKey =>
+        (MatchSetup.Running?.Room is null ? SoloKey : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
 
     private static int Step
     {
-        get => Math.Clamp(Preferences.GetInt(Preference, Preferences.GetInt(Alone, First)) - First, 0, s_casts.Length - 1);
-        set => Preferences.SetInt(Preference, Math.Clamp(value, 0, s_casts.Length - 1) + First);
+        get => Math.Clamp(Preferences.GetInt(PreferenceKey, Preferences.GetInt(SoloKey, First)) - First, 0, s_botsByStep.Length - 1);
+        set => Preferences.SetInt(PreferenceKey, Math.Clamp(value, 0, s_botsByStep.Length - 1) + First);
     }
 
-    public static int[] Cast(bool hasPlayer) => hasPlayer ? s_casts[Step] : s_mixed;
+    public static int[] GetBots(bool hasPlayer) => hasPlayer ? s_botsByStep[Step] : s_mixedBots;
 
     /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that client knows how its player has fared.</summary>
-    public static void Adapt(IEnumerable<AIPlayerStaticData> bots)
+    public static void ApplyTo(IEnumerable<AIPlayerStaticData> bots)
     {
-        foreach (var (bot, kind) in bots.OrderByDescending(static bot => bot.id_in_room).Zip(s_casts[Step]))
+        foreach (var (bot, kind) in bots.OrderByDescending(static bot => bot.id_in_room).Zip(s_botsByStep[Step]))
         {
             bot.aiIndex = kind;
         }

@@ -11,18 +11,18 @@ namespace Client.Modes;
 public sealed class GameLobbyRunner : GameMgrExtensionBase
 {
     /// <summary>Real seconds from the end of a match until the connection is closed, since the last results are still on their way.</summary>
-    private const float Farewell = 2.5f;
+    private const float DisconnectDelay = 2.5f;
 
     /// <summary>Seconds for which players who are out have to watch bots at most.</summary>
-    private const float LongestWait = 4;
+    private const float MaxWatchSeconds = 4;
 
     /// <summary>Seconds after a death until it is clear whether it has decided the level.</summary>
-    private const float Judgement = 0.5f;
+    private const float DecisionDelay = 0.5f;
 
     private GameMgr _match = null!;
     private bool _hasBots;
-    private float _leftToBots;
-    private float _over;
+    private float _secondsWatchingBots;
+    private float _secondsSinceEnd;
 
     public override MatchSetup TakeSetup() => MatchSetup.TakeNext();
 
@@ -38,7 +38,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var isElsewhere = mgr.Setup.Room is not null;
         if (isElsewhere)
         {
-            BotDifficulty.Adapt(mgr.Setup.ComputerPlayers.Values);
+            BotDifficulty.ApplyTo(mgr.Setup.ComputerPlayers.Values);
             ServerConnection.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
@@ -80,7 +80,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         RecentLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
         {
-            this.FetchComponent<ParkourGameMgr>().LevelArrives();
+            this.FetchComponent<ParkourGameMgr>().OnLevelLoaded();
         }
         else if (mayBeLast && level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
         {
@@ -101,11 +101,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
         else if (!_match.IsUndecided || !_match.AreOnlyBotsLeft)
         {
-            _leftToBots = 0;
+            _secondsWatchingBots = 0;
         }
-        else if ((_leftToBots += Time.deltaTime) > Judgement)
+        else if ((_secondsWatchingBots += Time.deltaTime) > DecisionDelay)
         {
-            _match.ShortenLevel(LongestWait);
+            _match.ShortenLevel(MaxWatchSeconds);
         }
     }
 
@@ -115,7 +115,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Setup);
-        MatchSetup.SetComputerPlayers(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
+        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // This tells scripts that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
@@ -125,7 +125,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void End()
     {
-        if (_over == 0 && _hasBots && !_match.Setup.OnlyWatch)
+        if (_secondsSinceEnd == 0 && _hasBots && !_match.Setup.OnlyWatch)
         {
             var winners = _match.Standings.FindAll(static one => one.hasWon);
             var hasWon = winners.Exists(static one => one.isSelf);
@@ -135,7 +135,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
                 BotDifficulty.RecordResult(hasWon);
             }
         }
-        if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
+        if (_secondsSinceEnd <= DisconnectDelay && (_secondsSinceEnd += Time.unscaledDeltaTime) > DisconnectDelay)
         {
             BattleServer.TryDisconnected(true);
         }

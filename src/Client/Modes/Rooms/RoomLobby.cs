@@ -12,20 +12,20 @@ namespace Client.Modes;
 /// <summary>Lets players who wait in a created room play about in the town, where nobody can get hurt.</summary>
 internal static class RoomLobby
 {
-    private const string Town = "City";
-    private const float Street = 3;
+    private const string TownScene = "City";
+    private const float StreetHeight = 3;
 
     /// <summary>Where the view ends: the street is longer than most levels are wide.</summary>
     private const float End = 31;
 
     /// <summary>The same on the right, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
-    private const float EndBehindRules = 35;
+    private const float RightEndBehindRules = 35;
 
     /// <summary>The share of a level's view, since the town is smaller.</summary>
     private const float View = 0.7f;
 
     /// <summary>The width of that panel, in units of the view.</summary>
-    private const float BehindRules = 10;
+    private const float RulesPanelWidth = 10;
 
     /// <summary>A coroutine that lasts until the first level has been loaded. Players who join a running match never see the town.</summary>
     public static IEnumerator Run(GameMgr match)
@@ -36,7 +36,7 @@ internal static class RoomLobby
         }
         if (match.IsInLobby)
         {
-            yield return Gather(match);
+            yield return LoadTown(match);
         }
         while (match.topSceneLevelInfo is null)
         {
@@ -52,32 +52,32 @@ internal static class RoomLobby
         {
             // Unloading the town takes a while, and nobody should see it from here.
             town.gameObject.SetActive(false);
-            SceneMgr.UnloadLevel(Town);
+            SceneMgr.UnloadLevel(TownScene);
         }
     }
 
-    private static IEnumerator Gather(GameMgr match)
+    private static IEnumerator LoadTown(GameMgr match)
     {
         // The town's walls are where levels have their deadly edges.
         match.edgebox_gaming.SetActive(false);
-        yield return SceneMgr.LoadLevelAdditiveAsync(Town);
+        yield return SceneMgr.LoadLevelAdditiveAsync(TownScene);
         if (!match.IsInLobby)
         {
             // The first level has come meanwhile, and everybody is on the way there.
             yield break;
         }
         match.edgebox_gaming.SetLeft(End);
-        match.edgebox_gaming.SetRight(-EndBehindRules);
+        match.edgebox_gaming.SetRight(-RightEndBehindRules);
         var number = 0;
-        foreach (var thing in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
+        foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
             // Synchronises them, so that everybody kicks the same ball.
-            thing.SetLevelId(++number);
-            thing.SetLevelRunning(true);
+            obj.SetLevelId(++number);
+            obj.SetLevelRunning(true);
         }
         HashSet<PlayerRootScript> here = [];
-        Welcome(match, here);
-        BattleCameras.ins?.StayWithPlayer(View, BehindRules);
+        PlaceNewcomers(match, here);
+        BattleCameras.ins?.StayWithPlayer(View, RulesPanelWidth);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // All this happened before it could be shown.
@@ -93,7 +93,7 @@ internal static class RoomLobby
         UIRankList.ins?.SetVisible(true);
         while (match.IsInLobby)
         {
-            Welcome(match, here);
+            PlaceNewcomers(match, here);
             yield return null;
         }
         foreach (var fighter in here)
@@ -107,14 +107,14 @@ internal static class RoomLobby
     }
 
     /// <summary>Places everybody in the town who is new there.</summary>
-    private static void Welcome(GameMgr match, HashSet<PlayerRootScript> here)
+    private static void PlaceNewcomers(GameMgr match, HashSet<PlayerRootScript> here)
     {
         foreach (var fighter in match.characterAllList)
         {
             if (fighter != null && here.Add(fighter))
             {
                 fighter.info.Invulnerability.Hold(match);
-                fighter.MoveHipTo(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
+                fighter.MoveHipTo(new Vector3(0, StreetHeight, 3 - fighter.info.id_in_room * 2));
                 fighter.SetFrozen(false);
             }
         }

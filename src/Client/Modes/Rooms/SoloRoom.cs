@@ -7,35 +7,35 @@ namespace Client.Modes;
 /// <summary>A private room inside this process, for a player who is alone: bots have the other seats.</summary>
 internal static class SoloRoom
 {
-    private const long FirstBot = 1001;
+    private const long FirstBotId = 1001;
 
     /// <summary>The levels that a match needs at least to be followed by one with a boss.</summary>
-    private const int LeastBeforeBoss = 3;
+    private const int MinLevelsBeforeBoss = 3;
 
     /// <summary>The length of a match in modes with hearts; the black hole appears towards its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
     /// <summary>The account id of a player who hasn't logged in: any number that isn't a bot's.</summary>
-    private const long Stranger = 1_000_000;
+    private const long AnonymousId = 1_000_000;
 
-    public static (InProcessRooms Rooms, ReservedRoom Room) Reserve(MatchSetup wanted)
+    public static (InProcessRooms Rooms, ReservedRoom Room) Reserve(MatchSetup setup)
     {
         if (StaticData.luuid <= 0)
         {
-            StaticData.SetUUID($"{Stranger}");
+            StaticData.SetUUID($"{AnonymousId}");
         }
         var rooms = new InProcessRooms(new ServerOptions { Levels = GameLevels.GetServerLevels(), Clock = new GameClock() });
-        var mode = wanted.Mode;
-        var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
+        var mode = setup.Mode;
+        var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(setup.Bots - (setup.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
         var reservation = new RoomReservation(mode.Entry,
-            [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
+            [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBotId + i, IsBot: true))])
         {
-            Levels = wanted.Level > 0 ? [wanted.Level] : null,
-            MaxLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,
+            Levels = setup.Level > 0 ? [setup.Level] : null,
+            MaxLevels = hasHearts ? 0 : GameLevels.HasBoss(setup.Level) ? 1 : setup.Rounds,
             TimeLimit = hasHearts ? s_brawlTime : TimeSpan.Zero,
-            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.PickBossKind(random),
+            Boss = setup.Level > 0 || setup.Rounds < MinLevelsBeforeBoss ? BossLevelKind.None : mode.PickBossKind(random),
             Random = random,
             RecentLevels = RecentLevels.All,
         };
@@ -44,11 +44,11 @@ internal static class SoloRoom
     }
 
     /// <summary>Describes the bots of the room.</summary>
-    public static ImmutableDictionary<int, AIPlayerStaticData> Introduce(ReservedRoom room, int wantedKind, bool hasPlayer)
+    public static ImmutableDictionary<int, AIPlayerStaticData> DescribeBots(ReservedRoom room, int wantedKind, bool hasPlayer)
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
-        int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.Cast(hasPlayer);
+        int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.GetBots(hasPlayer);
         // The bots are ordered by their skill, and no colour should always be the master's.
         byte[] colours = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData

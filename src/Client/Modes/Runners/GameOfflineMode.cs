@@ -36,7 +36,7 @@ public sealed class GameOfflineMode : MapRunner
     }
 
     /// <summary>Chooses one of the game's own levels, by its number in the scene table. The caller then loads the scene.</summary>
-    public static void Choose(int level)
+    public static void ChooseLevel(int level)
     {
         if (ConfigLoader.ins?.GetConfig<ConfigScene>()?.scenes.Find(scene => scene.index == level) is { map: { } map } scene)
         {
@@ -70,7 +70,7 @@ public sealed class GameOfflineMode : MapRunner
         yield return SceneMgr.UnloadLevel(before);
         yield return LoadMap(GetNextMapIndex(before));
         fighter.SetFrozen(false);
-        ParkourGameMgr.ins?.StartAgain();
+        ParkourGameMgr.ins?.Restart();
         ParkourGameMgr.ins?.RevivePlayerForce();
     }
 }

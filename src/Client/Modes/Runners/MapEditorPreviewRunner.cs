@@ -13,7 +13,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
     protected override int Bots => 1;
 
     /// <summary>Nobody can win a race without a finish.</summary>
-    protected override void PlayerIsThere()
+    protected override void OnPlayerReady()
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
@@ -25,6 +25,6 @@ public sealed class MapEditorPreviewRunner : MapRunner
             ShowHint(Language.Translate("Too many overlapping pieces: {0} left out", missing));
             return;
         }
-        base.PlayerIsThere();
+        base.OnPlayerReady();
     }
 }

@@ -13,7 +13,7 @@ namespace Client.Modes;
 public sealed class MapPreviewRunner : MapRunner
 {
     /// <summary>The map of the tutorial, which comes with the game.</summary>
-    public const string Lesson = "lesson";
+    public const string TutorialMap = "lesson";
 
     public static string map_preview_uuid => MatchSetup.WithoutRoom.MapId;
 
@@ -58,13 +58,13 @@ public sealed class MapPreviewRunner : MapRunner
 
     public override bool HandlesDeath(PlayerRootScript fighter)
     {
-        Guide?.SomeoneDied(fighter);
+        Guide?.OnDeath(fighter);
         return Guide is not null;
     }
 
     protected override IEnumerator OpenMap()
     {
-        if (map_preview_uuid == Lesson)
+        if (map_preview_uuid == TutorialMap)
         {
             MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
         }
@@ -82,13 +82,13 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    protected override void PlayerIsThere()
+    protected override void OnPlayerReady()
     {
         if (Guide is { } guide)
         {
             guide.TriggerDrama(GuideTriggerType.PlayerCreate);
             return;
         }
-        base.PlayerIsThere();
+        base.OnPlayerReady();
     }
 }

@@ -25,19 +25,19 @@ public abstract class MapRunner : GameMgrExtensionBase
     private const float CountDown = 1;
 
     /// <summary>Real seconds for which the last word of the countdown is still shown where toasts appear.</summary>
-    private const float LastWord = 0.7f;
+    private const float LastCountdownWordSeconds = 0.7f;
 
     /// <summary>Real seconds from a death to the next try.</summary>
-    private const float LookAtDeath = 2;
+    private const float DeathViewSeconds = 2;
 
     /// <summary>Real seconds to wait for a published map.</summary>
-    private const float Patience = WebRequest.TimeOut;
+    private const float DownloadTimeout = WebRequest.TimeOut;
 
     /// <summary>Real seconds for which a player who has finished a race is cheered before anything else is shown.</summary>
-    private const float LookAtFinish = 2.3f;
+    private const float FinishViewSeconds = 2.3f;
 
-    private bool _isNextTry;
-    private string[] _rivals = [];
+    private bool _isRetry;
+    private string[] _opponentNames = [];
 
     protected GameMgr mgr { get; private set; } = null!;
 
@@ -81,12 +81,12 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         // The close-up stays behind the question how to go on.
         CloseUp.ins?.StayIfActive();
-        StartCoroutine(TellRun(time, Keep(time)));
+        StartCoroutine(NotifyResult(time, SaveBestTime(time)));
     }
 
     protected override void OnDestroy()
     {
-        Wait(false);
+        ShowWaitingNotice(false);
         foreach (var leftover in FindObjectsOfType<DestroyWhenSceneChanged>(true))
         {
             DestroyImmediate(leftover.gameObject);
@@ -107,7 +107,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         Take("");
         var task = StartCoroutine(MapHttpTask.Download(id, Take, () => isDone = true, true));
         var start = Time.realtimeSinceStartup;
-        while (!isDone && Time.realtimeSinceStartup - start < Patience)
+        while (!isDone && Time.realtimeSinceStartup - start < DownloadTimeout)
         {
             yield return null;
         }
@@ -140,50 +140,51 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>Called when the player may move. The first time it tells them the goal.</summary>
-    protected virtual void PlayerIsThere()
+    protected virtual void OnPlayerReady()
     {
-        if (!_isNextTry)
+        if (!_isRetry)
         {
             ShowHint(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
         }
     }
 
     /// <summary>Shows a hint as soon as the last word of the countdown has disappeared.</summary>
-    protected void ShowHint(string words)
+    protected void ShowHint(string text)
     {
         StartCoroutine(Follow());
 
         IEnumerator Follow()
         {
-            yield return new WaitForSecondsRealtime(LastWord);
-            UIPopMsg.ShowHint(words);
+            yield return new WaitForSecondsRealtime(LastCountdownWordSeconds);
+            UIPopMsg.ShowHint(text);
         }
     }
 
     /// <summary>Shows or hides the notice that a map is being loaded. The connection to the server has its own notice.</summary>
-    protected static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
+    protected static void ShowWaitingNotice(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
 
     private IEnumerator Play()
     {
-        Wait(true);
+        ShowWaitingNotice(true);
         yield return OpenMap();
-        Wait(false);
+        ShowWaitingNotice(false);
         if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: not null } level)
         {
             yield break;
         }
         // Only the places that the map itself has: those added beside them are for full rooms.
-        var places = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
+        var count = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
         var known = MatchSetup.WithoutRoom.CarriedScores;
-        _isNextTry = known.Length > 0;
+        _isRetry = known.Length > 0;
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
-        var turn = Random.Range(0, places);
-        var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
+        var turn = Random.Range(0, count);
+        var names = _opponentNames = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)]
+            : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? CharacterFactory.CreateLocal(1) : CharacterFactory.CreateBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, places, turn))!.Value, fighter));
+                fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, count, turn))!.Value, fighter));
                 fighter.SetFrozen(true);
                 fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
@@ -191,7 +192,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         if (IsRace)
         {
-            Core.Extension.FetchComponent<ParkourGameMgr>(this).LevelArrives();
+            Core.Extension.FetchComponent<ParkourGameMgr>(this).OnLevelLoaded();
         }
         mgr.SyncPlayDountDown();
         if (ParkourGameMgr.IsStoryMode)
@@ -200,11 +201,11 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         yield return new WaitForSecondsRealtime(CountDown);
         mgr.SyncStartGame(new LoadMapInfo(mapindex));
-        PlayerIsThere();
+        OnPlayerReady();
     }
 
     /// <summary>Returns the fastest time before this run. The new one is saved at once, in case the player leaves.</summary>
-    private float Keep(float time)
+    private float SaveBestTime(float time)
     {
         // A race that has changed has no fastest time yet.
         var key = $"fastest_run_{MapState.GetStateId(0, MapJson)}";
@@ -217,9 +218,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         return best;
     }
 
-    private static IEnumerator TellRun(float time, float best)
+    private static IEnumerator NotifyResult(float time, float best)
     {
-        yield return new WaitForSecondsRealtime(LookAtFinish);
+        yield return new WaitForSecondsRealtime(FinishViewSeconds);
         // Scripts may have sent the runner back to the start.
         if (ParkourGameMgr.ins is { self_reach_final: true })
         {
@@ -229,11 +230,11 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     private IEnumerator Reload()
     {
-        yield return new WaitForSecondsRealtime(LookAtDeath);
+        yield return new WaitForSecondsRealtime(DeathViewSeconds);
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with
         {
             CarriedScores = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).
-                Zip([StaticData.name, .. _rivals], static (info, name) => (name, info.score))],
+                Zip([StaticData.name, .. _opponentNames], static (info, name) => (name, info.score))],
         };
         SceneMgr.LoadLevel(MainScene);
     }

@@ -16,15 +16,15 @@ public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour
     public void Reset()
     {
         var edges = MapEditorStroageData.Edges;
-        Put("left", place => place with { z = edges.Left });
-        Put("right", place => place with { z = edges.Right });
-        Put("down", place => place with { y = edges.Down });
-        Put("up", place => place with { y = edges.Up });
+        SetPosition("left", position => position with { z = edges.Left });
+        SetPosition("right", position => position with { z = edges.Right });
+        SetPosition("down", position => position with { y = edges.Down });
+        SetPosition("up", position => position with { y = edges.Up });
     }
 
     protected override void Start() => DestroyImmediate(_panel);
 
-    private void Put(string side, Func<Vector3, Vector3> move)
+    private void SetPosition(string side, Func<Vector3, Vector3> move)
     {
         if (obj_MapEdge.Alive()?.transform.Find(side) is { } mark)
         {

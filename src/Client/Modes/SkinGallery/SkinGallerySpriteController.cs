@@ -23,7 +23,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>Layers count from 1 here.</summary>
     public void SetSceneSprite(int index, string path, string name)
     {
-        if (PictureOf(index - 1) is { } picture && UIResourcesLoader.ins?.LoadSprite(path, path + "/" + name, ".png") is { } sprite)
+        if (GetRenderer(index - 1) is { } picture && UIResourcesLoader.ins?.LoadSprite(path, path + "/" + name, ".png") is { } sprite)
         {
             picture.sprite = sprite;
         }
@@ -32,7 +32,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>Layers count from 0 here.</summary>
     public void AddSpriteEffect(int index, string path, string name, float x, float y, float z)
     {
-        if (PictureOf(index) is { } picture && EffectsLoader.ins?.LoadEffect(path, name, true, picture.transform, true) is { } effect)
+        if (GetRenderer(index) is { } picture && EffectsLoader.ins?.LoadEffect(path, name, true, picture.transform, true) is { } effect)
         {
             effect.transform.localPosition = new Vector3(x, y, z);
         }
@@ -41,7 +41,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>Layers count from 0 here.</summary>
     public void DeleteSpriteAllEffect(int index)
     {
-        foreach (var effect in PictureOf(index)?.transform.Cast<Transform>().ToArray() ?? [])
+        foreach (var effect in GetRenderer(index)?.transform.Cast<Transform>().ToArray() ?? [])
         {
             Destroy(effect.gameObject);
         }
@@ -49,5 +49,5 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
 
     protected override void Awake() => _layers = [.. transform.Cast<Transform>().Select(static layer => (layer.gameObject, layer.GetComponent<SpriteRenderer>()))];
 
-    private SpriteRenderer? PictureOf(int index) => index >= 0 && index < _layers.Length ? _layers[index].Picture : null;
+    private SpriteRenderer? GetRenderer(int index) => index >= 0 && index < _layers.Length ? _layers[index].Picture : null;
 }

@@ -10,13 +10,13 @@ public sealed class SkinGallerySpriteMgr : SceneSingleton<SkinGallerySpriteMgr>
     /// <summary>Finds the current statues.</summary>
     public void ResetSkinGalleryNpcControllers() => _statues = GetComponentsInChildren<SkinGallerySpriteController>();
 
-    public void Each(int statueid, Action<SkinGallerySpriteController> what)
+    public void ForEach(int statueid, Action<SkinGallerySpriteController> action)
     {
         foreach (var statue in _statues)
         {
             if (statue != null && statue.CurrentStatueID == statueid)
             {
-                what(statue);
+                action(statue);
             }
         }
     }

@@ -37,13 +37,13 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
         return MiscLoader.ins?.LoadAndInstantiate<GameObject>(Folder, $"{Folder}/{npcname}.template", NPCHolder.Alive()?.transform) is not null;
     }
 
-    private static bool Add(GameObject? template, GameObject? holder, Vector3 place)
+    private static bool Add(GameObject? template, GameObject? holder, Vector3 position)
     {
         if (template == null)
         {
             return false;
         }
-        Instantiate(template, holder?.transform, true).transform.localPosition = place;
+        Instantiate(template, holder?.transform, true).transform.localPosition = position;
         return true;
     }
 }

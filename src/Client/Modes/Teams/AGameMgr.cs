@@ -10,8 +10,8 @@ namespace Client.Modes;
 /// <summary>What modes with teams need in addition to the match manager.</summary>
 public abstract class AGameMgr : ScriptBehaviour
 {
-    private const float SmokeTime = 3;
-    private const float SmokeBefore = 0.1f;
+    private const float SmokeDuration = 3;
+    private const float SmokeLeadTime = 0.1f;
     private static readonly Vector3 s_dropHeight = new(0, 3, 0);
 
     public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
@@ -23,7 +23,7 @@ public abstract class AGameMgr : ScriptBehaviour
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Revives the fighter in a cloud of smoke.</summary>
-    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Relive(fighter, bornPos));
+    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Revive(fighter, bornPos));
 
     /// <summary>Revives the fighter above a place, from where they fall.</summary>
     public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
@@ -43,14 +43,15 @@ public abstract class AGameMgr : ScriptBehaviour
         }
     }
 
-    private IEnumerator Relive(PlayerRootScript fighter, Vector3 bornPos)
+    private IEnumerator Revive(PlayerRootScript fighter, Vector3 bornPos)
     {
         if (fighter == null)
         {
             yield break;
         }
-        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), fighter.rigTorso.position + Vector3.up, Quaternion.identity, SmokeTime);
-        yield return new WaitForSeconds(SmokeBefore);
+        OneShotEffect.Show(
+            EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), fighter.rigTorso.position + Vector3.up, Quaternion.identity, SmokeDuration);
+        yield return new WaitForSeconds(SmokeLeadTime);
         RelivePlayerHelper(fighter, bornPos);
     }
 }

@@ -15,20 +15,20 @@ namespace Client.Modes;
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
-    private const float FlightTime = 2;
-    private const float OpeningTime = 2;
-    private const float LastTime = 5;
-    private const float LongestReturn = 0.5f;
+    private const float FlightDuration = 2;
+    private const float OpeningDuration = 2;
+    private const float DisappearDuration = 5;
+    private const float MaxReturnDuration = 0.5f;
 
     /// <summary>Seconds until it can be fetched.</summary>
-    private const float FirstTouch = 3;
+    private const float FetchDelay = 3;
 
     /// <summary>The speed at which bots' souls move towards their teammates, and the distance at which they stop.</summary>
     private const float DriftSpeed = 0.8f;
-    private const float NearEnough = 0.5f;
+    private const float DriftStopDistance = 0.5f;
 
-    private const float FlightHaste = 2;
-    private const float SteeredHaste = 5;
+    private const float FlightFollowSpeed = 2;
+    private const float SteeredFollowSpeed = 5;
 
     public GameObject m_EffectEvilRed = null!;
     public GameObject m_EffectEvilBlue = null!;
@@ -44,7 +44,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     public EvilSphereCollider m_Collider = null!;
 
     private TeamGameMgr2 _team = null!;
-    private bool _isFriend;
+    private bool _isTeammate;
     private float _stageTime;
     private float _age;
 
@@ -66,35 +66,35 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     [NotCopied] public bool isLookRightNow { get; private set; }
 
     /// <summary>Where it glides to.</summary>
-    [NotCopied] public Vector3 Goal { get; private set; }
+    [NotCopied] public Vector3 TargetPosition { get; private set; }
 
     /// <summary>False while it still flies by itself, alike on all clients.</summary>
-    public bool IsSteered => Status >= EEvilStatus.Scaling;
+    public bool IsControllable => Status >= EEvilStatus.Scaling;
 
-    public bool IsOwn => uuid == StaticData.luuid;
+    public bool IsLocal => uuid == StaticData.luuid;
 
     /// <summary>True if no player steers it.</summary>
-    public bool IsLedByHost => Owner == null || Owner.IsAI;
+    public bool IsHostControlled => Owner == null || Owner.IsAI;
 
-    private ParticleScale FullEffect => (_isFriend ? m_EffectEvilBlue : m_EffectEvilRed).FetchComponent<ParticleScale>();
+    private ParticleScale FullEffect => (_isTeammate ? m_EffectEvilBlue : m_EffectEvilRed).FetchComponent<ParticleScale>();
 
-    private ParticleScale SmallEffect => _isFriend ? m_EffectEvilBlueSmall : m_EffectEvilRedSmall;
+    private ParticleScale SmallEffect => _isTeammate ? m_EffectEvilBlueSmall : m_EffectEvilRedSmall;
 
     /// <summary>Seconds since it appeared.</summary>
     internal float Age => _age;
 
-    private static float ShrinkingTime => StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10;
+    private static float ShrinkDuration => StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10;
 
-    private static float LeastSize => StaticData.sphere_gen_min / 100f;
+    private static float MinSize => StaticData.sphere_gen_min / 100f;
 
-    public void Begin(TeamGameMgr2 team, in SoulSpawned spawned)
+    public void Initialize(TeamGameMgr2 team, in SoulSpawned spawned)
     {
         (_team, id, uuid, TeamId) = (team, spawned.Id, spawned.Uuid, spawned.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         // For spectators, the first team counts as their own.
-        _isFriend = (GameMgr.ins?.Players.LocalFighter?.GetTeamId() ?? 1) == TeamId;
+        _isTeammate = (GameMgr.ins?.Players.LocalFighter?.GetTeamId() ?? 1) == TeamId;
         transform.position = spawned.Position.Value;
-        Goal = spawned.Target.Value;
+        TargetPosition = spawned.Target.Value;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(spawned.Angle, 0, 0);
         foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject,
             m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
@@ -102,28 +102,28 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
             hidden.SetActive(false);
         }
         Enter(EEvilStatus.Appear);
-        if (IsOwn)
+        if (IsLocal)
         {
             LeadCameras();
         }
     }
 
     /// <summary>Brings a soul that others have seen for so long to the right stage.</summary>
-    internal void GrowTo(float age)
+    internal void SkipTo(float age)
     {
         if (!(age > 0))
         {
             return;
         }
         _age = age;
-        foreach (var time in new[] { FlightTime, OpeningTime, ShrinkingTime })
+        foreach (var time in new[] { FlightDuration, OpeningDuration, ShrinkDuration })
         {
             _stageTime = age;
             if (age < time)
             {
                 return;
             }
-            Go();
+            UpdateStage();
             age -= time;
         }
         _stageTime = age;
@@ -132,12 +132,12 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>Called while the local player steers it, once it is open.</summary>
     public void AddMove(Vector3 moveDelta)
     {
-        Goal += moveDelta;
+        TargetPosition += moveDelta;
         isLookRightNow = moveDelta.z < 0;
     }
 
     /// <summary>Called when another client steers it.</summary>
-    public void GoTo(Vector3 place) => Goal = IsSteered ? place : Goal;
+    public void SetTarget(Vector3 position) => TargetPosition = IsControllable ? position : TargetPosition;
 
     /// <summary>Called when the teammate has fetched it, which is too late for a soul that is already gone.</summary>
     public void ExecRelive()
@@ -161,58 +161,58 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     protected override void Update()
     {
         _age += Time.deltaTime;
-        if (_age >= FirstTouch)
+        if (_age >= FetchDelay)
         {
             m_Collider.gameObject.SetActive(Status <= EEvilStatus.WillDisappear);
         }
         Drift();
-        Glide();
+        MoveToTarget();
         // The stages take real time, but stop while the game is paused.
         _stageTime += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
-        Go();
+        UpdateStage();
     }
 
     private void Drift()
     {
-        if (!IsSteered || !IsLedByHost || !IBattleConnection.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
+        if (!IsControllable || !IsHostControlled || !IBattleConnection.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } teammate)
         {
             return;
         }
-        var way = mate.hipRig.position - transform.position;
-        if (Math.Abs(way.y) >= NearEnough || Math.Abs(way.z) > NearEnough)
+        var offset = teammate.hipRig.position - transform.position;
+        if (Math.Abs(offset.y) >= DriftStopDistance || Math.Abs(offset.z) > DriftStopDistance)
         {
-            Goal += way.normalized * (Time.deltaTime * DriftSpeed);
+            TargetPosition += offset.normalized * (Time.deltaTime * DriftSpeed);
         }
     }
 
-    private void Glide()
+    private void MoveToTarget()
     {
         if (Status > EEvilStatus.WillDisappear)
         {
             return;
         }
-        var haste = Status == EEvilStatus.Appear ? FlightHaste : SteeredHaste;
-        transform.position = Vector3.Lerp(transform.position, Goal, Time.deltaTime * haste);
+        var haste = Status == EEvilStatus.Appear ? FlightFollowSpeed : SteeredFollowSpeed;
+        transform.position = Vector3.Lerp(transform.position, TargetPosition, Time.deltaTime * haste);
     }
 
-    private void Go()
+    private void UpdateStage()
     {
         switch (Status)
         {
-            case EEvilStatus.Appear when _stageTime >= FlightTime:
+            case EEvilStatus.Appear when _stageTime >= FlightDuration:
                 m_EffectEvilMove.SetActive(false);
                 m_EffectEvilAppear.SetActive(true);
                 Enter(EEvilStatus.Appearing);
                 break;
-            case EEvilStatus.Appearing when _stageTime >= OpeningTime:
+            case EEvilStatus.Appearing when _stageTime >= OpeningDuration:
                 FullEffect.gameObject.SetActive(true);
                 m_Collider.gameObject.SetActive(true);
                 Enter(EEvilStatus.Scaling);
                 break;
             case EEvilStatus.Scaling:
-                Shrink(ShrinkingTime);
+                Shrink(ShrinkDuration);
                 break;
-            case EEvilStatus.WillDisappear when _stageTime >= LastTime:
+            case EEvilStatus.WillDisappear when _stageTime >= DisappearDuration:
                 Enter(EEvilStatus.Disappear);
                 break;
             case EEvilStatus.WillRelive:
@@ -224,7 +224,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
                 Enter(EEvilStatus.Disappear);
                 _team.ExecTeamMemebrRelive(this);
                 break;
-            case EEvilStatus.Disappear when !IsFetched || _stageTime > LongestReturn || Owner.Alive() is not { info.isNotAlive: true }:
+            case EEvilStatus.Disappear when !IsFetched || _stageTime > MaxReturnDuration || Owner.Alive() is not { info.isNotAlive: true }:
                 Enter(EEvilStatus.End);
                 _team.Remove(this);
                 break;
@@ -233,15 +233,15 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     private void Shrink(float duration)
     {
-        var size = Math.Max(1 - _stageTime / duration, LeastSize);
+        var size = Math.Max(1 - _stageTime / duration, MinSize);
         m_Collider.SetSize(size);
         FullEffect.ScaleTo(size);
         if (_stageTime >= duration)
         {
-            m_Collider.SetSize(LeastSize);
+            m_Collider.SetSize(MinSize);
             FullEffect.gameObject.SetActive(false);
             SmallEffect.gameObject.SetActive(true);
-            SmallEffect.ScaleTo(LeastSize);
+            SmallEffect.ScaleTo(MinSize);
             Enter(EEvilStatus.WillDisappear);
         }
     }

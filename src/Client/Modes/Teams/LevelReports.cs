@@ -8,11 +8,11 @@ internal sealed class LevelReports
     private int _levels;
     private bool _isOpen;
 
-    public void Begin()
+    public void Start()
     {
         _levels++;
         _isOpen = true;
-        Tell(0);
+        Report(0);
     }
 
     public void End()
@@ -20,9 +20,9 @@ internal sealed class LevelReports
         if (_isOpen)
         {
             _isOpen = false;
-            Tell(1);
+            Report(1);
         }
     }
 
-    private void Tell(int isOver) => Base.Events.ins.FireLua("data", "_Team2V2ReportData", $"{_levels}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver);
+    private void Report(int isOver) => Base.Events.ins.FireLua("data", "_Team2V2ReportData", $"{_levels}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver);
 }

@@ -5,7 +5,7 @@ namespace Client.Modes;
 
 /// <summary>Where a soul begins, and where it flies first: near a start point, where the teammate can reach it.</summary>
 /// <param name="MinZ">The area in which the goal was drawn.</param>
-internal readonly record struct SoulFlight(Vector3 Born, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
+internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
     private const float Reach = 3;
     private const int AtDeath = 1;
@@ -13,11 +13,11 @@ internal readonly record struct SoulFlight(Vector3 Born, Vector3 Target, float M
     private const int AtDeathToo = 4;
 
     /// <summary>Degrees.</summary>
-    public float Angle => 90 - MathF.Atan2(Target.y - Born.y, Target.z - Born.z) * Mathf.Rad2Deg;
+    public float Angle => 90 - MathF.Atan2(Target.y - Start.y, Target.z - Start.z) * Mathf.Rad2Deg;
 
     /// <param name="side">1 or -1: the side on which souls begin beside the place of death.</param>
     /// <param name="start">Null in a level without start points.</param>
-    public static SoulFlight From(Vector3 death, int side, Vector3? start, LevelEdges edges)
+    public static SoulFlight Create(Vector3 death, int side, Vector3? start, LevelEdges edges)
     {
         var born = StaticData.sphere_gen_pos switch
         {
@@ -25,14 +25,14 @@ internal readonly record struct SoulFlight(Vector3 Born, Vector3 Target, float M
             Beside => death + new Vector3(0, 1, side) * StaticData.sphere_gen_radius,
             _ => Vector3.zero,
         };
-        var (z, y) = start is { } place
-            ? ((place.z - Reach, place.z + Reach), (place.y, place.y + Reach))
-            : (Middle(edges.Right, edges.Left), Middle(edges.Down, edges.Up));
+        var (z, y) = start is { } position
+            ? ((position.z - Reach, position.z + Reach), (position.y, position.y + Reach))
+            : (GetMiddleRange(edges.Right, edges.Left), GetMiddleRange(edges.Down, edges.Up));
         var height = Random.Range(y.Item1, y.Item2);
         return new(born, new Vector3(death.x, height, Random.Range(z.Item1, z.Item2)), z.Item1, z.Item2, y.Item1, y.Item2);
     }
 
-    private static (float, float) Middle(float low, float high)
+    private static (float, float) GetMiddleRange(float low, float high)
     {
         var half = Math.Abs(high - low) / Math.Max(1, StaticData.sphere_bound);
         var middle = (low + high) / 2;

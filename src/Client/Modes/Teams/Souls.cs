@@ -14,33 +14,33 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private const float Speed = 10;
 
     private const float SendInterval = 0.1f;
-    private const int IdsOfASeat = 10_000;
+    private const int IdsPerSeat = 10_000;
 
-    private readonly Dictionary<int, EvilSphere> _out = [];
+    private readonly Dictionary<int, EvilSphere> _souls = [];
 
     /// <summary>How many souls each player may still leave in this level. All clients count them, since each may become the host.</summary>
-    private readonly Dictionary<long, int> _budgets = [];
+    private readonly Dictionary<long, int> _soulsLeft = [];
 
     private int _lastId;
     private int _side = -1;
     private float _sinceSent;
 
-    public bool IsLocalSoulSteered => Own is { IsSteered: true };
+    public bool IsLocalSoulSteered => Local is { IsControllable: true };
 
     private static bool IsHost => IBattleConnection.Live.IsHost;
 
     /// <summary>The local player's soul while they are dead.</summary>
-    private EvilSphere? Own => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
+    private EvilSphere? Local => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
 
     public Transform? GetSoul(PlayerRootScript fighter) => Find(fighter)?.transform;
 
     public int GetSoulsLeft(PlayerRootScript fighter) => GetSoulsLeft(fighter.info.luuid);
 
     /// <summary>The teammate has fetched the soul: its owner will be revived in a moment.</summary>
-    public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
+    public bool IsBeingRevived(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
     /// <summary>Called when a fighter has died whose teammate is alive.</summary>
-    public void LetGo(PlayerRootScript fighter)
+    public void Release(PlayerRootScript fighter)
     {
         if (!IsHost || GetSoulsLeft(fighter) < 1 || GameMgr.ins is not { } match)
         {
@@ -48,14 +48,14 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
         _side = -_side;
         var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
-        var way = SoulFlight.From(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
+        var way = SoulFlight.Create(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
             match.edgebox_gaming.Edges ?? default);
         if (_lastId == 0)
         {
-            _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
+            _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsPerSeat;
         }
         var spawned = new SoulSpawned(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
-            new(way.Born), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+            new(way.Start), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
         IBattleConnection.Live.Send(spawned);
         Add(spawned);
     }
@@ -64,12 +64,12 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     public void Fetch(int id)
     {
         IBattleConnection.Live.Send(new TeammateRevived(id));
-        _out.GetValueOrDefault(id)?.ExecRelive();
+        _souls.GetValueOrDefault(id)?.ExecRelive();
     }
 
     public void Remove(int id)
     {
-        if (_out.Remove(id, out var soul))
+        if (_souls.Remove(id, out var soul))
         {
             Object.Destroy(soul.gameObject);
         }
@@ -78,35 +78,35 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>Called when the level changes, where no soul comes along.</summary>
     public void Clear()
     {
-        foreach (var id in _out.Keys.ToArray())
+        foreach (var id in _souls.Keys.ToArray())
         {
             Remove(id);
         }
-        _budgets.Clear();
+        _soulsLeft.Clear();
     }
 
-    public void Describe(MMStream to)
+    public void WriteTo(MMStream to)
     {
-        to.WriteByte((byte)_out.Count);
-        foreach (var soul in _out.Values)
+        to.WriteByte((byte)_souls.Count);
+        foreach (var soul in _souls.Values)
         {
             to.WriteInt32(soul.id);
             to.WriteInt16((short)soul.TeamId);
             to.WriteInt64(soul.uuid);
-            to.WriteFloat(soul.Goal.y);
-            to.WriteFloat(soul.Goal.z);
+            to.WriteFloat(soul.TargetPosition.y);
+            to.WriteFloat(soul.TargetPosition.z);
             to.WriteFloat(soul.Age);
             to.WriteBool(soul.IsFetched);
         }
-        to.WriteByte((byte)_budgets.Count);
-        foreach (var (uuid, left) in _budgets)
+        to.WriteByte((byte)_soulsLeft.Count);
+        foreach (var (uuid, left) in _soulsLeft)
         {
             to.WriteInt64(uuid);
             to.WriteInt32(left);
         }
     }
 
-    public void Learn(MMStream from)
+    public void ReadFrom(MMStream from)
     {
         Clear();
         var lateJoin = MultiPlayerMgr.ins!.LateJoin;
@@ -117,9 +117,9 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             lateJoin.RunWhenLoaded(ago =>
             {
                 Add(new SoulSpawned(id, side, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
-                if (_out.GetValueOrDefault(id) is { } soul)
+                if (_souls.GetValueOrDefault(id) is { } soul)
                 {
-                    soul.GrowTo(age + ago);
+                    soul.SkipTo(age + ago);
                     if (isFetched)
                     {
                         soul.ExecRelive();
@@ -130,28 +130,28 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (uuid, left) = (from.ReadInt64(), from.ReadInt32());
-            lateJoin.RunWhenLoaded(_ => _budgets[uuid] = left);
+            lateJoin.RunWhenLoaded(_ => _soulsLeft[uuid] = left);
         }
     }
 
     /// <summary>One frame.</summary>
     public void Run()
     {
-        Steer();
+        SteerLocal();
         _sinceSent += Time.unscaledDeltaTime;
         if (_sinceSent >= SendInterval)
         {
             _sinceSent %= SendInterval;
-            SendPlaces();
+            SendPositions();
         }
     }
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
-        On<TeammateRevived>(static (souls, fetched) => souls._out.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
+        On<TeammateRevived>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
         On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
-        On<SoulInput>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(at.Stick.Value));
+        On<SoulInput>(static (souls, at) => souls._souls.GetValueOrDefault(at.Id)?.SetTarget(at.Stick.Value));
         On<SoulPoses>(static (souls, poses) => souls.Follow(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
@@ -163,11 +163,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         });
     }
 
-    private int GetSoulsLeft(long uuid) => _budgets.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
+    private int GetSoulsLeft(long uuid) => _soulsLeft.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
 
     private EvilSphere? Find(PlayerRootScript fighter)
     {
-        foreach (var soul in _out.Values)
+        foreach (var soul in _souls.Values)
         {
             if (soul.uuid == fighter.info.luuid)
             {
@@ -179,18 +179,18 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Add(in SoulSpawned spawned)
     {
-        if (!_out.ContainsKey(spawned.Id) && _out.Count < RoomReservation.MaxSeats
+        if (!_souls.ContainsKey(spawned.Id) && _souls.Count < RoomReservation.MaxSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
-            soul.Begin(team, spawned);
-            _out.Add(spawned.Id, soul);
-            _budgets[spawned.Uuid] = GetSoulsLeft(spawned.Uuid) - 1;
+            soul.Initialize(team, spawned);
+            _souls.Add(spawned.Id, soul);
+            _soulsLeft[spawned.Uuid] = GetSoulsLeft(spawned.Uuid) - 1;
         }
     }
 
-    private void Steer()
+    private void SteerLocal()
     {
-        if (Own is not { IsSteered: true } own)
+        if (Local is not { IsControllable: true } own)
         {
             return;
         }
@@ -202,19 +202,19 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
     }
 
-    private void SendPlaces()
+    private void SendPositions()
     {
-        foreach (var soul in _out.Values)
+        foreach (var soul in _souls.Values)
         {
-            if (soul.IsSteered && (soul.IsOwn || IsHost && soul.IsLedByHost))
+            if (soul.IsControllable && (soul.IsLocal || IsHost && soul.IsHostControlled))
             {
-                IBattleConnection.Live.Send(new SoulInput(soul.id, new(soul.Goal)));
+                IBattleConnection.Live.Send(new SoulInput(soul.id, new(soul.TargetPosition)));
             }
         }
-        if (IsHost && _out.Count > 0)
+        if (IsHost && _souls.Count > 0)
         {
-            IBattleConnection.Live.Send(new SoulPoses((short)_out.Count,
-                [.. _out.Values.Select(static soul => new SoulPose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
+            IBattleConnection.Live.Send(new SoulPoses((short)_souls.Count,
+                [.. _souls.Values.Select(static soul => new SoulPose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
         }
     }
 
@@ -223,7 +223,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     {
         foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
         {
-            _out.GetValueOrDefault(pose.Id)?.GoTo(pose.Position.Value);
+            _souls.GetValueOrDefault(pose.Id)?.SetTarget(pose.Position.Value);
         }
     }
 }

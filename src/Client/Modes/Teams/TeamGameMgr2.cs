@@ -13,16 +13,16 @@ namespace Client.Modes;
 /// </summary>
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
-    private const float LongestWait = 10;
+    private const float MaxArrivalWait = 10;
     private const int TeamSize = 2;
 
     private readonly LevelReports _reports = new();
-    private bool _hasBegun;
+    private bool _hasStarted;
 
     public TeamGameMgr2() => Souls = new Souls(this);
 
     /// <summary>How often the local player can still be revived in this level.</summary>
-    public int RelivesLeft { get; private set; } = StaticData.TeamReliveMaxCount;
+    public int RevivalsLeft { get; private set; } = StaticData.TeamReliveMaxCount;
 
     internal Souls Souls { get; }
 
@@ -34,14 +34,14 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
-        if (PlayerRootScript.IsSelf(victim) && RelivesLeft > 0)
+        if (PlayerRootScript.IsSelf(victim) && RevivalsLeft > 0)
         {
-            RelivesLeft--;
-            TellRelives();
+            RevivalsLeft--;
+            NotifyRevivals();
         }
         if (!hasLeft && GetTeamMember(victim) is { info.isNotAlive: false })
         {
-            Souls.LetGo(victim);
+            Souls.Release(victim);
         }
     }
 
@@ -53,13 +53,13 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public void DecideLevel()
     {
-        if (!(Stands(1) && Stands(2)))
+        if (!(IsInPlay(1) && IsInPlay(2)))
         {
             Decide();
         }
     }
 
-    public void OnLevelStarted() => _reports.Begin();
+    public void OnLevelStarted() => _reports.Start();
 
     public void OnMatchEnded() => _reports.End();
 
@@ -72,9 +72,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    void ISnapshotPart.WriteTo(MMStream to) => Souls.Describe(to);
+    void ISnapshotPart.ToJson(MMStream to) => Souls.WriteTo(to);
 
-    void ISnapshotPart.ReadFrom(MMStream from) => Souls.Learn(from);
+    void ISnapshotPart.ReadFrom(MMStream from) => Souls.ReadFrom(from);
 
     internal void Fetch(EvilSphere soul) => Souls.Fetch(soul.id);
 
@@ -101,7 +101,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     /// <summary>Players who haven't arrived by now won't come any more.</summary>
     private IEnumerator CheckTeams()
     {
-        yield return new WaitForSecondsRealtime(LongestWait);
+        yield return new WaitForSecondsRealtime(MaxArrivalWait);
         if (PlayerRootScript.self is { } self && Match.characterAllList.Count(fighter => fighter != null && !self.IsSameTeam(fighter)) is < TeamSize and var rivals)
         {
             Base.Events.ins.FireLua("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2");
@@ -114,8 +114,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     }
 
     /// <summary>Whether anybody of a team is alive, or about to be revived: the order in which two messages arrive mustn't make a difference.</summary>
-    private bool Stands(int team) =>
-        Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || Souls.IsComingBack(fighter)));
+    private bool IsInPlay(int team) =>
+        Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || Souls.IsBeingRevived(fighter)));
 
     private void Decide()
     {
@@ -145,15 +145,15 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     /// <summary>Called when a level ends or begins: everybody has all their souls again.</summary>
     private void ChangeSceneMM(bool begins)
     {
-        if (!_hasBegun)
+        if (!_hasStarted)
         {
-            _hasBegun = true;
+            _hasStarted = true;
             StartCoroutine(CheckTeams());
         }
         Souls.Clear();
-        RelivesLeft = StaticData.TeamReliveMaxCount;
-        TellRelives();
+        RevivalsLeft = StaticData.TeamReliveMaxCount;
+        NotifyRevivals();
     }
 
-    private void TellRelives() => Base.Events.ins.FireLua("uib", "TeamGameMge2HPChange", RelivesLeft);
+    private void NotifyRevivals() => Base.Events.ins.FireLua("uib", "TeamGameMge2HPChange", RevivalsLeft);
 }

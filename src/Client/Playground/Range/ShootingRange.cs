@@ -17,7 +17,7 @@ internal static class ShootingRange
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();
-        var view = Stage.Shake(Stage.Open(6, 0));
+        var view = Stage.AddCameraShake(Stage.Open(6, 0));
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
         Wall("Floor", new Vector3(0, -2, (LeftEnd + RightEnd) / 2), new Vector3(6, 4, LeftEnd - RightEnd + 8));
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
@@ -48,5 +48,5 @@ internal static class ShootingRange
         new GameObject("Controls").AddComponent<BattleControls>();
     }
 
-    private static void Wall(string name, Vector3 center, Vector3 size) => Stage.Block(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;
+    private static void Wall(string name, Vector3 center, Vector3 size) => Stage.CreateBlock(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;
 }

@@ -11,12 +11,12 @@ internal sealed class WeaponStand : ScriptBehaviour
     public int weaponId;
 
     private GameObject? _weapon;
-    private float _waited = Pause;
+    private float _secondsEmpty = Pause;
 
     protected override void FixedUpdate()
     {
-        _waited = _weapon == null ? _waited + Time.fixedDeltaTime : 0;
-        if (_waited > Pause && MultiPlayerMgr.ins is { } battle)
+        _secondsEmpty = _weapon == null ? _secondsEmpty + Time.fixedDeltaTime : 0;
+        if (_secondsEmpty > Pause && MultiPlayerMgr.ins is { } battle)
         {
             _weapon = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap());
             if (_weapon != null)

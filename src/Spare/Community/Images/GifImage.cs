@@ -54,7 +54,7 @@ public sealed class GifImage : ScriptBehaviour
 
     private static async Task<Func<AnimatedImage>?> Read(byte[] file, long room)
     {
-        var marker = PluginCrashHistory.Mark;
+        var marker = PluginCrashHistory.Marker;
         marker?.Begin();
         try
         {

@@ -68,7 +68,7 @@ public sealed class ImageLoader : ScriptBehaviour
         }
         try
         {
-            PluginFolders.CheckRoom(file.Length);
+            PluginFolders.CheckQuota(file.Length);
             AtomicFile.Write(PluginFolders.Check(cachePath), file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

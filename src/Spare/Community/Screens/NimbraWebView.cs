@@ -32,7 +32,7 @@ public sealed class NimbraWebView : ScriptBehaviour
     public void CallWebFunction(string function, Dictionary<string, string>? arguments) => Call(function, stringDictionaryToString(arguments));
 
     public void CallWebFunc(string function, string? json) =>
-        Call(function, objectDictionaryToString(PluginJson.Read(json) as Dictionary<string, object?>));
+        Call(function, objectDictionaryToString(PluginJson.Parse(json) as Dictionary<string, object?>));
 
     public string? stringDictionaryToString(Dictionary<string, string>? pairs) => Pairs(pairs?.Select(static pair => (pair.Key, (string?)pair.Value)));
 
@@ -41,7 +41,7 @@ public sealed class NimbraWebView : ScriptBehaviour
     /// <summary>Takes a page's answer, which the plug-in also gets as the command "command_webViewCallback".</summary>
     public void onNimbraCompletionHandler(string? result)
     {
-        Nimbra.CallWithDic("command_webViewCallback", PluginJson.Read(result) as Dictionary<string, object?>);
+        Nimbra.CallWithDic("command_webViewCallback", PluginJson.Parse(result) as Dictionary<string, object?>);
         onNimbraCompletionHandlerDelegate?.Invoke(result);
     }
 

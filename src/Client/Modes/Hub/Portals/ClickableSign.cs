@@ -42,7 +42,7 @@ public sealed class ClickableSign : ScriptBehaviour
         {
             return false;
         }
-        var way = camera.ScreenPointToRay(Input.mousePosition).origin - transform.position;
-        return Math.Abs(way.z) <= Size.x / 2 && Math.Abs(way.y) <= Size.y / 2;
+        var ray = camera.ScreenPointToRay(Input.mousePosition).origin - transform.position;
+        return Math.Abs(ray.z) <= Size.x / 2 && Math.Abs(ray.y) <= Size.y / 2;
     }
 }

@@ -15,13 +15,13 @@ public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject
         {
             ShowSignPosts(true);
         }
-        SetPortals(true);
+        EnablePortals(true);
     }
 
     public void HideAllThing()
     {
         ShowSignPosts(false);
-        SetPortals(false);
+        EnablePortals(false);
     }
 
     public void SetSignPostVisible(bool isVisible)
@@ -38,11 +38,11 @@ public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject
 
     protected override void OnDestroy()
     {
-        SetPortals(true);
+        EnablePortals(true);
         base.OnDestroy();
     }
 
-    private static void SetPortals(bool work) =>
+    private static void EnablePortals(bool work) =>
         GoMapEditorEntry.canwork = GoGameSelector.canwork = GoLanGame.canwork = GoHeroWay.canwork = work;
 
     private void ShowSignPosts(bool isShown)

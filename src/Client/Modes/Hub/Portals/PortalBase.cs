@@ -12,10 +12,10 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     private const float PushSpeed = 300;
 
     /// <summary>Seconds after which a fighter who was thrown back has landed, even if the trampoline was in their way.</summary>
-    private const float Flight = 2;
+    private const float FlightSeconds = 2;
 
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
-    private static readonly Vector3 s_throwOut = new(0, 5, 9);
+    private static readonly Vector3 s_ejectVelocity = new(0, 5, 9);
 
     /// <summary>When each fighter last arrived. They are counted separately, since a player may follow the dummy that they push along.</summary>
     private readonly Dictionary<PlayerRootScript, double> _arrivals = [];
@@ -36,14 +36,14 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
         {
             UISounds.Play("ui_pop");
         }
-        Tell("_ENTER");
+        FireEvent("_ENTER");
     }
 
-    public void Leave() => Tell("_EXIT");
+    public void Leave() => FireEvent("_EXIT");
 
     /// <summary>Whether one of the portals is throwing the fighter back.</summary>
-    internal static bool Throws(PlayerRootScript fighter) => FindObjectsOfType<PortalBase>()
-        .Any(gate => gate.PushSide != 0 && gate._arrivals.TryGetValue(fighter, out var last) && Time.time - last < Flight);
+    internal static bool IsThrowing(PlayerRootScript fighter) => FindObjectsOfType<PortalBase>()
+        .Any(gate => gate.PushSide != 0 && gate._arrivals.TryGetValue(fighter, out var last) && Time.time - last < FlightSeconds);
 
     /// <summary>Called for all fighters, not only the local player's.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)
@@ -52,9 +52,9 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (WhoTouches(collision) is not { } fighter)
+        if (FindFighter(collision) is not { } fighter)
         {
-            collision.rigidbody?.AddForce(new Vector3(0, s_throwOut.y, s_throwOut.z * PushSide), ForceMode.VelocityChange);
+            collision.rigidbody?.AddForce(new Vector3(0, s_ejectVelocity.y, s_ejectVelocity.z * PushSide), ForceMode.VelocityChange);
             return;
         }
         if (_arrivals.TryGetValue(fighter, out var last) && Time.time - last < Pause)
@@ -76,21 +76,21 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     protected override void OnCollisionExit(Collision collision)
     {
-        if (WhoTouches(collision) is not null && IsSelf(collision))
+        if (FindFighter(collision) is not null && IsSelf(collision))
         {
             Leave();
         }
     }
 
-    private static PlayerRootScript? WhoTouches(Collision collision) => collision.transform.root.GetComponent<PlayerRootScript>();
+    private static PlayerRootScript? FindFighter(Collision collision) => collision.transform.root.GetComponent<PlayerRootScript>();
 
     private static bool IsSelf(Collision collision) => collision.gameObject.layer == ConstLayers.Player20;
 
-    private void Tell(string what)
+    private void FireEvent(string eventName)
     {
         if (CanWork && EventName is { } name)
         {
-            Base.Events.ins.FireLua("Misc", name + what);
+            Base.Events.ins.FireLua("Misc", name + eventName);
         }
     }
 }

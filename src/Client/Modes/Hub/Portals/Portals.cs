@@ -14,7 +14,7 @@ public sealed class GoGameSelector : PortalBase
 
     protected override int PushSide => -1;
 
-    protected override void OnTouched(PlayerRootScript fighter) => Walker.Arrived<GoGameSelectAndRemove>(fighter);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.OnArrived<GoGameSelectAndRemove>(fighter);
 }
 
 /// <summary>Leads to the hero's way.</summary>
@@ -28,7 +28,7 @@ public sealed class GoHeroWay : PortalBase
 
     protected override int PushSide => 1;
 
-    protected override void OnTouched(PlayerRootScript fighter) => Walker.Arrived<GoHeroWayAndRemove>(fighter);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.OnArrived<GoHeroWayAndRemove>(fighter);
 }
 
 /// <summary>Leads to the workshop.</summary>
@@ -54,7 +54,7 @@ public sealed class GoMapEditorEntry : PortalBase
 /// <summary>A portal to something that isn't available yet.</summary>
 public sealed class GoLanGame : PortalBase
 {
-    private double _said = double.NegativeInfinity;
+    private double _lastNoticeAt = double.NegativeInfinity;
 
     public static bool canwork { get; set; } = true;
 
@@ -65,9 +65,9 @@ public sealed class GoLanGame : PortalBase
     protected override void OnTouched(PlayerRootScript fighter)
     {
         // Only once when several fighters arrive together.
-        if (canwork && Time.time - _said >= Pause)
+        if (canwork && Time.time - _lastNoticeAt >= Pause)
         {
-            _said = Time.time;
+            _lastNoticeAt = Time.time;
             UIPopMsg.Show("尚未开放此功能");
         }
     }

@@ -7,7 +7,7 @@ public abstract class Walker : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;
 
-    internal static void Arrived<T>(PlayerRootScript fighter) where T : Walker
+    internal static void OnArrived<T>(PlayerRootScript fighter) where T : Walker
     {
         if (fighter.GetComponent<T>() is not null)
         {

@@ -9,10 +9,10 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     private const float Pause = 1;
 
     /// <summary>Seconds for which a push disables the jump button.</summary>
-    private const float JumpPause = 0.5f;
+    private const float JumpCooldown = 0.5f;
 
     /// <summary>How far outside the view it stands.</summary>
-    private const float OutOfSight = 3;
+    private const float OffscreenMargin = 3;
 
     private static GuideEdge? s_left;
     private static GuideEdge? s_right;
@@ -63,9 +63,9 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     {
         if (GetEdge(edgeId) is { } edge && Camera.main is { } camera)
         {
-            var place = edge.transform.position;
-            place.z = camera.transform.position.z + edge.Side * (camera.orthographicSize * camera.aspect + OutOfSight);
-            edge.transform.position = place;
+            var position = edge.transform.position;
+            position.z = camera.transform.position.z + edge.Side * (camera.orthographicSize * camera.aspect + OffscreenMargin);
+            edge.transform.position = position;
         }
     }
 
@@ -89,7 +89,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
         fighter.rigTorso.AddForce(Vector3.back * (Side * edgeForce), ForceMode.VelocityChange);
         if (PlayerRootScript.IsSelf(fighter))
         {
-            MobileInput.ins?.GuideModeDisableJump(JumpPause);
+            MobileInput.ins?.GuideModeDisableJump(JumpCooldown);
         }
     }
 }

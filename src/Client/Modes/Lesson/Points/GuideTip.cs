@@ -11,13 +11,13 @@ public sealed class GuideTip : GuidePoint<GuideTip>
     public bool untilArmed;
 
     /// <summary>A sign that the player should see now.</summary>
-    public static GuideTip? Wanted => All.FirstOrDefault(static tip => tip.gameObject.activeInHierarchy && tip.IsWanted);
+    public static GuideTip? Current => All.FirstOrDefault(static tip => tip.gameObject.activeInHierarchy && tip.IsNeeded);
 
     protected override int Id => tipId;
 
     protected override string Kind => "guide tip";
 
-    private bool IsWanted => !untilArmed || PlayerRootScript.self is not { aggress.attachedArmed: not null };
+    private bool IsNeeded => !untilArmed || PlayerRootScript.self is not { aggress.attachedArmed: not null };
 
     public static GuideTip? GetTip(int nTipId) => Find(nTipId);
 
@@ -27,7 +27,7 @@ public sealed class GuideTip : GuidePoint<GuideTip>
 
     protected override void Update()
     {
-        var isWanted = IsWanted;
+        var isWanted = IsNeeded;
         for (var i = 0; i < transform.childCount; i++)
         {
             transform.GetChild(i).gameObject.SetActive(isWanted);

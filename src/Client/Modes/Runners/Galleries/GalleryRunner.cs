@@ -13,19 +13,19 @@ namespace Client.Modes;
 /// </summary>
 public abstract class GalleryRunner : MapRunner
 {
-    protected const string Entry = "MapEditorEntry";
+    protected const string EntryScene = "MapEditorEntry";
     protected const string Title = "提示";
 
-    private const int Attempts = 5;
+    private const int MaxAttempts = 5;
 
     /// <summary>Real seconds that a lost server has to come back.</summary>
-    protected const float Patience = 10;
+    protected const float ReconnectTimeout = 10;
 
     /// <summary>The map to play. It outlives the scene, which is loaded again after each death.</summary>
     protected abstract long Current { get; }
 
     /// <summary>The id of the map.</summary>
-    public string Shown => Current.ToString(CultureInfo.InvariantCulture);
+    public string ShownId => Current.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Goes on to another map.</summary>
     protected abstract void Next();
@@ -34,10 +34,10 @@ public abstract class GalleryRunner : MapRunner
     protected abstract IEnumerator Choose();
 
     /// <summary>A coroutine that sends a request. A server that has just been lost gets time to come back.</summary>
-    protected static IEnumerator Ask(string method, string body, Action<RpcRespone> reply)
+    protected static IEnumerator SendRequest(string method, string body, Action<RpcRespone> reply)
     {
         RpcClient.ins.TryCheckConnection();
-        for (var start = Time.realtimeSinceStartup; !RpcClient.ins.IsConnected() && Time.realtimeSinceStartup - start < Patience;)
+        for (var start = Time.realtimeSinceStartup; !RpcClient.ins.IsConnected() && Time.realtimeSinceStartup - start < ReconnectTimeout;)
         {
             yield return null;
         }
@@ -65,7 +65,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run it is the same again.</summary>
     protected override void Awake()
     {
-        if (MatchSetup.WithoutRoom.MapId != Shown)
+        if (MatchSetup.WithoutRoom.MapId != ShownId)
         {
             Next();
         }
@@ -73,21 +73,21 @@ public abstract class GalleryRunner : MapRunner
 
     protected sealed override IEnumerator OpenMap()
     {
-        for (var i = 0; i < Attempts; i++)
+        for (var i = 0; i < MaxAttempts; i++)
         {
             yield return Choose();
             if (Current <= 0)
             {
                 yield break;
             }
-            yield return Fetch(Shown);
+            yield return Fetch(ShownId);
             if (MapJson.Length > 0)
             {
                 yield return LoadMap(FirstSlot);
                 if (HasLevel)
                 {
                     UIPanelLobbyCustoms.SyncCustom(Current);
-                    UIPanelGalleryMenu.Sync(Shown, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
+                    UIPanelGalleryMenu.Sync(ShownId, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
                     yield break;
                 }
             }

@@ -13,12 +13,12 @@ public sealed class MapGalleryRunner : GalleryRunner
 
     protected override void Next() => s_current = 0;
 
-    protected override IEnumerator Choose() => s_current > 0 ? NoWait() : Ask("map_info_gallery_one", "uuid:88,", static answer =>
+    protected override IEnumerator Choose() => s_current > 0 ? NoWait() : SendRequest("map_info_gallery_one", "uuid:88,", static answer =>
     {
         var map = Json.Decode(answer.ok ? answer.protocol!.Json : "");
         if (map["msg"] == "none")
         {
-            Leave("当前暂无地图!", Entry);
+            Leave("当前暂无地图!", EntryScene);
         }
         else if (map["ret"] == "ok" && map.GetLong("uuid") is > 0 and var id)
         {

@@ -11,23 +11,23 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 {
     private static readonly List<long> s_ids = [];
     private static string? s_owner;
-    private static int s_place;
+    private static int s_index;
 
     protected override string MainScene => "MapMyGallery";
 
-    protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_place % s_ids.Count];
+    protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_index % s_ids.Count];
 
     /// <summary>With the server, since all of them number their accounts in the same way.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
     /// <summary>Without a list, no map has been played yet.</summary>
-    protected override void Next() => s_place += s_ids.Count > 0 ? 1 : 0;
+    protected override void Next() => s_index += s_ids.Count > 0 ? 1 : 0;
 
     /// <summary>Called when a map has been added or removed: the next visit begins with the newest.</summary>
     public static void BeginWithNewest()
     {
         s_ids.Clear();
-        (s_owner, s_place) = (Owner, -1);
+        (s_owner, s_index) = (Owner, -1);
     }
 
     /// <summary>Parses the server's list, in which each id is followed by a comma.</summary>
@@ -38,9 +38,9 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     {
         base.Awake();
         // The list is requested again for another account, and after the last map, when there may be new ones.
-        if (s_owner != Owner || s_place >= s_ids.Count)
+        if (s_owner != Owner || s_index >= s_ids.Count)
         {
-            s_place = s_owner == Owner ? s_place : 0;
+            s_index = s_owner == Owner ? s_index : 0;
             s_ids.Clear();
         }
         s_owner = Owner;
@@ -52,13 +52,13 @@ public sealed class MapMyGalleryRunner : GalleryRunner
         {
             var isAnswered = false;
             RpcClient.ins.TryCheckConnection();
-            for (var start = Time.realtimeSinceStartup; StaticData.luuid <= 0 && Time.realtimeSinceStartup - start < Patience;)
+            for (var start = Time.realtimeSinceStartup; StaticData.luuid <= 0 && Time.realtimeSinceStartup - start < ReconnectTimeout;)
             {
                 yield return null;
             }
             // Without an account, the server would list the maps that come with the game.
             s_owner = Owner;
-            yield return StaticData.luuid <= 0 ? null : Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
+            yield return StaticData.luuid <= 0 ? null : SendRequest("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
             {
                 isAnswered = answer.ok;
                 s_ids.AddRange(answer.ok ? Read(answer.protocol!.Json) : []);
@@ -67,12 +67,12 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 if (s_ids.Count == 0)
                 {
-                    s_place = 0;
-                    Leave("当前没有地图快去创建把!", Entry);
+                    s_index = 0;
+                    Leave("当前没有地图快去创建把!", EntryScene);
                     yield break;
                 }
                 // -1 is the newest.
-                s_place = (s_place + s_ids.Count) % s_ids.Count;
+                s_index = (s_index + s_ids.Count) % s_ids.Count;
                 yield break;
             }
             bool? again = null;
@@ -81,7 +81,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
                 yield break;
             }
             // Hides the notice that something is being loaded, which would cover the question.
-            Wait(false);
+            ShowWaitingNotice(false);
             dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, Title);
             while (again is null)
             {
@@ -91,7 +91,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 yield break;
             }
-            Wait(true);
+            ShowWaitingNotice(true);
         }
     }
 }

@@ -1,7 +1,7 @@
 namespace Client.Playground;
 
 /// <summary>Everything that the engine can draw, in one view: look here after a change to the renderer.</summary>
-internal static class Looks
+internal static class RenderingGallery
 {
     private static readonly Quaternion s_toViewer = Quaternion.LookRotation(Vector3.right);
 
@@ -9,11 +9,11 @@ internal static class Looks
     private static void Build()
     {
         Stage.Open(10);
-        var wall = Stage.Block("Wall", new Vector3(4, 9, 0), new Vector3(1, 12, 30), Stage.Colour("#E8DCF5"));
+        var wall = Stage.CreateBlock("Wall", new Vector3(4, 9, 0), new Vector3(1, 12, 30), Stage.Colour("#E8DCF5"));
         wall.GetComponent<ShapeRenderer>()!.rounding = 0.4f;
         BuildShapes();
         BuildEffects();
-        BuildPictures();
+        BuildImages();
     }
 
     private static void BuildShapes()
@@ -30,9 +30,9 @@ internal static class Looks
             (shape.color, shape.outlineWidth) = (Stage.Colours[i], 2.5f);
             shape.points = kind == ShapeKind.Cutout ? star : bell;
         }
-        var grass = Stage.Block("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), Stage.Colour("#5FA76F")).GetComponent<ShapeRenderer>()!;
+        var grass = Stage.CreateBlock("Grass", new Vector3(0, 5, -11), new Vector3(3, 1.4f, 7), Stage.Colour("#5FA76F")).GetComponent<ShapeRenderer>()!;
         (grass.trimHeight, grass.trimColor, grass.rounding) = (0.4f, Stage.Colour("#A4D96C"), 0.3f);
-        var bubble = Stage.Block("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f)).GetComponent<ShapeRenderer>()!;
+        var bubble = Stage.CreateBlock("Bubble", new Vector3(-2, 7.5f, -11), Vector3.one * 3, new Color(0.3f, 0.64f, 1, 0.35f)).GetComponent<ShapeRenderer>()!;
         bubble.kind = ShapeKind.Sphere;
     }
 
@@ -47,13 +47,13 @@ internal static class Looks
         var stars = Effect(new Vector3(0, 5, -1), ParticleLook.Star, Stage.Colours[3]);
         (stars.emissionRate, stars.startSize, stars.shapeAngle) = (0, 0.6f, 60);
         stars.bursts.Add(new ParticleBurst { count = 12 });
-        var ball = Stage.Thing(PrimitiveType.Sphere, new Vector3(0, 14, -5), Vector3.one, Stage.Colours[6]);
+        var ball = Stage.CreateBody(PrimitiveType.Sphere, new Vector3(0, 14, -5), Vector3.one, Stage.Colours[6]);
         (ball.useGravity, ball.velocity) = (false, new Vector3(0, -1.5f, 0));
         var trail = ball.gameObject.AddComponent<TrailRenderer>();
         (trail.time, trail.startWidth, trail.startColor, trail.endColor) = (2, 0.8f, Stage.Colours[6], new Color(0.18f, 0.77f, 0.71f, 0));
     }
 
-    private static void BuildPictures()
+    private static void BuildImages()
     {
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.positions = [new(0, 10, 13), new(0, 12, 11), new(0, 10.5f, 9), new(0, 12, 7)];
@@ -75,10 +75,10 @@ internal static class Looks
         (panel.drawMode, panel.size) = (SpriteDrawMode.Sliced, new Vector2(5, 2.2f));
     }
 
-    private static ParticleSystem Effect(Vector3 place, ParticleLook look, Color color)
+    private static ParticleSystem Effect(Vector3 position, ParticleLook look, Color color)
     {
         var effect = new GameObject(look.ToString()).AddComponent<ParticleSystem>();
-        effect.transform.SetPositionAndRotation(place, Quaternion.LookRotation(Vector3.up, Vector3.forward));
+        effect.transform.SetPositionAndRotation(position, Quaternion.LookRotation(Vector3.up, Vector3.forward));
         (effect.look, effect.startColor) = (look, color);
         effect.sizeOverLifetime = AnimationCurve.Linear(0, 1, 1, 0);
         return effect;

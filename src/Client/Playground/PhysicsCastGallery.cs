@@ -1,22 +1,22 @@
 namespace Client.Playground;
 
 /// <summary>Shows physics casts among moving objects: rays in all directions from a lamp, and a ball that is cast ahead.</summary>
-internal sealed class CastGallery : ScriptBehaviour
+internal sealed class PhysicsCastGallery : ScriptBehaviour
 {
     private const int Rays = 72;
-    private const float Reach = 30;
+    private const float RayLength = 30;
     private const float BallRadius = 0.45f;
 
     private readonly List<LineRenderer> _lines = [];
     private readonly List<Transform> _moving = [];
-    private LineRenderer _way = null!;
+    private LineRenderer _path = null!;
     private Transform _ball = null!;
 
     [PlaygroundScene("casts", "Rays and a sweeping ball among moving things; the lamp follows the mouse while it is pressed.")]
     private static void Build()
     {
         Stage.Open();
-        new GameObject("Lamp") { transform = { position = new Vector3(0, 7.3f, 0) } }.AddComponent<CastGallery>();
+        new GameObject("Lamp") { transform = { position = new Vector3(0, 7.3f, 0) } }.AddComponent<PhysicsCastGallery>();
     }
 
     protected override void Awake()
@@ -25,16 +25,16 @@ internal sealed class CastGallery : ScriptBehaviour
         {
             _lines.Add(Line(0.05f, Stage.Colour("#FFC53D")));
         }
-        _way = Line(0.1f, Stage.Colour("#FF5D73"));
-        _ball = Stage.Thing(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.Colour("#FF5D73")).transform;
+        _path = Line(0.1f, Stage.Colour("#FF5D73"));
+        _ball = Stage.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.Colour("#FF5D73")).transform;
         _ball.GetComponent<Rigidbody>()!.isKinematic = true;
         _ball.GetComponent<Collider>()!.enabled = false;
         for (var i = 0; i < 8; i++)
         {
             var type = (i % 3) switch { 0 => PrimitiveType.Cube, 1 => PrimitiveType.Sphere, _ => PrimitiveType.Capsule };
-            var thing = Stage.Thing(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colours[i]);
-            thing.isKinematic = true;
-            _moving.Add(thing.transform);
+            var body = Stage.CreateBody(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colours[i]);
+            body.isKinematic = true;
+            _moving.Add(body.transform);
         }
     }
 
@@ -47,20 +47,20 @@ internal sealed class CastGallery : ScriptBehaviour
         }
         for (var i = 0; i < _moving.Count; i++)
         {
-            var place = _moving[i].position;
-            place.y = 2 + i % 3 * 3.4f + (float)Math.Sin(Time.time + i);
-            _moving[i].SetPositionAndRotation(place, Quaternion.AngleAxis((float)(Time.time * 30 % 360) + i * 40, Vector3.right));
+            var position = _moving[i].position;
+            position.y = 2 + i % 3 * 3.4f + (float)Math.Sin(Time.time + i);
+            _moving[i].SetPositionAndRotation(position, Quaternion.AngleAxis((float)(Time.time * 30 % 360) + i * 40, Vector3.right));
         }
         for (var i = 0; i < Rays; i++)
         {
             var direction = Quaternion.AngleAxis(i * 360f / Rays, Vector3.right) * Vector3.up;
-            var hits = Physics.Raycast(transform.position, direction, out var hit, Reach);
-            Draw(_lines[i], hits ? hit.point : transform.position + direction * Reach);
+            var hits = Physics.Raycast(transform.position, direction, out var hit, RayLength);
+            Draw(_lines[i], hits ? hit.point : transform.position + direction * RayLength);
         }
         var ahead = Quaternion.AngleAxis((float)(Time.time * 25 % 360), Vector3.right) * Vector3.up;
-        var way = Physics.SphereCast(transform.position, BallRadius, ahead, out var met, Reach) ? met.distance : Reach;
-        _ball.position = transform.position + ahead * way;
-        Draw(_way, _ball.position);
+        var path = Physics.SphereCast(transform.position, BallRadius, ahead, out var met, RayLength) ? met.distance : RayLength;
+        _ball.position = transform.position + ahead * path;
+        Draw(_path, _ball.position);
     }
 
     private static LineRenderer Line(float width, Color color)

@@ -5,25 +5,25 @@ using Client.Ui;
 namespace Client.App;
 
 /// <summary>The scenes before the home hub: all stand on the title's island.</summary>
-internal static class FirstScenes
+internal static class StartupScenes
 {
-    public const string First = "FirstScene";
+    public const string FirstScene = "FirstScene";
 
     public static void Register()
     {
-        SceneManager.Register(First, static () =>
+        SceneManager.Register(FirstScene, static () =>
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
             // First, since an error in the intro video mustn't keep the rest from loading.
-            film.StartCoroutine(BuildBehind());
-            film.ShowFirstPicture();
+            film.StartCoroutine(LoadBehindIntro());
+            film.ShowFirstFrame();
         });
         SceneManager.Register("HotUpdate", Build<SceneHotUpdateIns>);
     }
 
     /// <summary>Loads scripts and island, which takes a while, once the intro video's first frame is on the screen.</summary>
-    private static IEnumerator BuildBehind()
+    private static IEnumerator LoadBehindIntro()
     {
         yield return new WaitForEndOfFrame();
         yield return null;

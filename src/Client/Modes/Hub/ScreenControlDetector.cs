@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace Client.Modes;
 
 /// <summary>Reports whether the player uses the on-screen controls: at the first touch, and once per second while they are held.</summary>
-internal sealed class PressWatch
+internal sealed class ScreenControlDetector
 {
     private const float Pause = 1;
 

@@ -7,18 +7,18 @@ namespace Client.Playground;
 /// On a static method without parameters in this folder that builds a small scene to try one feature in: <c>./play --scene NAME</c> shows it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class PlaygroundScene(string name, string about) : Attribute
+public sealed class PlaygroundSceneAttribute(string name, string about) : Attribute
 {
     public string Name { get; } = name;
 
     public string About { get; } = about;
 
     /// <summary>All playground scenes of the game, in alphabetical order.</summary>
-    public static IReadOnlyList<(PlaygroundScene Scene, Action Build)> All { get; } =
+    public static IReadOnlyList<(PlaygroundSceneAttribute Scene, Action Build)> All { get; } =
         [.. from type in TypeAssemblies.Types
-            where type.Namespace == typeof(PlaygroundScene).Namespace
+            where type.Namespace == typeof(PlaygroundSceneAttribute).Namespace
             from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
-            let scene = method.GetCustomAttribute<PlaygroundScene>()
+            let scene = method.GetCustomAttribute<PlaygroundSceneAttribute>()
             where scene is not null
             orderby scene.Name
             select (scene, method.CreateDelegate<Action>())];
@@ -26,9 +26,9 @@ public sealed class PlaygroundScene(string name, string about) : Attribute
     /// <summary>Registers them with the scene manager.</summary>
     public static void RegisterAll()
     {
-        foreach (var (scene, build) in All)
+        foreach (var (attribute, build) in All)
         {
-            SceneManager.Register(scene.Name, build);
+            SceneManager.Register(attribute.Name, build);
         }
     }
 }

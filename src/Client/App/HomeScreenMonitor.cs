@@ -13,38 +13,38 @@ namespace Client.App;
 /// Detects whether the player has arrived on the start screen, in the hub, or beyond, and can go on from there. No script has to report it: a button
 /// that can be pressed is enough.
 /// </summary>
-internal sealed class HomeScreen : SceneSingleton<HomeScreen>
+internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 {
     /// <summary>Seconds in which the player can't go on. The intro video doesn't count.</summary>
-    private const float Patience = 8;
+    private const float MissingTimeout = 8;
 
     /// <summary>Seconds in which the player can't go on after which that may be why a player closes the window.</summary>
-    private const float ShortPatience = 2;
+    private const float LateTimeout = 2;
 
-    private const float LongestFrame = 0.1f;
-    private const float TimeBetweenLooks = 0.2f;
+    private const float MaxFrameTime = 0.1f;
+    private const float CheckInterval = 0.2f;
 
     /// <summary>In real time: the intro video takes no longer, and a busy machine may need all of it.</summary>
-    private static readonly TimeSpan s_timeToArrive = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan s_arrivalTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>The start screen's buttons that don't lead further.</summary>
-    private static readonly string[] s_sideKeys = ["Settings", "Quit"];
+    private static readonly string[] s_sideButtons = ["Settings", "Quit"];
 
-    private Scene? _place;
+    private Scene? _scene;
 
     /// <summary>When the player began to wait for the next screen.</summary>
-    private long _begun = Stopwatch.GetTimestamp();
+    private long _waitStartedAt = Stopwatch.GetTimestamp();
 
     /// <summary>The lowest screen with a button; those that open later cover it.</summary>
     private Transform? _screen;
 
     /// <summary>The panels that were open when the player wanted to go on, until that has had an effect.</summary>
-    private List<UILuaPanel>? _left;
-    private float _waited;
-    private float _sinceLook;
+    private List<UILuaPanel>? _panelsBeforePress;
+    private float _secondsWaited;
+    private float _secondsSinceCheck;
 
     /// <summary>The length of this frame, but not more than a limit: a slow one is no long wait.</summary>
-    public static float Passed => Math.Min(Time.unscaledDeltaTime, LongestFrame);
+    public static float CappedFrameTime => Math.Min(Time.unscaledDeltaTime, MaxFrameTime);
 
     /// <summary>The player has arrived, and can go on. A dialog that covers the screen is a way on, too.</summary>
     public bool IsReached { get; private set; }
@@ -53,10 +53,10 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
 
     /// <summary>There should be a way on by now. For any thread, since the main thread may hang.</summary>
-    public bool IsLate => !IsReached && (_waited > ShortPatience || Stopwatch.GetElapsedTime(_begun) > s_timeToArrive);
+    public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
     /// <summary>There won't be a way on.</summary>
-    public bool IsMissing => _waited > Patience;
+    public bool IsMissing => _secondsWaited > MissingTimeout;
 
     protected override void Awake()
     {
@@ -72,22 +72,23 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 
     protected override void Update()
     {
-        if (!ReferenceEquals(_place, SceneManager.activeScene))
+        if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
-            (_place, _screen, _left, _waited, IsReached) = (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
-            _begun = Stopwatch.GetTimestamp();
+            (_scene, _screen, _panelsBeforePress, _secondsWaited, IsReached) =
+                (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
+            _waitStartedAt = Stopwatch.GetTimestamp();
         }
         // In the hub players just play. On the start screen there may be nothing left after a dialog.
         if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
         {
             return;
         }
-        _waited += Passed;
-        _sinceLook += Passed;
-        if (_sinceLook > TimeBetweenLooks)
+        _secondsWaited += CappedFrameTime;
+        _secondsSinceCheck += CappedFrameTime;
+        if (_secondsSinceCheck > CheckInterval)
         {
-            _sinceLook = 0;
-            Look();
+            _secondsSinceCheck = 0;
+            Check();
         }
     }
 
@@ -95,34 +96,34 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 
     private static bool CanPress(Button key) => key.isActiveAndEnabled && key.IsInteractable();
 
-    private static int OrderOf(Button key) => key.GetComponentInParent<Canvas>()?.sortingOrder ?? 0;
+    private static int GetOrder(Button key) => key.GetComponentInParent<Canvas>()?.sortingOrder ?? 0;
 
-    private static Transform ScreenOf(Button key) => key.GetComponentInParent<UILuaPanel>()?.transform ?? key.transform.root;
+    private static Transform GetScreen(Button key) => key.GetComponentInParent<UILuaPanel>()?.transform ?? key.transform.root;
 
-    private void Look()
+    private void Check()
     {
         var panels = OpenPanels();
-        _left = _left?.SequenceEqual(panels) == true ? _left : null;
+        _panelsBeforePress = _panelsBeforePress?.SequenceEqual(panels) == true ? _panelsBeforePress : null;
         var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null;
-        var canWalk = !isBroken && HomeScenes.IsHub && FindObjectsOfType<PortalBase>().Length > 0 && IsClear();
+        var canWalk = !isBroken && HomeScenes.IsHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
         var keys = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static key => CanPress(key) && !(HomeScenes.IsStart && s_sideKeys.Contains(key.name))).ToList();
-        if (ReferenceEquals(_screen, null) && keys.MinBy(OrderOf) is { } lowest)
+            : FindObjectsOfType<Button>().Where(static key => CanPress(key) && !(HomeScenes.IsStart && s_sideButtons.Contains(key.name))).ToList();
+        if (ReferenceEquals(_screen, null) && keys.MinBy(GetOrder) is { } lowest)
         {
-            _screen = ScreenOf(lowest);
+            _screen = GetScreen(lowest);
         }
-        if ((canWalk || keys.Count > 0) && _left is null)
+        if ((canWalk || keys.Count > 0) && _panelsBeforePress is null)
         {
-            _waited = 0;
+            _secondsWaited = 0;
         }
-        IsReached = _left is null && (canWalk || keys.Exists(IsOnTop));
+        IsReached = _panelsBeforePress is null && (canWalk || keys.Exists(IsOnTop));
     }
 
     private void OnPressed(Button key)
     {
-        if (HomeScenes.IsStart && _screen != null && ScreenOf(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
+        if (HomeScenes.IsStart && _screen != null && GetScreen(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
         {
-            (_left, _begun, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
+            (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
         }
     }
 
@@ -139,6 +140,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     }
 
     /// <summary>Nothing lies over the town, and no pop-up has the keyboard: the fighter can walk to where the games are.</summary>
-    private bool IsClear() => EventSystem.current is { } events && events.navigationRoot is null
+    private bool IsHubUnobstructed() => EventSystem.current is { } events && events.navigationRoot is null
         && events.FindAt(new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
 }

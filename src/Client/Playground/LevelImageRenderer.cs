@@ -7,17 +7,17 @@ using Server;
 namespace Client.Playground;
 
 /// <summary>Renders the levels' images for the menus, with a few fighters in each. If a level looks different, delete its image first.</summary>
-internal sealed class LevelPainter : ScriptBehaviour
+internal sealed class LevelImageRenderer : ScriptBehaviour
 {
     private const int Width = 480;
     private const int Height = 270;
-    private const float Warmup = 1.3f;
+    private const float WarmupSeconds = 1.3f;
 
     [PlaygroundScene("levelpictures", "Writes the menus' pictures of levels that have none into the content folder, and ends.")]
     private static void Build()
     {
         ResourcesMgr.EnsureLoaders();
-        new GameObject("Painter").AddComponent<LevelPainter>();
+        new GameObject("Painter").AddComponent<LevelImageRenderer>();
     }
 
     protected override void Start() => StartCoroutine(PaintAll());
@@ -36,15 +36,15 @@ internal sealed class LevelPainter : ScriptBehaviour
             }
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
-            var (places, middle) = scene.kind == LevelKind.Race ? OnTheWay(map) : AtTheStart(map);
-            var cast = places.Select(static (place, seat) => Fighters.Add(place, seat).gameObject).ToList();
+            var (spawnPoints, middle) = scene.kind == LevelKind.Race ? GetCheckpointView(map) : GetStartView(map);
+            var cast = spawnPoints.Select(static (spawnPoint, seat) => Fighters.Add(spawnPoint, seat).gameObject).ToList();
             cast.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
             {
                 map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.FollowCamera(camera.transform);
             }
-            yield return new WaitForSeconds(Warmup);
+            yield return new WaitForSeconds(WarmupSeconds);
             camera.Render();
             ImageFile.Save(camera.targetTexture, picture);
             cast.ForEach(static each => Destroy(each));
@@ -53,17 +53,18 @@ internal sealed class LevelPainter : ScriptBehaviour
         Application.Quit();
     }
 
-    private static (IEnumerable<Vector3> Fighters, Vector3 View) AtTheStart(SceneLevelInfo map)
+    private static (IEnumerable<Vector3> Fighters, Vector3 View) GetStartView(SceneLevelInfo map)
     {
-        var places = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;
-        return (places.Cast<Transform>().Take(4).Select(static place => place.position + Vector3.up * 0.3f),
-            map.CurrentSerializeMap!.map_expansion is null ? Vector3.zero : new Vector3(0, 0, places.GetChild(2).position.z));
+        var spawnPoints = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;
+        return (spawnPoints.Cast<Transform>().Take(4).Select(static spawnPoint => spawnPoint.position + Vector3.up * 0.3f),
+            map.CurrentSerializeMap!.map_expansion is null ? Vector3.zero : new Vector3(0, 0, spawnPoints.GetChild(2).position.z));
     }
 
     /// <summary>Shows a race around the checkpoint in its middle.</summary>
-    private static (IEnumerable<Vector3> Fighters, Vector3 View) OnTheWay(SceneLevelInfo map)
+    private static (IEnumerable<Vector3> Fighters, Vector3 View) GetCheckpointView(SceneLevelInfo map)
     {
-        var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).OrderBy(static place => place.z).ToArray();
+        var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).
+            OrderBy(static spawnPoint => spawnPoint.z).ToArray();
         var middle = points[points.Length / 2];
         return (Enumerable.Range(0, 4).Select(i => middle + new Vector3(0, 1, 2.4f - 1.6f * i)), new Vector3(0, middle.y + 2, middle.z));
     }

@@ -6,7 +6,7 @@ using Client.Match;
 namespace Client.Playground;
 
 /// <summary>Tries the cameras of wide levels, races and spectators in one level.</summary>
-internal sealed class CameraTrial : ScriptBehaviour
+internal sealed class CameraDemo : ScriptBehaviour
 {
     private const int WideLevel = 9;
 
@@ -15,7 +15,7 @@ internal sealed class CameraTrial : ScriptBehaviour
     {
         MatchSetup.Next = MatchSetup.Next with { Level = WideLevel };
         Template.Load("scenes/GameLobby.scene").Build();
-        new GameObject("Trial").AddComponent<CameraTrial>();
+        new GameObject("Trial").AddComponent<CameraDemo>();
     }
 
     protected override void Update()

@@ -1,7 +1,7 @@
 using EngineApi;
 
 /// <summary>Saves the screenshots that the command line asks for.</summary>
-internal sealed class Shots(Options options, WindowHost window)
+internal sealed class ScreenshotSchedule(Options options, WindowHost window)
 {
     private int _taken;
 

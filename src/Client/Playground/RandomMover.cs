@@ -3,16 +3,16 @@ using Client.Player;
 namespace Client.Playground;
 
 /// <summary>Runs and jumps about without an aim.</summary>
-internal sealed class Fidget : ScriptBehaviour
+internal sealed class RandomMover : ScriptBehaviour
 {
-    private float _next;
+    private float _nextMoveAt;
 
     protected override void Update()
     {
-        _next -= Time.deltaTime;
-        if (_next < 0)
+        _nextMoveAt -= Time.deltaTime;
+        if (_nextMoveAt < 0)
         {
-            _next = Random.Range(0.2f, 1.2f);
+            _nextMoveAt = Random.Range(0.2f, 1.2f);
             GetComponent<PlayerOpt>()!.input = new MoveInput(Random.Range(-1, 2), Random.value < 0.15f ? -1 : 0, Random.value < 0.25f);
         }
     }

@@ -5,12 +5,12 @@ using Client.Weapons;
 namespace Client.Playground;
 
 /// <summary>Shows one level object in action: builds it with what it needs to do something, and restarts after a while.</summary>
-internal sealed class Booth : ScriptBehaviour
+internal sealed class DemoStand : ScriptBehaviour
 {
-    private const float TimeToLook = 2;
-    private const float Round = 11;
+    private const float ViewSeconds = 2;
+    private const float LoopSeconds = 11;
 
-    public enum Trial
+    public enum DemoAction
     {
         Nothing,
 
@@ -25,11 +25,11 @@ internal sealed class Booth : ScriptBehaviour
     /// <summary>What is shown, and where in the booth.</summary>
     public GameObject Template { get; set; } = null!;
 
-    public Vector3 Place { get; set; }
+    public Vector3 Position { get; set; }
 
     public float Length { get; set; } = 1;
 
-    public Trial Try { get; set; }
+    public DemoAction Demo { get; set; }
 
     protected override void Start() => StartCoroutine(Show());
 
@@ -39,44 +39,44 @@ internal sealed class Booth : ScriptBehaviour
         {
             var show = new GameObject("Show").transform;
             show.SetParent(transform, false);
-            var thing = Instantiate(Template, show).transform;
-            thing.localPosition = Place;
-            thing.localScale = new Vector3(1, 1, Length);
-            var visitor = Bring(thing);
-            yield return new WaitForSeconds(TimeToLook);
-            Prod(show, thing);
-            yield return new WaitForSeconds(Round - TimeToLook);
+            var demoObject = Instantiate(Template, show).transform;
+            demoObject.localPosition = Position;
+            demoObject.localScale = new Vector3(1, 1, Length);
+            var visitor = AddVisitor(demoObject);
+            yield return new WaitForSeconds(ViewSeconds);
+            StartAction(show, demoObject);
+            yield return new WaitForSeconds(LoopSeconds - ViewSeconds);
             Destroy(show.gameObject);
             Destroy(visitor);
         }
     }
 
-    private GameObject? Bring(Transform thing)
+    private GameObject? AddVisitor(Transform demoObject)
     {
-        if (Try is not (Trial.Visitor or Trial.Passer))
+        if (Demo is not (DemoAction.Visitor or DemoAction.Passer))
         {
             return null;
         }
         // A fighter has to be a root object.
         var visitor = Fighters.Add(Vector3.zero).gameObject;
-        var ground = thing.GetComponentInChildren<Collider>() is { } seat && Try == Trial.Visitor ? seat.bounds : default(Bounds?);
+        var ground = demoObject.GetComponentInChildren<Collider>() is { } seat && Demo == DemoAction.Visitor ? seat.bounds : default(Bounds?);
         visitor.transform.position = ground is { } top ? new Vector3(0, top.max.y + 0.2f, top.center.z) : transform.position + Vector3.up * 0.2f;
         return visitor;
     }
 
-    private void Prod(Transform show, Transform thing)
+    private void StartAction(Transform show, Transform demoObject)
     {
-        for (var i = 0; Try == Trial.Crates && i < 3; i++)
+        for (var i = 0; Demo == DemoAction.Crates && i < 3; i++)
         {
-            var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
+            var crate = Stage.CreateBody(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
                 Vector3.one * 0.7f, Stage.Colours[i + 1]);
             crate.transform.SetParent(show);
         }
-        if (Try == Trial.Hit && thing.GetComponentInChildren<HittableMapObject>() is { } target)
+        if (Demo == DemoAction.Hit && demoObject.GetComponentInChildren<HittableMapObject>() is { } target)
         {
             target.Calculate(40, null, default, Vector3.forward);
         }
-        else if (Try == Trial.Blast)
+        else if (Demo == DemoAction.Blast)
         {
             var blast = new GameObject("Blast") { transform = { position = transform.position + new Vector3(0, 1, 2.2f) } }.AddComponent<BlastObject>();
             blast.blastSelfAct = true;

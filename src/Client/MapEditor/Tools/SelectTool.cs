@@ -1,17 +1,17 @@
 namespace Client.MapEditor;
 
 /// <summary>Selects, moves and copies pieces.</summary>
-internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
+internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
     /// <summary>How far beside a piece a click still selects it, as a part of half the visible height.</summary>
-    private const float NearMiss = 0.035f;
+    private const float ClickTolerance = 0.035f;
 
     /// <summary>The farthest place for a copy, in steps as large as the piece.</summary>
-    private const int FarthestCopy = 40;
+    private const int MaxCopySteps = 40;
 
-    public void Press(Vector3 place)
+    public void Press(Vector3 position)
     {
-        if ((MapObjectRoot.ins?.Pick(place) ?? FindNear(place)) is not { } touched)
+        if ((MapObjectRoot.ins?.Pick(position) ?? FindNearest(position)) is not { } touched)
         {
             tools.ClearSelectObject();
             return;
@@ -24,15 +24,15 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         {
             tools.ClearSelectObject();
         }
-        tools.Touch(touched.gameObject);
-        grip.Take(touched, place);
+        tools.SetSelected(touched.gameObject);
+        pieceDragger.Grab(touched, position);
     }
 
-    public void Drag(Vector3 place)
+    public void Drag(Vector3 position)
     {
         if (EditorSelection.activeGameObject is { } piece)
         {
-            grip.Move(piece, place, piece.transform.position.x);
+            pieceDragger.Move(piece, position, piece.transform.position.x);
         }
     }
 
@@ -40,24 +40,25 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
-            && WayToRoom(root, original) is var way && root.CreateObjectById(MapObjectRoot.IdOf(piece), piece.transform.parent) is { } copy)
+            && FindFreeDirection(root, original) is var direction
+                && root.CreateObjectById(MapObjectRoot.GetComponentId(piece), piece.transform.parent) is { } copy)
         {
-            copy.transform.SetPositionAndRotation(piece.transform.position + way, piece.transform.rotation);
+            copy.transform.SetPositionAndRotation(piece.transform.position + direction, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
             root.RefreshAround(copy);
-            EditorRuntime.Created([copy]);
+            EditorRuntime.RecordCreation([copy]);
             tools.SelectObject(copy);
-            EditorView.ins?.Reveal([copy.GetComponent<MapObjectBase>()!.Bounds]);
+            EditorView.ins?.ScrollTo([copy.GetComponent<MapObjectBase>()!.Bounds]);
         }
     }
 
     /// <summary>The way to the nearest free place beside or above a piece, to the right if there is a choice.</summary>
-    private static Vector3 WayToRoom(MapObjectRoot root, MapObjectBase piece)
+    private static Vector3 FindFreeDirection(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
         var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));
         // Slightly smaller, since neighbours touch.
-        var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.IsEverywhere(other))
+        var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
         // The ground that it is sunk in continues beside it, and so does what it hangs from: neither counts as an obstacle.
         var touched = Array.FindAll(others, shape.Intersects);
@@ -65,15 +66,19 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
-        var ways = Enumerable.Range(1, FarthestCopy).SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
-        return ways.Where(way => shape.center + way is var place && place.z > edges.Right && place.z < edges.Left && place.y < edges.Up)
-            .FirstOrDefault(way => !(way.y > 0 ? others : beside).Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
+        var directions = Enumerable.Range(1, MaxCopySteps).
+            SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
+        return directions.Where(
+            direction => shape.center + direction is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
+            .FirstOrDefault(direction =>
+                !(direction.y > 0 ? others : beside).Any(new Bounds(shape.center + direction, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
     /// <summary>The nearest piece a little beside a click, since thin ones are hard to hit.</summary>
-    private static MapObjectBase? FindNear(Vector3 place) => MapObjectRoot.ins?.Things
-        .Where(static thing => thing.gameObject.activeInHierarchy && !MapObjectRoot.IsEverywhere(thing) && MapEditorInputMgr.CanChangeToFingerMode(thing.gameObject))
-        .Select(thing => (thing, distance: thing.Shape.DistanceTo(thing.transform, place)))
-        .Where(static near => near.distance < EditorView.ins?.Size * NearMiss)
-        .OrderBy(static near => near.distance).FirstOrDefault().thing;
+    private static MapObjectBase? FindNearest(Vector3 position) => MapObjectRoot.ins?.Objects
+        .Where(static mapObject =>
+            mapObject.gameObject.activeInHierarchy && !MapObjectRoot.FillsView(mapObject) && MapEditorInputMgr.CanChangeToFingerMode(mapObject.gameObject))
+        .Select(mapObject => (mapObject, distance: mapObject.Shape.DistanceTo(mapObject.transform, position)))
+        .Where(static near => near.distance < EditorView.ins?.Size * ClickTolerance)
+        .OrderBy(static near => near.distance).FirstOrDefault().mapObject;
 }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Client.Playground;
 
 /// <summary>Builds something below its object, and rebuilds it every few seconds.</summary>
-internal sealed class Again : ScriptBehaviour
+internal sealed class Repeater : ScriptBehaviour
 {
     public float Seconds { get; set; } = 5;
 

@@ -3,9 +3,9 @@ using Client.Player;
 namespace Client.Playground;
 
 /// <summary>Gets up again some time after dying.</summary>
-internal sealed class ComesBack : ScriptBehaviour
+internal sealed class ReviveAfterDelay : ScriptBehaviour
 {
-    private const float DeadFor = 2;
+    private const float ReviveDelay = 2;
 
     private PlayerHealth _health = null!;
 
@@ -13,7 +13,7 @@ internal sealed class ComesBack : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_health.timeForDeath > DeadFor)
+        if (_health.timeForDeath > ReviveDelay)
         {
             _health.Revive();
         }

@@ -1,0 +1,30 @@
+namespace Client.MapEditor;
+
+/// <summary>Drags pieces and points. They keep their distance from the pointer, and one drag is one undo step.</summary>
+internal sealed class PieceDragger
+{
+    private Vector3 _offset;
+    private Action? _recordMove;
+
+    public void Grab(MapObjectBase mapObject, Vector3 position) => _offset = mapObject.transform.position - position;
+
+    public void Move(GameObject mapObject, Vector3 position, float depth)
+    {
+        _recordMove ??= EditorRuntime.BeginMove(mapObject.transform);
+        mapObject.transform.position = new Vector3(depth, position.y + _offset.y, position.z + _offset.z);
+    }
+
+    /// <summary>Snaps pieces to the grid, but not points.</summary>
+    public void End(GameObject? moved)
+    {
+        if (_recordMove is { } end)
+        {
+            _recordMove = null;
+            if (MapEditorMgr.ins.EnableAutoGrid && moved != null && moved.GetComponent<MapPoint>() == null)
+            {
+                MapObjectRoot.ins?.OnEndMoveObject(moved);
+            }
+            end();
+        }
+    }
+}

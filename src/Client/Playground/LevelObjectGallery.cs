@@ -1,0 +1,92 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Multiplayer;
+using Client.Player;
+using static Client.Playground.DemoStand;
+
+namespace Client.Playground;
+
+/// <summary>A gallery of all objects that do something in a level, each in its booth with its name.</summary>
+internal static class LevelObjectGallery
+{
+    private const float StandWidth = 10;
+    private const float StandHeight = 8.2f;
+    private const int StandsPerRow = 7;
+
+    private static readonly DemoObject[] s_demoObjects =
+    [
+        new("Glider", "glider", 2.5f, DemoAction.Visitor, HasFloor: false),
+        new("Lift", "lift", 0.5f, DemoAction.Visitor, HasFloor: false),
+        new("Conveyor belt", "belt", 0.6f, DemoAction.Crates, HasFloor: false, Length: 8),
+        new("Flipper", "flipper", 0.8f, DemoAction.Crates, SideOffset: 1.4f),
+        new("Launcher", "launcher", 0.6f, DemoAction.Visitor),
+        new("Crumbling plate", "crumble", 3, DemoAction.Visitor),
+        new("Taking turns", "ghosts", 2.4f, HasFloor: false),
+        new("Saw", "saw", 1, DemoAction.Passer),
+        new("Laser", "laser", 5.6f, DemoAction.Passer),
+        new("Lighthouse", "lighthouse", 3.2f, DemoAction.Passer),
+        new("Jaws", "jaws", 0.3f, DemoAction.Passer),
+        new("Whirl", "vortex", 3, DemoAction.Crates),
+        new("Bomb", "bomb", 0.8f, DemoAction.Hit),
+        new("Time bomb", "timebomb", 0.6f, DemoAction.Crates),
+        new("Mine", "mine", 0, DemoAction.Crates),
+        new("Brick wall", "bricks", 0, DemoAction.Blast),
+        new("Ice wall", "icewall", 0, DemoAction.Blast),
+        new("Hanging table", "chandelier", 1, DemoAction.Hit),
+        new("Cork", "cork", 3, DemoAction.Hit),
+        new("Cannon", "cannon", 0.9f, SideOffset: -3.4f),
+        new("Hatch", "dropper", 5.4f),
+        new("Checkpoint", "checkpoint", 0, DemoAction.Passer),
+        new("Finish line", "finish", 0, DemoAction.Passer),
+        new("Raft", "raft", 1, DemoAction.Crates),
+        new("Floater", "floater", 0.6f, DemoAction.Visitor, HasFloor: false),
+        new("Millstone", "wheel", 1.3f, DemoAction.Passer, SideOffset: -3.5f),
+        new("Beamer", "beamer", 3, DemoAction.Passer),
+        new("Lamp", "lamp", 4, DemoAction.Visitor),
+        new("Snapper", "snapper", 4.8f, DemoAction.Passer),
+        new("Pop-up spikes", "popspikes", 0.9f, DemoAction.Passer),
+        new("Cactus", "cactus", 0, DemoAction.Visitor),
+        new("Chute", "chute", 5.4f),
+        new("Foolish bird", "bird", 0, DemoAction.Crates),
+    ];
+
+    private readonly record struct DemoObject(
+        string Name, string Piece, float Height, DemoAction Demo = DemoAction.Nothing, bool HasFloor = true, float Length = 1, float SideOffset = 0);
+
+    [PlaygroundScene("things", "Everything in levels that moves, breaks or bites, each with its name; drag things with the mouse.")]
+    private static void Build()
+    {
+        ResourcesMgr.EnsureLoaders();
+        new GameObject("Match").AddComponent<MultiPlayerMgr>();
+        new GameObject("Characters").AddComponent<SystemRunner>();
+        new GameObject("Mouse").AddComponent<MouseDrag>();
+        var rows = (s_demoObjects.Length + StandsPerRow - 1) / StandsPerRow;
+        var camera = Stage.Open(rows * StandHeight / 2 + 0.4f, 0);
+        camera.transform.position = new Vector3(-10000, (1 - rows) * StandHeight / 2 + 2.6f, 0);
+        for (var i = 0; i < s_demoObjects.Length; i++)
+        {
+            Open(s_demoObjects[i], new Vector3(0, -(i / StandsPerRow) * StandHeight, ((StandsPerRow - 1) / 2f - i % StandsPerRow) * StandWidth));
+        }
+    }
+
+    private static void Open(in DemoObject demoObject, Vector3 place)
+    {
+        var label = new GameObject("Label") { transform = { position = place + new Vector3(-4, -0.95f, 0) } }.AddComponent<TextMesh>();
+        label.text = demoObject.Name;
+        label.facesCamera = true;
+        label.characterSize = 0.8f;
+        if (demoObject.HasFloor)
+        {
+            Stage.CreateBlock("Floor", place + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.Ground).layer = ConstLayers.FixedTerrain;
+        }
+        if (MapLoader.ins!.LoadMapObjectV1("common/" + demoObject.Piece) is { } template)
+        {
+            var booth = new GameObject(demoObject.Name) { transform = { position = place } };
+            booth.SetActive(false);
+            var show = booth.AddComponent<DemoStand>();
+            (show.Template, show.Position) = (template, new Vector3(0, demoObject.Height, demoObject.SideOffset));
+            (show.Length, show.Demo) = (demoObject.Length, demoObject.Demo);
+            booth.SetActive(true);
+        }
+    }
+}
