@@ -21,7 +21,7 @@ if (options.ShowHelp)
     Console.WriteLine(options.Help);
     return 0;
 }
-SpareParts.Add();
+CompatibilityTypes.Add();
 Startup.SetFolders(options.Data, options.RunsGame);
 if (options.ListScenes)
 {

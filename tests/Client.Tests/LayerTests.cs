@@ -26,7 +26,7 @@ public sealed partial class LayerTests
     {
         List<string> found = [];
         var files =
-            from library in new[] { "Client", "Spare" }
+            from library in new[] { "Client", "Compatibility" }
             let root = Path.Combine(ContentFiles.FindBasePath(), "../src", library)
             from file in Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories)
             select (root, file);

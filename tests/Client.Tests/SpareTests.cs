@@ -14,7 +14,7 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// Types that no part of the game uses must be in the project <c>Spare</c>; members of the two collections for scripts must be marked instead. A type counts
+/// Types that no part of the game uses must be in the project <c>Compatibility</c>; members of the two collections for scripts must be marked instead. A type counts
 /// as used if content names it, the program's own few files name it, a playground scene shows it, or another used type needs it.
 /// </summary>
 public sealed partial class SpareTests : GameTest
@@ -36,21 +36,21 @@ public sealed partial class SpareTests : GameTest
         var uses = Uses();
         var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => PartOf(type));
         var alive = Reach(uses, [.. Named(), .. playground]);
-        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false)))
+        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
         // Types that are only used by these can't be moved out of the library without them.
         var held = Reach(uses, [.. alive, .. spare]);
-        Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [Spare]"));
+        Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
         Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
-            .Select(static part => $"{part} is used by nothing: mark it [Spare] and put it with those"));
+            .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and put it with those"));
         Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => PartOf(type)).Except(held)
-            .Select(static part => $"{part} is used by nothing: put it into src/Spare, or take it out"));
+            .Select(static part => $"{part} is used by nothing: put it into src/Compatibility, or take it out"));
     }
 
     [Fact]
     public void ContentWorksWithoutSpareParts()
     {
-        var spare = typeof(SpareParts).Assembly.GetTypes().Where(static type => type != typeof(SpareParts)).Select(static type => PartOf(type));
+        var spare = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).Select(static type => PartOf(type));
         Assert.Empty(Named().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
     }
 

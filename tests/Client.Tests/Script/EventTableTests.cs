@@ -10,7 +10,7 @@ public sealed partial class EventTableTests
     {
         var root = Path.Combine(ContentFiles.FindBasePath(), "..");
         var table = File.ReadAllText(Path.Combine(root, "docs/events.md"));
-        var files = new[] { "Client", "Spare" }.SelectMany(library =>
+        var files = new[] { "Client", "Compatibility" }.SelectMany(library =>
             Directory.EnumerateFiles(Path.Combine(root, "src", library), "*.cs", SearchOption.AllDirectories));
         var sent = files.SelectMany(static file => Sent().Matches(File.ReadAllText(file))).Select(static call => call.Groups["name"].Value).Distinct();
         Assert.Equal([], sent.Where(name => !table.Contains(name)));

@@ -1,0 +1,28 @@
+using Client.Sdk;
+
+namespace Client.Bridge;
+
+// Adverts.
+public sealed partial class LuaCodeBridge
+{
+    /// <summary>-1 loads the adverts of all places.</summary>
+    [CompatibilityOnly] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
+
+    [CompatibilityOnly] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);
+
+    [CompatibilityOnly] public static void VideoADShow(int pos = 1) => ADMgr.ADShow(pos);
+
+    [CompatibilityOnly] public static void VideoADShowFullScreen(int pos, int adStyle) => ADMgr.ADShowFullScreen(pos, adStyle);
+
+    [CompatibilityOnly] public static bool IsConfigAD() => ADMgr.IsConfigAD();
+
+    [CompatibilityOnly] public static void IntelligentLoad(bool value, int interval) => (ADMgr.IntelligentLoad, ADMgr.IntelligentInterval) = (value, interval);
+
+    [CompatibilityOnly] public static void VideoADShowBanner(int pos) => ADBannerMgr.ins?.ADShowBanner(pos);
+
+    [CompatibilityOnly] public static void VideoADHideBanner() => ADBannerMgr.ins?.ADHideBanner();
+
+    [CompatibilityOnly] public static void VideoADBannerPreload() => ADBannerMgr.ins?.ADPreloadBanner();
+
+    [CompatibilityOnly] public static void VideoADBannerHasCached() => ADBannerMgr.ins?.ADBannerHasCached();
+}

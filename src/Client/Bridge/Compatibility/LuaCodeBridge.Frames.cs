@@ -1,0 +1,22 @@
+using Client.Core;
+using Client.Net;
+
+namespace Client.Bridge;
+
+// Work that is spread over frames, and the scripts' heart beat.
+public sealed partial class LuaCodeBridge
+{
+    /// <summary>One of these tasks runs in each frame.</summary>
+    [CompatibilityOnly]
+    public static void PostPerFrameTask(VoidFuncVoid? task)
+    {
+        if (task is not null)
+        {
+            MainThread.ins?.PostPerFrameTask(task.Invoke);
+        }
+    }
+
+    [CompatibilityOnly] public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
+
+    [CompatibilityOnly] public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using Client.Modes;
+using Client.Player;
+using Client.Ui;
+
+namespace Client.Bridge;
+
+// The home hub: who and what is in it, and how it is looked at.
+public sealed partial class LuaCodeBridge
+{
+    private const int MenuFrontDepth = 19;
+
+    [CompatibilityOnly] public static void RemoveLoginSceneLocalPlayer() => SceneGameLogin.ins?.RemoveLocalPlayer();
+
+    [CompatibilityOnly] public static void RemoveLoginSceneAIPlayer() => SceneGameLogin.ins?.RemoveTargetAI();
+
+    [CompatibilityOnly] public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
+
+    /// <summary>A bit for each joint.</summary>
+    [CompatibilityOnly]
+    public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
+        SceneGameLogin.ins?.SetTargetPlayerJointRendererVisible(visibleValue);
+
+    [CompatibilityOnly] public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
+
+    /// <summary>The values of the text are the weapons that may appear, counted from 0.</summary>
+    [CompatibilityOnly]
+    public static void GameLoginSetSpawnWeapons(string? json)
+    {
+        if (json is not null && SceneGameLogin.ins is { } hub)
+        {
+            hub.SetSpawnWeapons([.. Json.Decode(json).GetHashtable().Values.Select(value => int.Parse(value, CultureInfo.InvariantCulture))]);
+        }
+    }
+
+    /// <summary>Takes the operator's news off the screen, until they are shown again.</summary>
+    [CompatibilityOnly] public static void GameLoginHideNotify() => UINotifyLogin.ins?.HideNotify();
+
+    [CompatibilityOnly] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
+
+    [CompatibilityOnly]
+    public static void SetOnTrainStatus(bool status)
+    {
+        if (SceneGameLogin.ins is { } hub)
+        {
+            hub.isOnTrainScene = status;
+        }
+    }
+
+    [CompatibilityOnly] public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
+
+    /// <summary>A bit for each joint; false outside of the hub.</summary>
+    [CompatibilityOnly]
+    public static bool SetPlayerJointRenderVisible(short visibleValue)
+    {
+        SceneGameLogin.ins?.SetCurrentPlayerJointRendererVisible(visibleValue);
+        return SceneGameLogin.isInGameLogin;
+    }
+
+    /// <summary>Draws the town in front of other cameras or behind them. Only in front its light is on, only behind the controls of the fight are.</summary>
+    [CompatibilityOnly]
+    public static void SetMainCityCameraDepth(int depth)
+    {
+        if (SceneGameLogin.ins is not { MainCityCamera: { } camera } hub)
+        {
+            return;
+        }
+        camera.depth = depth;
+        hub.LoginLight.Alive()?.gameObject.SetActive(depth > MenuFrontDepth);
+        UIMovementUI.TrySetActive(depth < MenuFrontDepth);
+    }
+
+    [CompatibilityOnly] public static void SetMainCityCameraEulerAngleY(float angle) => SetCameraAngle(SceneGameLogin.ins?.MainCityCamera, angle);
+
+    [CompatibilityOnly] public static void SetShopCityCameraEulerAngleY(float angle) => SetCameraAngle(SceneGameLogin.ins?.ShopCityCamera, angle);
+
+    [CompatibilityOnly]
+    public static void SetShopCityCameraLocalPosition(float x, float y, float z)
+    {
+        if (SceneGameLogin.ins?.ShopCityCamera is { } camera)
+        {
+            camera.transform.localPosition = new Vector3(x, y, z);
+        }
+    }
+
+    [CompatibilityOnly] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
+
+    /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
+    [CompatibilityOnly]
+    public static Transform? GetPlayerEffectRoot(int pos) =>
+        SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
+
+    [CompatibilityOnly] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
+
+    /// <summary>Opens or closes the ways out of the hub; false where there are none.</summary>
+    [CompatibilityOnly]
+    public static bool SetCanGoNextScene(bool visible)
+    {
+        if (HideChangeSceneObject.ins is not { } portals)
+        {
+            return false;
+        }
+        if (visible)
+        {
+            portals.ShowAllThing();
+        }
+        else
+        {
+            portals.HideAllThing();
+        }
+        return true;
+    }
+
+    /// <summary>The answer comes as the event ("offlinemode", "downmap").</summary>
+    [CompatibilityOnly] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
+
+    private static void SetCameraAngle(Camera? camera, float angle)
+    {
+        if (camera is not null)
+        {
+            var angles = camera.transform.localEulerAngles;
+            camera.transform.localEulerAngles = new Vector3(angles.x, angle, angles.z);
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Client.Core;
+using Client.MapEditor;
+using Client.Maps;
+
+namespace Client.Bridge;
+
+// The map editor, and the maps that the player has built.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly] public static void MapEditorGoMapEditor(int theme_id, int mode) => EditorDoor.GoMapEditor(theme_id, mode);
+
+    [CompatibilityOnly] public static bool MapEditorIsMapEditor() => MapObjectRoot.ins is not null;
+
+    [CompatibilityOnly] public static bool MapEditorIsMapEditorAndCanGoPreview() => MapObjectRoot.ins?.CanGoStartPreview(out _) == true;
+
+    /// <summary>Shows a message, but only in the editor.</summary>
+    [CompatibilityOnly]
+    public static void MapEditorShowTips(string? txt)
+    {
+        if (MapObjectRoot.ins is not null && !string.IsNullOrEmpty(txt))
+        {
+            UIPopMsg.Show(txt);
+        }
+    }
+
+    [CompatibilityOnly]
+    public static void MapEditorTrySetCurrentNameBrief(string? name, string? brief)
+    {
+        MapEditorTrySetCurrentName(name);
+        MapEditorTrySetCurrentBrief(brief);
+    }
+
+    [CompatibilityOnly] public static bool MapEditorIsLocalMapExist(string? map_id) => LocalMaps.IsLocalMapExist(map_id);
+
+    [CompatibilityOnly] public static bool MapEditorIsLocalMapValid(string? map_id) => LocalMaps.IsLocalMapValid(map_id);
+
+    [CompatibilityOnly] public static string? MapEditorGetLocalMapBrief(string? map_id) => LocalMaps.GetLocalMapBrief(map_id);
+
+    [CompatibilityOnly] public static bool MapEditorModifyLocalMapBrief(string? map_id, string? map_brief) => LocalMaps.ModifyLocalMapBrief(map_id, map_brief);
+
+    [CompatibilityOnly] public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
+
+    [CompatibilityOnly] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) =>
+        LocalMaps.UpdateLocalMapTargetTime(map_id ?? "", time ?? "");
+
+    [CompatibilityOnly] public static void MapEditorInnerPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, false, true);
+
+    [CompatibilityOnly] public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocalMap(map_id, cb, true, false);
+
+    [CompatibilityOnly] public static void ClearBatchPublishInfo() => MapExports.ClearBatchPublishInfo();
+
+    [CompatibilityOnly] public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId) =>
+        MapExports.ExportBatchPublishInfo(localMapId, publishMapId);
+
+    [CompatibilityOnly] public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) => MapExports.SaveMapToDir(mapId, dir, showWeapon);
+
+    [CompatibilityOnly] public static void SaveMapJsonToDir(string? mapId, string? dir) => MapExports.SaveMapJsonToDir(mapId, dir);
+
+    [CompatibilityOnly] public static void DeleteDir(string? dir) => MapExports.DeleteDir(dir);
+
+    [CompatibilityOnly] public static string? ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
+
+    // Tables for the developers' own tools, which players' machines don't have.
+
+    [CompatibilityOnly] public static bool CreateMapCommentsTargetFile(string? fileName, List<string>? titleList) => false;
+
+    [CompatibilityOnly] public static bool ExportOneMapComment(string? fileName, int index, List<string>? comments) => false;
+
+    [CompatibilityOnly]
+    public static void ExportWeaponInfo(string? fileName, string? mapId, int row, int startColumn)
+    {
+    }
+
+    [CompatibilityOnly]
+    public static void ExportLuaMapConfig(string? excelFile, string? luaFile)
+    {
+    }
+}

@@ -1,0 +1,27 @@
+using Client.Cameras;
+using Client.Modes;
+
+namespace Client.Bridge;
+
+// Going into matches, and what the program shows before the first.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly] public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
+
+    [CompatibilityOnly] public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
+
+    /// <summary>Whether statistics record how far newcomers come in their lesson.</summary>
+    [CompatibilityOnly] public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
+
+    [CompatibilityOnly] public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;
+
+    [CompatibilityOnly] public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
+
+    [CompatibilityOnly] public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
+
+    [CompatibilityOnly] public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
+
+    [CompatibilityOnly] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
+
+    [CompatibilityOnly] public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
+}

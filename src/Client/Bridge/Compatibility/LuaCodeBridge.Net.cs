@@ -1,0 +1,32 @@
+using Client.Net;
+using Client.Script;
+using Google.Protobuf;
+
+namespace Client.Bridge;
+
+// Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly] public static void PatcherCheckVersion(bool run_background) => CurrentPatcher?.CheckVersion(run_background);
+
+    [CompatibilityOnly] public static void PatcherCheckFile(bool check_md5) => CurrentPatcher?.CheckFileVersionList(check_md5);
+
+    [CompatibilityOnly] public static bool PatcherStartUpdate(string url_pre) => CurrentPatcher?.StartUpdate(url_pre) ?? false;
+
+    [CompatibilityOnly] public static void PatcherRepairClient() => CurrentPatcher?.RepairClient(false);
+
+    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
+    [CompatibilityOnly] public static void SendRequestJsonJson(int id, string service, string method, string json) =>
+        SendRequest(id, service, method, json, "");
+
+    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
+    [CompatibilityOnly]
+    public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
+        LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));
+
+    [CompatibilityOnly] public static void SendResponseJson(int id, string json) =>
+        RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
+
+    /// <summary>Milliseconds; -1 while there is no connection.</summary>
+    [CompatibilityOnly] public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
+}

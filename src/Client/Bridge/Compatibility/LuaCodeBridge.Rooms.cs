@@ -1,0 +1,76 @@
+using Client.Data;
+using Client.Match;
+using Client.Multiplayer;
+using Client.Net;
+using Client.Player;
+using Server;
+using Wire.Battle;
+
+namespace Client.Bridge;
+
+// Entering battle rooms, and what scripts do there.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly]
+    public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
+        Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
+
+    [CompatibilityOnly] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
+
+    /// <summary>Does nothing: random rooms are always searched again.</summary>
+    [CompatibilityOnly]
+    public static void SetNextGameSelectorAutoRandomJoinRoom()
+    {
+    }
+
+    /// <summary>The mode of the room that the player is about to enter, otherwise the current one.</summary>
+    [CompatibilityOnly] public static string GetBattleMode() =>
+        (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.CurrentMode).Mode.ToString();
+
+    /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
+    [CompatibilityOnly] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
+
+    [CompatibilityOnly] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
+
+    /// <summary>Sends a copy: sent messages are reused, but scripts may send theirs again, or answer with one that they have received.</summary>
+    [CompatibilityOnly]
+    public static void BattleServerSend(MsgStream? msg)
+    {
+        if (msg is not null)
+        {
+            BattleServer.ins?.Broadcast(MsgStream.Create(msg.Bytes.ToArray(), msg.Bytes.Length));
+        }
+    }
+
+    [CompatibilityOnly] public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
+
+    /// <summary>Milliseconds; -1 outside of battles.</summary>
+    [CompatibilityOnly] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
+
+    [CompatibilityOnly] public static bool IsLoadingMap() => GameMgr.ins is { Levels.Stage: Match.LevelStage.Loading };
+
+    [CompatibilityOnly] public static bool IsInRoom(long uuid) =>
+        GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
+
+    [CompatibilityOnly]
+    public static void SendPlayerGameOverPassReward(
+        long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
+        IBattleConnection.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
+
+    [CompatibilityOnly]
+    public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
+    {
+        if (LocalPlayer is { } own)
+        {
+            (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
+        }
+        StopWaitingForRewards();
+    }
+
+    /// <summary>Ends the match here and now.</summary>
+    [CompatibilityOnly] public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
+
+    [CompatibilityOnly] public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();
+
+    [CompatibilityOnly] public static void _StopMultiTouch() => MultiTouchMgr.StopMultiTouch();
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Text.Json;
+using Client.Community;
+using Client.Data;
+using Client.Sdk;
+
+namespace Client.Bridge;
+
+// The account, the device, and the services around the game.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly]
+    public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+        Joint.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
+
+    [CompatibilityOnly]
+    public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+        Joint.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
+
+    [CompatibilityOnly]
+    public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
+    {
+        var level = roleLv.ToString(CultureInfo.InvariantCulture);
+        Joint.RoleLevelUpKolvex(roleId, roleName, level, lvUpTimeTicks);
+        if (roleLv > 1)
+        {
+            var before = (roleLv - 1).ToString(CultureInfo.InvariantCulture);
+            OnRoEvent("2001", JsonSerializer.Serialize(new { beforelevel = before, afterlevel = level }), 0, true);
+        }
+    }
+
+    [CompatibilityOnly] public static bool HasQuitDialog() => Joint.HasQuitDialog();
+
+    /// <summary>The platform may ask the player first.</summary>
+    [CompatibilityOnly] public static void QuitGame() => Joint.QuitGame();
+
+    [CompatibilityOnly] public static void AppalicationQuitGame() => Application.Quit();
+
+    [CompatibilityOnly] public static int GetPlatformID() => Joint.ChannelId;
+
+    [CompatibilityOnly] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? Joint.Did : GTPushBinding.getClientId();
+
+    [CompatibilityOnly]
+    public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
+    {
+        StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
+        Joint.ClearCached();
+    }
+
+    /// <summary>Does nothing, and is kept for scripts that call it; the account gets these values from <see cref="SDKButtJoint.Init"/>.</summary>
+    [CompatibilityOnly]
+    public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
+    {
+    }
+
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
+    [CompatibilityOnly]
+    public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
+    {
+    }
+
+    [CompatibilityOnly] public static bool IsInstallQQ() => true;
+
+    [CompatibilityOnly] public static bool IsInstallWX() => true;
+
+    [CompatibilityOnly] public static bool RequestStoreReview() => false;
+
+    [CompatibilityOnly] public static bool IsTouTiaoPlatform() => DevConfig.__IS_TOUTIAO_PLATFORM;
+
+    [CompatibilityOnly] public static bool IsTouTiaoPlatformForMap() => DevConfig.__IS_TOUTIAO_PLATFORM;
+
+    [CompatibilityOnly] public static bool IsOfficialAPP() => DevConfig.__IS_OFFICIAL_APP;
+
+    [CompatibilityOnly]
+    public static void SDKTryBindedAccountTouTiao()
+    {
+        if (DevConfig.__IS_TOUTIAO_PLATFORM)
+        {
+            TarskSDKEngine.Instance.CallFunction("bindVokType", new Dictionary<string, string> { ["type"] = "12" });
+        }
+    }
+
+    [CompatibilityOnly] public static void CallNimbraLogout() => ICommunity.Live?.NimbraLogout();
+
+    [CompatibilityOnly] public static void CallNimbraSetCallBack(string str) => ICommunity.Live?.NimbraSetCallBack(str);
+
+    [CompatibilityOnly] public static bool HasGetPermission(int permission) => WPermissionUtils.HasGetPermission((WPermissionUtils.ePermission)permission);
+
+    [CompatibilityOnly] public static bool RequestPermissionSequence(int[]? permissions) => WPermissionUtils.RequestPermissionSequence(permissions);
+
+    [CompatibilityOnly] public static void RequesNotification() => WPermissionUtils.RequesNotification();
+
+    /// <summary>Called when the player has granted the permissions that the game needs.</summary>
+    [CompatibilityOnly] public static void BasePermissionOK() => GTPushBinding.Start();
+
+    [CompatibilityOnly]
+    public static void TTSD_Init()
+    {
+        TTApplog.Instance.Init();
+        TTApplog.Instance.setRegister();
+    }
+
+    [CompatibilityOnly] public static void TTSD_SetUserUniqueID(string uuid) => TTApplog.Instance.setUserUniqueID(uuid);
+
+    [CompatibilityOnly] public static void InstallApk(string fullPath) => NativeApi.InstallApk(fullPath);
+
+    [CompatibilityOnly] public static string GetDeciveID() => NativeApi.getIMEI();
+
+    /// <summary>Without an address, the game's own page.</summary>
+    [CompatibilityOnly] public static void OpenURL(string url) => Application.OpenURL(GetPageUrl(url));
+
+    [CompatibilityOnly]
+    public static void OpenForceUpdateURL(bool quit, string url)
+    {
+        OpenURL(url);
+        if (quit)
+        {
+            Application.Quit();
+        }
+    }
+
+    [CompatibilityOnly] public static void OpenEmbeddedURL(string url) => TarskSDKEngine.Instance.OpenBaseWeb(GetPageUrl(url));
+
+    private static string GetPageUrl(string url) => string.IsNullOrEmpty(url) ? DevConfig.download_url[0] : url;
+}

@@ -1,0 +1,94 @@
+using Client.Data;
+using Client.Player;
+using Client.Presentation;
+using Client.Weapons;
+using EngineApi.Lua;
+
+namespace Client.Bridge;
+
+// The settings screen, and going from scene to scene.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly] public static void SetSettingsQualityLevelLow() => Settings.ins?.SetQualityLevel(QualityLevel.Low);
+
+    [CompatibilityOnly] public static void SetSettingsQualityLevelNormal() => Settings.ins?.SetQualityLevel(QualityLevel.Normal);
+
+    [CompatibilityOnly] public static void SetSettingsQualityLevelUltimate() => Settings.ins?.SetQualityLevel(QualityLevel.Ultimate);
+
+    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
+    [CompatibilityOnly]
+    public static void SetScaleMusicVolume(float scale)
+    {
+        if (IsMusicOn())
+        {
+            SetSettingMusicVolume(Preferences.GetFloat("volume"));
+        }
+    }
+
+    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
+    [CompatibilityOnly]
+    public static void SetScaleEffectVolume(float scale)
+    {
+        if (IsSoundEffectOn())
+        {
+            SetSettingEffectVolume(Preferences.GetFloat("soundEffect"));
+        }
+    }
+
+    [CompatibilityOnly]
+    public static void ResumeMusicAndEffectVolume()
+    {
+        SetScaleMusicVolume(1);
+        SetScaleEffectVolume(1);
+    }
+
+    [LuaHide]
+    [CompatibilityOnly] public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
+
+    [LuaHide]
+    [CompatibilityOnly] public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
+
+    [CompatibilityOnly] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
+
+    /// <summary>Sets the opacity of the controls on the screen.</summary>
+    [CompatibilityOnly] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
+
+    /// <summary>Applies the player's new settings to the controls on the screen.</summary>
+    [CompatibilityOnly] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
+
+    [CompatibilityOnly] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
+
+    [CompatibilityOnly]
+    public static void SettingsSyncCancelFire()
+    {
+        FireJoyStick.ins?.SyncCancelFireMode();
+        ThrowJoyStick.ins?.SyncCancelFireMode();
+    }
+
+    [CompatibilityOnly] public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
+
+    [CompatibilityOnly] public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
+
+    [CompatibilityOnly] public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
+
+    [CompatibilityOnly] public static void LoadLevel(string name) => SceneMgr.LoadLevel(name);
+
+    [CompatibilityOnly] public static void LoadLevelIndex(int index) => SceneMgr.LoadLevel(index);
+
+    [CompatibilityOnly] public static void LoadLevelIndexAdditive(int index) => SceneMgr.LoadLevelAdditive(index);
+
+    [CompatibilityOnly] public static void LoadLevelNameAdditive(string name) => SceneMgr.LoadLevelAdditive(name);
+
+    [CompatibilityOnly] public static void GoGameLogin() => SceneMgr.LoadLevelAsync("GameLogin");
+
+    [CompatibilityOnly] public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
+
+    [CompatibilityOnly]
+    public static void ResourcesMgrTieupMmeoryWithAsync()
+    {
+        if (ResourcesMgr.ins != null)
+        {
+            ResourcesMgr.ins.HasAsyncClearTask = true;
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using Client.Data;
+using Client.Modes;
+using Client.Player;
+using EngineApi.Lua;
+
+namespace Client.Bridge;
+
+// What fighters wear in the hub, and the hall of statues.
+public sealed partial class LuaCodeBridge
+{
+    private const int FirstShopPosition = 2;
+
+    /// <summary>From then on the dummy wears nothing any more.</summary>
+    [CompatibilityOnly] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
+
+    /// <summary>Hides the limbs that the dummy's skin covers.</summary>
+    [CompatibilityOnly]
+    public static void GameLoginTrySetTargetPlayerJointRendererVisible()
+    {
+        var dummy = SceneGameLogin.ins?.FindTargetPlayer("TrySetTargetPlayerJointRendererVisible can not find target player");
+        if (dummy is { Skin: { } skin } && skin != null)
+        {
+            dummy.SetJointRendererVisible(skin.GetJointVisibleValue());
+        }
+    }
+
+    [LuaHide]
+    [CompatibilityOnly]
+    public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) =>
+        SetLimbsVisible(SceneGameLogin.ins?.FindTargetPlayer(), isVisible);
+
+    /// <summary>False outside of the hub.</summary>
+    [LuaHide]
+    [CompatibilityOnly]
+    public static bool SetPlayerLineVisible(bool visible)
+    {
+        if (!SceneGameLogin.isInGameLogin)
+        {
+            return false;
+        }
+        SetLimbsVisible(PlayerRootScript.self, visible);
+        return true;
+    }
+
+    /// <summary>Dresses the player's fighter again from the account's lists. In a battle the room tells what the fighter wears.</summary>
+    [CompatibilityOnly]
+    public static bool ReadSkinFromStaticData()
+    {
+        if (StaticData.CanLoadSkin())
+        {
+            Wardrobe.DressSelf();
+        }
+        else
+        {
+            PlayerRootScript.self?.Skin.Alive()?.UnLoadAllSkinPart();
+        }
+        return true;
+    }
+
+    /// <summary>Puts a figure of the menus on one of the hub's places, and shows the view with that place.</summary>
+    [CompatibilityOnly]
+    public static void SetPlayerPos(int pos, long playerId)
+    {
+        if (SceneGameLogin.ins is not { } hub)
+        {
+            return;
+        }
+        if (pos < FirstShopPosition)
+        {
+            hub.LoadGameLoginSceneObject();
+        }
+        else
+        {
+            hub.LoadShoppedBagSceneObject();
+        }
+        WPlayerMgr.SetPlayerParent(playerId, GetPlayerEffectRoot(pos)?.gameObject);
+    }
+
+    [CompatibilityOnly]
+    public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
+
+    [CompatibilityOnly]
+    public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
+        SkinGallerySpriteMgr.ins?.ForEach(statueid, statue => statue.DeleteSpriteAllEffect(index));
+
+    private static void SetLimbsVisible(PlayerRootScript? fighter, bool visible) =>
+        fighter?.GetComponentInChildren<TagPlayerRenderers>(true)?.gameObject.SetActive(visible);
+}

@@ -1,0 +1,160 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Client.Core;
+using Client.Data;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Bridge;
+
+// Texts, dates, and the checks of what players type. Lengths are counted in UTF-16 units; days and weeks by whole numbers.
+public sealed partial class LuaCodeBridge
+{
+    private const int Day = 86400;
+    private const char WideSpace = '\u3000';
+    private const char NoBreakSpace = '\u00A0';
+    private const char Placeholder = '\u25A1';
+    private const string InvalidCharacters = "（）【】‘“；： [].'\"~`!@#$%^&*()+=><|{}/\\:;,?，。、？！￥-·《》";
+
+    [CompatibilityOnly] public static string EncodeStringToBase64(string str) => Convert.ToBase64String(Encoding.UTF8.GetBytes(str));
+
+    [CompatibilityOnly] public static string DecodeBase64ToString(string str) => Encoding.UTF8.GetString(Convert.FromBase64String(str));
+
+    [CompatibilityOnly] public int EncodeCRC32(string str) => 0;
+
+    [CompatibilityOnly] public int EncodeCRC32(byte[] bytes) => 0;
+
+    [CompatibilityOnly] public static string GetCharFromString(string str, int i) => str[i].ToString();
+
+    [CompatibilityOnly] public static int GetStringLength(string str) => str.Length;
+
+    [CompatibilityOnly] public static int GetStringLengthIgnoreCode(string? str) => str?.Length ?? 0;
+
+    [CompatibilityOnly]
+    public static string GetSubString(string str, int start, int length) =>
+        start >= 0 && length >= 0 && start <= str.Length - length ? str.Substring(start, length) : "";
+
+    [CompatibilityOnly] public static string GetSubString(string str, int start) => start >= 0 && start <= str.Length ? str[start..] : "";
+
+    /// <summary>How wide a name is: letters beyond ASCII count twice.</summary>
+    [CompatibilityOnly] public static int GetNameStringLength(string str) => str.Sum(static character => character > 127 ? 2 : 1);
+
+    /// <summary>Removes the outer spaces, and one of each pair of others.</summary>
+    [CompatibilityOnly] public static string FromatUserName(string? str) => (str ?? "").Replace("  ", " ").Trim(' ');
+
+    /// <summary>Formats Unix seconds as a date in UTC+8.</summary>
+    [CompatibilityOnly]
+    public static string GetDateFromTimeStamp(string timeStamp, string type)
+    {
+        var when = DateTime.UnixEpoch.AddSeconds(double.Parse(timeStamp, CultureInfo.InvariantCulture)).AddHours(8);
+        return type switch
+        {
+            "YYMMDDHHMMSS" => when.ToString("yyyy-MM-dd   HH:mm:ss", CultureInfo.InvariantCulture),
+            "YYMMDD" => when.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
+            _ => "",
+        };
+    }
+
+    [CompatibilityOnly] public static bool IsSameDay(int t1, int t2) => IsSameDayUTC_N_Hour(t1, t2, 0);
+
+    [CompatibilityOnly] public static bool IsSameDayUTC_8_Hour(int t1, int t2) => IsSameDayUTC_N_Hour(t1, t2, 8 * 3600);
+
+    [CompatibilityOnly] public static bool IsSameDayUTC_N_Hour(int t1, int t2, int time_zone) => (t1 + (long)time_zone) / Day == (t2 + (long)time_zone) / Day;
+
+    /// <summary>Weeks begin on Monday; week 0 is the first whole one of 1970.</summary>
+    [CompatibilityOnly] public static int GetWeekUTC_8_Hour(int t1, int time_zone) => (int)(((t1 + (long)time_zone) / Day - 4) / 7);
+
+    [CompatibilityOnly] public static int GetCurrentServerTimeWeek(int time_zone) => GetWeekUTC_8_Hour(Utils.GetServerTimestampSeconds(), time_zone);
+
+    /// <summary>Seconds since Monday's midnight.</summary>
+    [CompatibilityOnly]
+    public static int GetCurrentServerWeekPassTime(int time_zone) =>
+        (int)(time_zone + (long)Utils.GetServerTimestampSeconds() - GetCurrentServerTimeWeek(time_zone) * 7L * Day - 4 * Day);
+
+    [CompatibilityOnly] public static bool IsSameWeekCurrentServerTime(int t, int time_zone) =>
+        GetWeekUTC_8_Hour(t, time_zone) == GetCurrentServerTimeWeek(time_zone);
+
+    [CompatibilityOnly] public static int GetDiffDays(int cur, int last) => cur / Day - last / Day;
+
+    [CompatibilityOnly] public static string GetTimeFormat00_00_00(float time_milsecond) => Utils.GetTimeFormat00_00_00(time_milsecond, ":");
+
+    [CompatibilityOnly] public static bool CheckAge(string str) => str.All(char.IsAsciiDigit);
+
+    /// <summary>True when the text has one of them.</summary>
+    [CompatibilityOnly] public static bool CheckInvalidChar(string str) => str.AsSpan().ContainsAny(InvalidCharacters);
+
+    /// <summary>0 for a good one, 1 too short, 2 other than letters and digits, 3 not both of them.</summary>
+    [CompatibilityOnly]
+    public static int CheckPassword(string pwd) =>
+        pwd.Length < 8 ? 1
+        : !pwd.All(char.IsAsciiLetterOrDigit) ? 2
+        : pwd.Any(char.IsAsciiDigit) && pwd.Any(char.IsAsciiLetter) ? 0 : 3;
+
+    /// <summary>An account's number, also behind the letters "WUG"; nil for anything else.</summary>
+    [CompatibilityOnly]
+    public static string? AccountGetValidUUID(string str)
+    {
+        if (IsNumber(str))
+        {
+            return str;
+        }
+        return str.Length > 3 && str.StartsWith("wug", StringComparison.OrdinalIgnoreCase) && IsNumber(str[3..]) ? str[3..] : null;
+    }
+
+    /// <summary>Shows a square for each letter that the text's font doesn't have.</summary>
+    [CompatibilityOnly]
+    public static string CheckUnsupportCharacter(Text textText, string txt) =>
+        string.Concat(txt.Select(character => IsEmojiCharacter(character) || !(textText.font ?? Font.standard).HasCharacter(character)
+            && character is not (' ' or WideSpace) ? Placeholder : character));
+
+    [LuaHide]
+    [CompatibilityOnly]
+    public static bool IsEmojiCharacter(char codePoint) =>
+        codePoint is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
+
+    [CompatibilityOnly] public static string GetSpace(int num) => new(WideSpace, Math.Max(0, num));
+
+    /// <summary>Puts wide spaces where the text has {0}, {1}...</summary>
+    [CompatibilityOnly] public static string StringInsertSpace(string? source, int spaceNum) => Insert(source, spaceNum, WideSpace);
+
+    [CompatibilityOnly] public static string StringInsertNoBreakingSpace(string? source, int spaceNum) => Insert(source, spaceNum, NoBreakSpace);
+
+    [CompatibilityOnly] public static string Int2BinaryString(int val) => Convert.ToString(val, 2);
+
+    [CompatibilityOnly] public static bool ValidBinaryFlag(int val, int power) => (val & 1 << power) != 0;
+
+    /// <summary>
+    /// Reads "rank,own name,id,name,id,name," from its end on: the last is the first in rank. A player who isn't among them comes at the end.
+    /// </summary>
+    [CompatibilityOnly]
+    public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)
+    {
+        var parts = json.Split(',');
+        if (parts.Length < 2)
+        {
+            return;
+        }
+        var found = false;
+        for (var (at, rank) = (parts.Length - 3, 1); at >= 2; at -= 2, rank++)
+        {
+            var self = parts[at] == StaticData.uuid;
+            cb(parts[at], parts[at + 1], rank, self);
+            found |= self;
+        }
+        if (!found)
+        {
+            cb(StaticData.uuid ?? "", parts[1], int.TryParse(parts[0], CultureInfo.InvariantCulture, out var own) ? own : 0, true);
+        }
+    }
+
+    private static bool IsNumber(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out _);
+
+    private static string Insert(string? source, int count, char character) => PlaceholderPattern().Replace(source ?? "", placeholder =>
+        int.Parse(placeholder.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < count
+            ? character.ToString()
+            : throw new FormatException($"{placeholder.Value} has no space to show"));
+
+    [GeneratedRegex(@"\{(\d{1,4})\}")]
+    private static partial Regex PlaceholderPattern();
+}

@@ -1,0 +1,60 @@
+using Client.Core;
+using Client.Data;
+using Client.Presentation;
+using Client.Sdk;
+using Client.Ui;
+
+namespace Client.Bridge;
+
+// What the scripts' screens need beyond the controls: values on their way, grey pictures, copies and children of objects.
+public sealed partial class LuaCodeBridge
+{
+    [CompatibilityOnly] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
+
+    [CompatibilityOnly] public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
+
+    [CompatibilityOnly]
+    public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
+        AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
+
+    /// <summary>Plays a video above everything. The player can't leave it.</summary>
+    [CompatibilityOnly]
+    public static void PlayVideo(string? videoName)
+    {
+        if (!string.IsNullOrEmpty(videoName) && VideoController.FindVideo(videoName) is { } path)
+        {
+            FilmScreen.Show(path, canLeave: false);
+        }
+    }
+
+    [CompatibilityOnly] public static void GameObjectDestroy(GameObject? obj) => Object.Destroy(obj);
+
+    [CompatibilityOnly] public static bool TransformDestroyFirstChild(Transform? obj) => obj.DestroyFirstChild();
+
+    [CompatibilityOnly] public static bool TransformDestroyChild(Transform? obj, int index) => obj.DestroyChild(index);
+
+    [CompatibilityOnly] public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
+
+    /// <param name="uniform">Puts it right where its parent is, in its own size.</param>
+    [CompatibilityOnly]
+    public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
+    {
+        var effect = EffectsLoader.ins?.LoadAndInstantiate<GameObject>(folder, effectPath);
+        if (effect == null)
+        {
+            return null;
+        }
+        effect.transform.SetParent(parent);
+        if (uniform)
+        {
+            effect.transform.localPosition = Vector3.zero;
+            effect.transform.localScale = Vector3.one;
+        }
+        return effect;
+    }
+
+    /// <summary>Seconds; 0 when the animator has no clip of that name.</summary>
+    [CompatibilityOnly]
+    public static float GetClipLength(Animator? animator, string? clipName) =>
+        animator == null ? 0 : animator.controller?.animationClips.FirstOrDefault(clip => clip.name == clipName)?.length ?? 0;
+}

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using Client.Core;
+using Client.Script;
+
+namespace Client.Bridge;
+
+public sealed partial class LuaCodeBridge
+{
+    private static readonly Stopwatch Watch = new();
+
+    /// <summary>A value that only scripts use.</summary>
+    [CompatibilityOnly] public static byte is_toutiao = 5;
+
+    [CompatibilityOnly]
+    public static void EventsFire(string ns, string event_name)
+    {
+    }
+
+    /// <summary>Also true for an object that has been destroyed, which Lua itself can't see.</summary>
+    [CompatibilityOnly] public static bool IsNativeNil(object? user_data) => user_data is null || user_data is Object value && value == null;
+
+    [CompatibilityOnly] public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
+
+    /// <summary>False if there is no callback or it has failed; the error isn't logged.</summary>
+    [CompatibilityOnly]
+    public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
+    {
+        try
+        {
+            cb!();
+            return true;
+        }
+        catch (Exception)
+        {
+            return false;
+        }
+    }
+
+    [CompatibilityOnly] public static void GStartStopWatch() => Watch.Restart();
+
+    /// <summary>Milliseconds; the watch runs on.</summary>
+    [CompatibilityOnly] public static double GStopStopWatch() => Watch.Elapsed.TotalMilliseconds;
+
+    [CompatibilityOnly] public static object StartStopWatch() => Stopwatch.StartNew();
+
+    /// <summary>Milliseconds since it was started; it runs on.</summary>
+    [CompatibilityOnly] public static double StopStopWatch(object? userdata) => userdata is null ? 0 : ((Stopwatch)userdata).Elapsed.TotalMilliseconds;
+
+    [CompatibilityOnly] public static List<string> NewListString() => [];
+
+    [CompatibilityOnly] public static string[] StringSplit(string str, char split) => str.Split(split);
+
+    /// <summary>From min to below max.</summary>
+    [CompatibilityOnly] public static int GetOneRandom(int min, int max) => Random.Range(min, max);
+
+    /// <summary>An error in the text is logged, not raised.</summary>
+    [CompatibilityOnly] public static void EvalLuaScript(string lua) => LuaMgr.TryEvalLuaScript(lua);
+}

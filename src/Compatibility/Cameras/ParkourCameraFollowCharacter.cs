@@ -1,0 +1,130 @@
+using Client.MapObjects;
+using Client.Maps;
+using Client.Multiplayer;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Cameras;
+
+/// <summary>
+/// For the camera of older scenes: follows a runner the faster the farther away they are, keeps up with one who is too fast for a while, and jumps to one
+/// who is out of reach.
+/// </summary>
+public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
+{
+    private const float MaxZ = 23;
+    private const float MaxY = 20;
+    private const float Damping = 0.1f;
+
+    private TagPlayerHip? _hip;
+    private LevelEdges? _edges;
+    private bool _isDragMode;
+
+    /// <summary>Grows while the runner is too fast.</summary>
+    private float _disBTime;
+
+    private Vector3 _lastGoal;
+
+    public ScriptBehaviour Attach => this;
+
+    public Camera? Camera { get; private set; }
+
+    public void SetHip(TagPlayerHip? hip)
+    {
+        if (hip == null && FindObjectOfType<PlayerRootScript>() is { } first)
+        {
+            hip = first.hip;
+        }
+        this._hip = hip != null ? hip : this._hip;
+    }
+
+    public void SetController(PlayerRootScript? fighter)
+    {
+    }
+
+    public void CheckEdge()
+    {
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour?.Edges is { } edges)
+        {
+            _edges = edges;
+        }
+    }
+
+    /// <summary>Does nothing: the edges are always those of the map.</summary>
+    public void SetEdge(IFollowEdgeEnum edge, float value)
+    {
+    }
+
+    public void SetEnable(bool isEnable) => enabled = isEnable;
+
+    protected override void Start()
+    {
+        Camera = GetComponent<Camera>();
+        if (GetComponent<Follow>() is { } follow)
+        {
+            follow.enabled = false;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_hip == null || _hip.GetComponent<Rigidbody>() is not { } body)
+        {
+            return;
+        }
+        var here = transform.position;
+        var goal = ClampToLevel(new Vector3(here.x, body.position.y, body.position.z));
+        if (IMatch.IsWaiting)
+        {
+            transform.position = goal;
+            return;
+        }
+        var direction = goal - here;
+        var distance = direction.magnitude;
+        if ((direction.y > 7 || distance > 3) && !_isDragMode)
+        {
+            transform.position = ClampToLevel(here + direction * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
+        }
+        FollowDirection(direction, distance, goal, body.velocity.magnitude);
+        _lastGoal = goal;
+        if (distance > 35)
+        {
+            _isDragMode = false;
+            transform.position = goal;
+        }
+    }
+
+    private void FollowDirection(Vector3 direction, float distance, Vector3 goal, float speed)
+    {
+        if (direction.y is >= -5 and <= 8.8f && distance <= 11)
+        {
+            (_isDragMode, _disBTime) = (false, 0);
+            return;
+        }
+        _isDragMode = _disBTime > 0.3f;
+        _disBTime += Time.fixedDeltaTime * speed * 0.125f;
+        if (!_isDragMode)
+        {
+            return;
+        }
+        if (speed > 10)
+        {
+            transform.position = ClampToLevel(transform.position + goal - _lastGoal);
+        }
+        else
+        {
+            (_isDragMode, _disBTime) = (false, 0);
+        }
+    }
+
+    private Vector3 ClampToLevel(Vector3 position)
+    {
+        if (_edges is not { } edges)
+        {
+            return position;
+        }
+        position.y = Math.Max(edges.Down + MaxY, Math.Min(edges.Up - MaxY, position.y));
+        position.z = Math.Max(edges.Right + MaxZ, Math.Min(edges.Left - MaxZ, position.z));
+        return position;
+    }
+}

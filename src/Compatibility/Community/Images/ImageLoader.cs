@@ -1,0 +1,79 @@
+using System.Collections;
+using EngineApi.UI;
+
+namespace Client.Community;
+
+/// <summary>Downloads an image and shows it on the image component of its object.</summary>
+public sealed class ImageLoader : ScriptBehaviour
+{
+    private const float Seconds = 30;
+    private const int MaxConcurrentDownloads = 4;
+
+    /// <summary>Hardly any image that plug-ins can show is larger.</summary>
+    private const int MaxFileBytes = 16 << 20;
+
+    private static int s_running;
+
+    /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
+    /// <param name="done">Not called if there is no image.</param>
+    public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
+
+    /// <summary>Logs a failed download. Since files may be large, each counts as running until it has been processed.</summary>
+    internal static IEnumerator Fetch(string url, string? cachePath, Func<byte[], IEnumerator?> use)
+    {
+        while (s_running >= MaxConcurrentDownloads)
+        {
+            yield return null;
+        }
+        s_running++;
+        using var transfer = new Transfer(url, MaxFileBytes);
+        try
+        {
+            var end = Time.unscaledTime + Seconds;
+            yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
+            if (transfer.Bytes is not { } file)
+            {
+                Loger.Log($"Download Error:{transfer.Error}", LogType.Log);
+                yield break;
+            }
+            SaveToCache(file, cachePath);
+            yield return use(file);
+        }
+        finally
+        {
+            s_running--;
+        }
+    }
+
+    private IEnumerator DownloadImage(string url, string? cachePath, Action? done) => Fetch(url, cachePath, file =>
+    {
+        if (PluginImages.Read(file) is not { } picture)
+        {
+            Loger.Log($"{url} is not an image", LogType.Log);
+            return null;
+        }
+        if (GetComponent<Image>() is { } image)
+        {
+            image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), Vector2.zero);
+        }
+        done?.Invoke();
+        return null;
+    });
+
+    private static void SaveToCache(byte[] file, string? cachePath)
+    {
+        if (string.IsNullOrEmpty(cachePath))
+        {
+            return;
+        }
+        try
+        {
+            PluginFolders.CheckQuota(file.Length);
+            AtomicFile.Write(PluginFolders.Check(cachePath), file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Loger.Log("缓存文件出错" + e.Message, LogType.Log);
+        }
+    }
+}

@@ -1,0 +1,167 @@
+using Client.Ui;
+
+namespace Client.Community;
+
+public enum PoolInflationType
+{
+    INCREMENT = 0,
+    DOUBLE = 1,
+}
+
+/// <summary>Marks an object that belongs to a pool.</summary>
+public sealed class PoolObject : ScriptBehaviour
+{
+    public string? poolName { get; set; }
+
+    /// <summary>The object is in the pool, and not in use.</summary>
+    public bool isPooled { get; set; }
+}
+
+/// <summary>Where the template of a pool is loaded from.</summary>
+public sealed record ResObject(string mFilePath, AssetBundle assetBundle);
+
+/// <summary>Pools of objects made from a plug-in's templates.</summary>
+public sealed class ResourceManager : ScriptBehaviour
+{
+    private sealed class Pool(Object template, string name, int size, PoolInflationType growth)
+    {
+        private readonly Stack<PoolObject> _idle = [];
+        private int _next = Math.Clamp(size, 1, 256);
+
+        public PoolObject Take(Transform home)
+        {
+            while (true)
+            {
+                if (_idle.Count == 0)
+                {
+                    Grow(home);
+                }
+                if (_idle.Pop() is var taken && taken != null)
+                {
+                    taken.isPooled = false;
+                    return taken;
+                }
+            }
+        }
+
+        public void Return(PoolObject made, Transform home)
+        {
+            made.isPooled = true;
+            made.gameObject.SetActive(false);
+            made.transform.SetParent(home, false);
+            _idle.Push(made);
+        }
+
+        private void Grow(Transform home)
+        {
+            for (var i = 0; i < _next; i++)
+            {
+                var made = (GameObject)Instantiate(template, home);
+                made.name = template.name;
+                var mark = made.GetComponent<PoolObject>() ?? made.AddComponent<PoolObject>();
+                mark.poolName = name;
+                Return(mark, home);
+            }
+            _next = growth == PoolInflationType.DOUBLE ? Math.Min(_next * 2, 256) : 1;
+        }
+    }
+
+    private readonly Dictionary<string, ResObject> _assets = [];
+    private readonly Dictionary<string, Pool> _pools = [];
+
+    /// <summary>Sets where the template of this name is loaded from. Only the first call for a name counts.</summary>
+    public void SetResPath(AssetBundle bundle, string path, string fileName)
+    {
+        if (!string.IsNullOrEmpty(fileName))
+        {
+            _assets.TryAdd(fileName, new ResObject(path, bundle));
+        }
+    }
+
+    public Object? LoadAsset(string poolName) => _assets.TryGetValue(poolName, out var asset) ? asset.assetBundle.LoadAsset(asset.mFilePath) : null;
+
+    public void InitPool(string poolName, int size, PoolInflationType growth)
+    {
+        if (!_pools.ContainsKey(poolName) && LoadAsset(poolName) is GameObject template)
+        {
+            _pools[poolName] = new Pool(template, poolName, size, growth);
+        }
+    }
+
+    /// <param name="autoCreate">The size of a new pool when there is none; 0 for none.</param>
+    public GameObject? GetObjectFromPool(string poolName, bool autoActive, int autoCreate)
+    {
+        if (autoCreate > 0)
+        {
+            InitPool(poolName, autoCreate, PoolInflationType.INCREMENT);
+        }
+        if (!_pools.TryGetValue(poolName, out var pool))
+        {
+            return null;
+        }
+        var taken = pool.Take(transform).gameObject;
+        taken.SetActive(autoActive);
+        return taken;
+    }
+
+    public void ReturnObjectToPool(GameObject made)
+    {
+        if (made.GetComponent<PoolObject>() is { isPooled: false, poolName: { } name } mark && _pools.TryGetValue(name, out var pool))
+        {
+            pool.Return(mark, transform);
+        }
+    }
+
+    public void ReturnTransformToPool(Transform made) => ReturnObjectToPool(made.gameObject);
+}
+
+/// <summary>Provides the cells of a looping list from a pool.</summary>
+public sealed class LoopScrollPrefabSource : LoopScrollCells
+{
+    /// <summary>Out of sight.</summary>
+    private static readonly Vector3 s_hiddenPosition = Vector3.one * 9999999;
+
+    private ResourceManager? _manager;
+
+    public string? prefabName { get; set; }
+
+    public int poolSize { get; set; } = 8;
+
+    /// <summary>The parent of the pool's objects.</summary>
+    public GameObject? parent { get; set; }
+
+    public ResourceManager resourceManager
+    {
+        get
+        {
+            if (_manager == null)
+            {
+                var holder = new GameObject(nameof(ResourceManager));
+                holder.transform.SetParent((parent.Alive() ?? throw new InvalidOperationException("the pool has no parent")).transform, false);
+                holder.transform.localPosition = s_hiddenPosition;
+                _manager = holder.AddComponent<ResourceManager>();
+            }
+            return _manager;
+        }
+    }
+
+    public void SetResPath(AssetBundle bundle, string path, string fileName) => resourceManager.SetResPath(bundle, path, fileName);
+
+    /// <summary>Null while the template has no name.</summary>
+    public override GameObject? GetObject()
+    {
+        if (string.IsNullOrEmpty(prefabName))
+        {
+            return null;
+        }
+        // Its template may have been on its way until now.
+        resourceManager.InitPool(prefabName, poolSize, PoolInflationType.DOUBLE);
+        return resourceManager.GetObjectFromPool(prefabName, true, 0);
+    }
+
+    public override void ReturnObject(Transform cell)
+    {
+        cell.gameObject.SendMessage("ScrollCellReturn", null, SendMessageOptions.DontRequireReceiver);
+        resourceManager.ReturnTransformToPool(cell);
+    }
+}

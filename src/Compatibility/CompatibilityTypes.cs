@@ -1,0 +1,21 @@
+using Client.Core;
+using Client.Core.Older;
+using Timer = Client.Core.Older.Timer;
+
+namespace Client;
+
+/// <summary>
+/// Types that the game itself doesn't use: they are there for scripts, maps and plug-ins of others, in the same folders and namespaces as in the
+/// game.
+/// </summary>
+public static class CompatibilityTypes
+{
+    /// <summary>Lets the game find them by name. A program calls it once, before anything else.</summary>
+    public static void Add()
+    {
+        TypeAssemblies.Add(typeof(CompatibilityTypes).Assembly);
+        ClassRegistry.Add<Timer>();
+        ClassRegistry.Add<TimerMS>();
+        ClassRegistry.Add<EventDispatcher>();
+    }
+}

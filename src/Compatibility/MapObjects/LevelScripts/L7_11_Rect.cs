@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Client.MapObjects;
+
+/// <summary>A platform that rests, is pushed down, and is pushed up again.</summary>
+public sealed class L7_11_Rect : SyncableMapObject
+{
+    private const float Phase = 5;
+    private const float Strength = 1000;
+
+    /// <summary>Real seconds until the first rest.</summary>
+    public float startTime = 5;
+    public float forceMulitiplier = 1;
+
+    private bool _canMove;
+    private float _time;
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
+
+    protected override void OnStart() => StartCoroutine(Begin());
+
+    protected override void FixedUpdate()
+    {
+        if (!_canMove || !IsActive)
+        {
+            return;
+        }
+        _time += Time.fixedDeltaTime;
+        if (_time > Phase && GetComponent<Rigidbody>() is { } body)
+        {
+            var direction = _time > 2 * Phase ? Vector3.up : Vector3.down;
+            body.AddForce(direction * (Strength * forceMulitiplier / 60), ForceMode.Acceleration);
+        }
+        if (_time > 3 * Phase)
+        {
+            _time = 0;
+        }
+    }
+
+    private IEnumerator Begin()
+    {
+        yield return new WaitForSecondsRealtime(startTime);
+        _canMove = true;
+    }
+}

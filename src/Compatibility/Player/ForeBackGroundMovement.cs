@@ -1,0 +1,41 @@
+namespace Client.Player;
+
+/// <summary>Shifts a layer of the scenery against the player's position on the screen, for a parallax effect.</summary>
+public sealed class ForeBackGroundMovement : ScriptBehaviour
+{
+    [NotCopied]
+    public TagPlayerTorso? targetTorso;
+
+    public float maxOffsetX = 0.2f;
+    public float maxOffsetY = 0.1f;
+
+    /// <summary>Units a second.</summary>
+    public float maxMoveSpeed = 1;
+
+    protected override void Update()
+    {
+        var fighter = PlayerRootScript.self;
+        if (fighter != null && fighter.info.isNotAlive)
+        {
+            return;
+        }
+        if (targetTorso == null && fighter != null)
+        {
+            targetTorso = fighter.GetComponentInChildren<TagPlayerTorso>();
+        }
+        if (targetTorso == null || Camera.main is not { } camera)
+        {
+            return;
+        }
+        var seen = camera.WorldToScreenPoint(targetTorso.transform.position);
+        var step = Time.deltaTime * maxMoveSpeed;
+        var own = transform.localPosition;
+        transform.localPosition = new Vector3(
+            Mathf.MoveTowards(own.x, GetScreenOffset(seen.x, Screen.width) * maxOffsetX, step),
+            Mathf.MoveTowards(own.y, GetScreenOffset(seen.y, Screen.height) * maxOffsetY, step),
+            0);
+    }
+
+    /// <summary>From -1 at the far end of the screen to 1 at the near one.</summary>
+    private static float GetScreenOffset(float position, float size) => Math.Clamp((position / size - 0.5f) * -2, -1, 1);
+}

@@ -1,0 +1,30 @@
+using Client.Core.Older;
+using EngineApi.UI;
+using ViviZoz.Framework;
+using ViviZoz.Service.ByteStorage;
+
+namespace Client.Playground;
+
+/// <summary>Components that older scenes may contain.</summary>
+public static class LegacyComponentsDemo
+{
+    [PlaygroundScene("older", "Services that draw what they do (click on one), and a button that counts while one points at it.")]
+    public static void Build()
+    {
+        Stage.Open(floorWidth: 0);
+        new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        new GameObject("Pump").AddComponent<EventSystem>();
+        new GameObject("Services", typeof(ByteStorageInstaller)).AddComponent<ServiceCenter>().ShowGraph = true;
+        AddCounter();
+    }
+
+    private static void AddCounter()
+    {
+        var screen = new GameObject("Screen", typeof(Canvas), typeof(CanvasScaler), typeof(GraphicRaycaster)).transform;
+        var key = Template.Load("UI/button.template").Instantiate(screen);
+        Object.DestroyImmediate(key.GetComponent<Button>());
+        var (button, text, count) = (key.AddComponent<RoButton>(), key.GetComponentInChildren<Text>()!, 0);
+        text.text = "0";
+        button.onTouchLong = () => text.text = (++count).ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,28 @@
+using Client.MapEditor;
+
+namespace Client.Playground;
+
+/// <summary>Opens the sheets as soon as there is an editor.</summary>
+public sealed class LegacyEditorPanelsDemo : ScriptBehaviour
+{
+    [PlaygroundScene("sheets", "The map editor with its older sheets: layers that ask before they go, and the numbers of a piece.")]
+    public static void Build()
+    {
+        EditorScene.Build();
+        new GameObject("Sheets").AddComponent<LegacyEditorPanelsDemo>();
+    }
+
+    protected override void Awake() => DontDestroyOnLoad(gameObject);
+
+    protected override void Update()
+    {
+        if (MapEditorUIMgr.ins is { } panels && MapObjectRoot.ins is { } root)
+        {
+            panels.ShowPanel<UIPanelLayer>();
+            panels.ShowPanel<UIPanelProperty2>();
+            root.gameObject.AddComponent<Prefab40Property>();
+            panels.GetPanel<UIPanelProperty2>()?.InitData(root.gameObject);
+            Destroy(gameObject);
+        }
+    }
+}

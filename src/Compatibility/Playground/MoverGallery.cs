@@ -1,0 +1,58 @@
+using Client.MapObjects;
+
+namespace Client.Playground;
+
+/// <summary>The simple movers that maps and plug-ins can add to objects.</summary>
+internal static class MoverGallery
+{
+    private const int PerRow = 4;
+    private const float Width = 8;
+    private const float Height = 8;
+
+    private static readonly (string Name, Action<Transform> Build)[] s_movers =
+    [
+        ("AddTorque", static show => Ball(show).AddComponent<AddTorque>().force = -0.6f),
+        ("AddTorqueAlways", static show => Ball(show).AddComponent<AddTorqueAlways>().force = 0.03f),
+        ("ApplyRigidbodyForce", static show => Ball(show).AddComponent<ApplyRigidbodyForce>().force = 0.004f),
+        ("ApplyRigidbodyForceFully", static show => Kick(Ball(show).AddComponent<ApplyRigidbodyForceFully>())),
+        ("HostOnlyNormalMoveAlways", static show =>
+        {
+            var motor = Plate(show).AddComponent<HostOnlyNormalMoveAlways>();
+            (motor.moveDirection, motor.moveSpeed, motor.startAfterTime) = (Vector3.forward, 1, 1);
+        }),
+        ("HostOnlyNormalRotateAlways", static show =>
+        {
+            var motor = Plate(show).AddComponent<HostOnlyNormalRotateAlways>();
+            (motor.rotationDirection, motor.startAfterTime) = (Vector3.right * 9, 1);
+        }),
+        ("MapObjectMoveForward", static show => Plate(show).AddComponent<MapObjectMoveForward>().speed = 0.5f),
+        ("ScaleGameObject", static show => Plate(show).AddComponent<ScaleGameObject>().speed = 0.25f),
+    ];
+
+    [PlaygroundScene("movers", "The simple motors for things in maps, each with its name.")]
+    private static void Build()
+    {
+        Stage.Open(9.5f, 0);
+        for (var i = 0; i < s_movers.Length; i++)
+        {
+            var place = new Vector3(0, i < PerRow ? Height : 0, ((PerRow - 1) / 2f - i % PerRow) * Width);
+            Stage.CreateBlock("Floor", place + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
+            var label = new GameObject("Label") { transform = { position = place + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
+            (label.text, label.facesCamera, label.characterSize) = (s_movers[i].Name, true, 0.5f);
+            new GameObject("Booth") { transform = { position = place } }.AddComponent<Repeater>().Build = s_movers[i].Build;
+        }
+    }
+
+    private static GameObject Ball(Transform show) =>
+        Put(show, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colours[1]).gameObject);
+
+    private static GameObject Plate(Transform show) => Put(show, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colours[3]));
+
+    private static GameObject Put(Transform show, GameObject demoObject)
+    {
+        demoObject.transform.SetParent(show, false);
+        return demoObject;
+    }
+
+    private static void Kick(InitialImpulse impulse) => impulse.force = 2;
+}

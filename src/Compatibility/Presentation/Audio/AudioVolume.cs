@@ -1,0 +1,30 @@
+namespace Client.Presentation;
+
+/// <summary>In scenes that begin with music: applies the stored volumes, and stores default ones the first time.</summary>
+public sealed class AudioVolume : ScriptBehaviour
+{
+    private const float DefaultVolume = 0.5f;
+
+    protected override void Start()
+    {
+        if (Settings.ins is { } settings)
+        {
+            SetWhenMissing("music_on", "volume");
+            SetWhenMissing("music_effect_on", "soundEffect");
+            settings.SetMusicVolume(StoredVolume.Music);
+            settings.SetEffectVolume(StoredVolume.Effects);
+        }
+    }
+
+    private static void SetWhenMissing(string isOn, string volume)
+    {
+        if (!Preferences.HasKey(isOn))
+        {
+            Preferences.SetInt(isOn, 1);
+        }
+        if (!Preferences.HasKey(volume))
+        {
+            Preferences.SetFloat(volume, DefaultVolume);
+        }
+    }
+}

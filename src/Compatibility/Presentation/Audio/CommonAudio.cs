@@ -1,0 +1,25 @@
+using Client.Core;
+
+namespace Client.Presentation;
+
+/// <summary>Plays a scene's sounds that belong to no object.</summary>
+public sealed class CommonAudio : SceneSingleton<CommonAudio>
+{
+    private const float SilentVolume = 0.001f;
+
+    private AudioSource? _au;
+
+    public static void PlayOneShot(AudioClip? clip)
+    {
+        if (Settings.ins is { soundEffect: > SilentVolume } settings && ins?._au is { } source)
+        {
+            source.PlayOneShot(clip, settings.soundEffect);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _au = GetComponent<AudioSource>();
+    }
+}

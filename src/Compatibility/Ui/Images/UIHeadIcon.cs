@@ -1,0 +1,64 @@
+using Client.Net;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A player's portrait on a script's screen, which can be clicked.</summary>
+public sealed class UIHeadIcon : ScriptBehaviour
+{
+    private LuaFunction? _click;
+
+    /// <summary>The awaited image. List rows are reused for other players, so an image for an earlier one must not be shown.</summary>
+    private string? _requestedImage;
+
+    public CircleImage? m_ImgHead;
+    public Button? m_BtnBg;
+
+    public void BindClickHandler(LuaFunction? luaFunction) => _click = luaFunction;
+
+    public void SetImage(string? path, string? name)
+    {
+        _requestedImage = null;
+        if (!string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name) && UIResourcesLoader.ins?.LoadSprite(path, name, ".png") is { } picture)
+        {
+            Show(picture);
+        }
+    }
+
+    /// <summary>Downloads the image once and keeps it under the name.</summary>
+    public void SetImageURL(string? url, string file_name)
+    {
+        if (!string.IsNullOrEmpty(url))
+        {
+            _requestedImage = file_name;
+            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, picture =>
+            {
+                if (_requestedImage == file_name)
+                {
+                    Show(picture);
+                }
+            });
+        }
+    }
+
+    protected override void Awake()
+    {
+        if (m_BtnBg == null)
+        {
+            Debug.LogError("UIHeadIcon can't find m_BtnBg");
+            return;
+        }
+        m_BtnBg.onClick?.AddListener(() => _click?.TryCall());
+    }
+
+    protected override void OnDestroy() => _click?.Dispose();
+
+    private void Show(Sprite picture)
+    {
+        if (m_ImgHead != null)
+        {
+            m_ImgHead.overrideSprite = picture;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+namespace Client.Ui;
+
+/// <summary>Slides a banner to and fro.</summary>
+public sealed class AirDropAnim : ScriptBehaviour
+{
+    private const float DevWidth = 1136;
+    private const float DevOffsetX = 300;
+    private const float LoopSeconds = 15;
+    private const float Reach = DevWidth / 2 - DevOffsetX;
+
+    private float _elapsedTime;
+    private float _side = Reach;
+
+    protected override void Awake() => SetPosition(_side);
+
+    protected override void Update()
+    {
+        var progress = _elapsedTime / LoopSeconds;
+        if (progress >= 1)
+        {
+            (_side, _elapsedTime) = (-_side, 0);
+            return;
+        }
+        _elapsedTime += Time.deltaTime;
+        SetPosition(Mathf.Lerp(_side, -_side, progress));
+    }
+
+    private void SetPosition(float x)
+    {
+        var own = (RectTransform)transform;
+        own.anchoredPosition = new Vector2(x, own.anchoredPosition.y);
+    }
+}

@@ -1,0 +1,87 @@
+using Client.Core;
+using Client.Data;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>The images for the chosen icon button and for all others.</summary>
+public sealed class ColorSelect : SceneSingleton<ColorSelect>
+{
+    public Image? activeImg { get; set; }
+
+    public Image? negativeImg { get; set; }
+
+    public Sprite? getActiveImg() => activeImg == null ? null : activeImg.sprite;
+
+    public Sprite? getNegativeImg() => negativeImg == null ? null : negativeImg.sprite;
+}
+
+/// <summary>A button with which a player chooses the team's icon.</summary>
+public sealed class btn_IconSetting : ScriptBehaviour
+{
+    private btn_IconSetting[] _iconSettings = [];
+
+    public int selectIcon { get; set; }
+
+    public void OnClick()
+    {
+        Repaint();
+        Preferences.SetInt(LoginTeamIcon.Key, selectIcon);
+        LoginTeamIcon.ins?.SyncTeam();
+    }
+
+    protected override void Awake() => _iconSettings = transform.parent?.GetComponentsInChildren<btn_IconSetting>() ?? [];
+
+    protected override void OnEnable() => ShowStoredIcon();
+
+    protected override void Start() => ShowStoredIcon();
+
+    private void ShowStoredIcon()
+    {
+        if (Preferences.GetInt(LoginTeamIcon.Key) == selectIcon)
+        {
+            Repaint();
+        }
+    }
+
+    private void Repaint()
+    {
+        if (ColorSelect.ins is not { } pictures)
+        {
+            return;
+        }
+        foreach (var key in _iconSettings)
+        {
+            if (key != null && key.GetComponent<Image>() is { } image)
+            {
+                image.sprite = key.selectIcon == selectIcon ? pictures.getActiveImg() : pictures.getNegativeImg();
+            }
+        }
+    }
+}
+
+/// <summary>Shows the icon of the player's team, and chooses one if there is none yet.</summary>
+public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
+{
+    internal const string Key = "teamid";
+    private const int Icons = 11;
+    private const int Fallback = 6;
+
+    public Image[] imgs { get; set; } = [];
+
+    public void SyncTeam()
+    {
+        var id = Preferences.HasKey(Key) ? Preferences.GetInt(Key) : DevConfig.GetTeamId();
+        Preferences.SetInt(Key, id);
+        if (imgs.Length != Icons)
+        {
+            Debug.LogError("check team img num");
+        }
+        else if (GetComponent<Image>() is { } image)
+        {
+            image.sprite = imgs[id is >= 1 and <= Icons ? id - 1 : Fallback].sprite;
+        }
+    }
+
+    protected override void Start() => SyncTeam();
+}
