@@ -22,30 +22,30 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasHeardOrPassedOnOpensNothing()
+    public void ReusedLoginTokensAreRejected()
     {
         using var owner = Connect();
-        var token = owner.WriteToken("owner", "127.0.0.1");
-        Assert.Contains("trust", owner.TryToken(token));
+        var token = owner.CreateToken("owner", "127.0.0.1");
+        Assert.Contains("trust", owner.TryLoginWithToken(token));
         using var other = Connect();
         foreach (var attempt in new[]
         {
             token,
             // The owner plays on a server that relays the login to this one.
-            other.WriteToken("owner", "10.0.0.9"),
+            other.CreateToken("owner", "10.0.0.9"),
             // A valid signature with somebody else's public key.
-            $"{other.WriteToken("other", "127.0.0.1").Split(' ')[0]} {other.WriteToken("owner", "127.0.0.1").Split(' ')[1]}",
+            $"{other.CreateToken("other", "127.0.0.1").Split(' ')[0]} {other.CreateToken("owner", "127.0.0.1").Split(' ')[1]}",
             new string('0', 128) + " " + new string('0', 128), "", "x",
         })
         {
-            Assert.Equal("""{"error":"token"}""", other.TryToken(attempt));
+            Assert.Equal("""{"error":"token"}""", other.TryLoginWithToken(attempt));
         }
         Assert.Single(ServerAdministration.Players(_folder));
     }
 
     /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>
     [Fact]
-    public void OnlyWhoeverIsThereAsksForMatches()
+    public void OnlyNewestLoginRequestsMatches()
     {
         using var first = Connect();
         using var second = Connect();
@@ -57,7 +57,7 @@ public sealed class AccountTests : IDisposable
         second.Login("owner");
         Assert.Equal("{}", AskForMatch(second));
 
-        static string? AskForMatch(GatewayGuest guest) => guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
+        static string? AskForMatch(GatewayClient client) => client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
     }
 
     /// <summary>Through a forwarded port, the server can't see by itself where its players find it.</summary>
@@ -67,14 +67,14 @@ public sealed class AccountTests : IDisposable
     [InlineData("play.example.org https://play.example.org", "127.0.0.1", null)]
     [InlineData("203.0.113.5 javascript:alert(1)", "127.0.0.1", null)]
     [InlineData("203.0.113.5 https://play.example.org/elsewhere", "127.0.0.1", null)]
-    public async Task AllAnswersLeadBackTheWayThatTheGameHasCome(string said, string ip, string? webSaid)
+    public async Task ResponsesUseAddressReportedByClient(string said, string ip, string? webSaid)
     {
         var (options, web) = (_server.Options, webSaid ?? $"http://127.0.0.1:{_server.Options.WebPort}");
-        using var guest = Connect();
-        Assert.Contains($$"""chat":{"ip":"{{ip}}",""", guest.Login("owner", webSaid is null ? ip : said, said));
-        Assert.Contains($"\"ip\":\"{ip}\",\"port\":{options.BattlePort},", guest.Ask("room", "create", new Protocol { Type = 1, Json = "{}" }));
-        guest.Ask("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = $"{guest.Uuid}" });
-        Assert.Contains($"\"url\":\"{web}/cloud/", guest.Ask("map", "list", new Protocol { Type = 1, Json = """{"kind":"cloud"}""" }));
+        using var client = Connect();
+        Assert.Contains($$"""chat":{"ip":"{{ip}}",""", client.Login("owner", webSaid is null ? ip : said, said));
+        Assert.Contains($"\"ip\":\"{ip}\",\"port\":{options.BattlePort},", client.SendRequest("room", "create", new Protocol { Type = 1, Json = "{}" }));
+        client.SendRequest("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = $"{client.Uuid}" });
+        Assert.Contains($"\"url\":\"{web}/cloud/", client.SendRequest("map", "list", new Protocol { Type = 1, Json = """{"kind":"cloud"}""" }));
 
         using var game = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestHeaders = { { ServerRoute.Header, said } } };
         var address = $"http://127.0.0.1:{options.WebPort}";
@@ -86,24 +86,25 @@ public sealed class AccountTests : IDisposable
     [Theory]
     [InlineData(false, "ret:no,")]
     [InlineData(true, "ret:ok,")]
-    public void OnlyWhoeverRunsTheServerPublishesOfficialMaps(bool canReadItsData, string answer)
+    public void OnlyOperatorPublishesOfficialMaps(bool canReadItsData, string answer)
     {
-        using var guest = Connect();
-        guest.Login("owner", secret: canReadItsData ? LocalKey.Read(_folder) : new byte[32]);
-        var id = Json.Decode(guest.Ask("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{guest.Uuid}," })!)["id"];
-        Assert.Equal(answer, guest.Ask("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{guest.Uuid}", Name = "Hill" }));
+        using var client = Connect();
+        client.Login("owner", secret: canReadItsData ? LocalKey.Read(_folder) : new byte[32]);
+        var id = Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," })!)["id"];
+        Assert.Equal(
+            answer, client.SendRequest("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{client.Uuid}", Name = "Hill" }));
     }
 
     [Fact]
-    public void HoweverManyComeOutOfATunnelWhoeverRunsTheServerGetsIn()
+    public void OperatorLogsInWhenTunnelQuotaIsFull()
     {
-        var guests = Enumerable.Range(0, 16).Select(_ => Connect()).ToList();
-        guests.ForEach(guest => guest.Login($"{guests.IndexOf(guest)}"));
+        var clients = Enumerable.Range(0, 16).Select(_ => Connect()).ToList();
+        clients.ForEach(client => client.Login($"{clients.IndexOf(client)}"));
         using var late = Connect();
         Assert.Contains("full", late.TryLogin("late"));
         late.Login("owner", secret: LocalKey.Read(_folder));
-        guests.ForEach(static guest => guest.Dispose());
+        clients.ForEach(static client => client.Dispose());
     }
 
-    private GatewayGuest Connect() => new(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
+    private GatewayClient Connect() => new(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
 }

@@ -16,7 +16,7 @@ public sealed class ManualClock : TimeProvider
 
     public void Advance(TimeSpan time) => Interlocked.Add(ref _now, time.Ticks);
 
-    /// <summary>Only periodic timers fire, and only by <see cref="Ring"/>.</summary>
+    /// <summary>Only periodic timers fire, and only by <see cref="FireTimers"/>.</summary>
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var timer = new Timer(this, () => callback(state));
@@ -27,17 +27,17 @@ public sealed class ManualClock : TimeProvider
         return timer;
     }
 
-    public void Ring()
+    public void FireTimers()
     {
         foreach (var timer in _timers.Keys)
         {
-            timer.Ring();
+            timer.Fire();
         }
     }
 
     private sealed class Timer(ManualClock clock, Action ring) : ITimer
     {
-        public void Ring() => ring();
+        public void Fire() => ring();
 
         public bool Change(TimeSpan dueTime, TimeSpan period) => true;
 

@@ -4,20 +4,20 @@ public sealed class MatchmakerTests
 {
     private readonly ManualClock _clock = new();
     private readonly List<string> _matches = [];
-    private readonly HashSet<long> _gone = [];
+    private readonly HashSet<long> _offline = [];
     private readonly HashSet<long> _unreliable = [];
     private readonly MatchRequests _requests;
     private readonly Matchmaker _matchmaker;
-    private int _people = 9;
+    private int _onlinePlayers = 9;
 
     public MatchmakerTests()
     {
         _requests = new(_clock, static _ => true, new BattleRooms(new ServerOptions { Clock = _clock }));
-        _matchmaker = new(_clock, _requests, () => _people, uuid => !_gone.Contains(uuid), uuid => !_unreliable.Contains(uuid));
+        _matchmaker = new(_clock, _requests, () => _onlinePlayers, uuid => !_offline.Contains(uuid), uuid => !_unreliable.Contains(uuid));
     }
 
     [Fact]
-    public void FriendsGetIntoOneTeam()
+    public void FriendsAreInSameTeam()
     {
         Add(1);
         Add(2, "ours");
@@ -27,41 +27,41 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void ACalledFriendIsWaitedForButNobodyElseHasTo()
+    public void OnlyInviterWaitsForInvitedFriend()
     {
         Add(1, "ours");
         Add(2);
-        Pass(6);
+        AdvanceTime(6);
         Assert.Equal(["2"], _matches);
-        Pass(10);
+        AdvanceTime(10);
         Add(3, "ours");
-        Pass(4);
+        AdvanceTime(4);
         Assert.Single(_matches);
-        Pass(2);
+        AdvanceTime(2);
         Assert.Equal(["2", "1 3"], _matches);
 
         Add(4, "theirs");
-        Pass(21);
+        AdvanceTime(21);
         Assert.Equal(["2", "1 3", "4"], _matches);
     }
 
     [Fact]
-    public void NoMatchBeginsBehindAFriendsQuestion()
+    public void MatchDoesntStartWhileInvitationIsOpen()
     {
         var invitation = new Invitation(3, 1, new(null, With: "ours"));
         Add(1);
         Add(2);
         Add(3, "ours");
         _requests.Add(invitation);
-        Pass(29);
+        AdvanceTime(29);
         Assert.Equal(["2"], _matches);
         invitation.Reply = Invitation.Declined;
-        Pass(0);
+        AdvanceTime(0);
         Assert.Equal(["2", "1 3"], _matches);
     }
 
     [Fact]
-    public void NobodysSearchWaitsForEverBecauseOthersCallByTurns()
+    public void RepeatedInvitationsDontDelaySearchForever()
     {
         Add(1);
         for (var caller = 10; caller < 40; caller++)
@@ -69,44 +69,44 @@ public sealed class MatchmakerTests
             _requests.Invitations.Clear();
             _requests.Add(new(caller, 1, new(null, With: "theirs")));
             Assert.Empty(_matches);
-            Pass(1);
+            AdvanceTime(1);
         }
         Assert.Equal(["1"], _matches);
     }
 
     [Fact]
-    public void TwoFriendsDontWaitForAThirdWhoNeverAnswers()
+    public void FriendsStopWaitingForUnansweredInvitation()
     {
         _requests.Add(new(1, 3, new(null, With: "ours")));
         Add(1, "ours");
-        Pass(60);
+        AdvanceTime(60);
         Add(2, "ours");
-        Pass(19);
+        AdvanceTime(19);
         Assert.Empty(_matches);
-        Pass(1);
+        AdvanceTime(1);
         Assert.Equal(["1 2"], _matches);
     }
 
     [Fact]
-    public void WhatSomebodyHasChosenIsPlayedWithWhoeverMindsNothing()
+    public void ChosenLevelIsMatchedWithPlayersWithoutChoice()
     {
         Add(1, "ours", 30);
         Add(2, "theirs", 2);
         Add(3);
         Add(4, "ours", 30);
         Add(5, "theirs", 2);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 4 3 in 30", "2 5 in 2"], _matches);
         // Players who play again stay together.
         Add(1);
         Add(3);
         _requests.SetDestination(4, null);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal("1 3 in 30", _matches[^1]);
     }
 
     [Fact]
-    public void WhoeverNeverComesOnlyMeetsTheirLike()
+    public void UnreliablePlayersMeetOnlyEachOther()
     {
         _unreliable.UnionWith([1, 3, 5]);
         Add(1);
@@ -116,89 +116,89 @@ public sealed class MatchmakerTests
         // Friends stay together, whatever one of them has done.
         Add(5, "ours");
         Add(6, "ours");
-        Pass(6);
+        AdvanceTime(6);
         Assert.Equal(["5 6 1 3", "2 4"], _matches);
     }
 
     [Fact]
-    public void WhenEverybodyIsInNobodyWaits()
+    public void MatchStartsWhenAllOnlinePlayersAreIn()
     {
-        _people = 2;
+        _onlinePlayers = 2;
         Add(1, "ours");
-        Pass(1);
+        AdvanceTime(1);
         Add(2, "ours");
         Assert.Equal(["1 2"], _matches);
     }
 
     [Fact]
-    public void WhoeverPlaysAgainWaitsForTheOthersUntilTheyAreHome()
+    public void RematchWaitsForPlayersInResults()
     {
         Add(1, "ours");
         Add(2, "ours");
         Add(3);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 2 3"], _matches);
 
         Add(3);
-        Pass(12);
+        AdvanceTime(12);
         Add(2);
-        Pass(12);
+        AdvanceTime(12);
         Assert.Single(_matches);
         // One player had left the match for a while.
         _requests.SetDestination(1, null);
         _requests.SetDestination(1, new("1"));
-        Pass(0);
+        AdvanceTime(0);
         Assert.Single(_matches);
         Add(1);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
 
         _requests.SetDestination(1, null);
         Add(2);
-        Pass(20);
+        AdvanceTime(20);
         _requests.SetDestination(3, null);
-        Pass(0);
+        AdvanceTime(0);
         Assert.Equal("2", _matches[^1]);
     }
 
     [Fact]
-    public void WhoeverPlaysAgainStaysWithFriendsWhoAreAwayFromTheKeyboard()
+    public void RematchWaitsForIdleFriends()
     {
         Add(1, "ours");
         Add(2, "ours");
         Add(3, "ours");
-        Pass(5);
+        AdvanceTime(5);
         Add(1);
-        Pass(600);
+        AdvanceTime(600);
         // They come back one after the other.
         Add(2);
-        Pass(20);
+        AdvanceTime(20);
         Assert.Single(_matches);
         Add(3);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
     }
 
     [Fact]
-    public void WhoeverHasTheServerToThemselvesStaysTogetherFromTheFirstMatchOn()
+    public void OnlyPlayersOnServerStayTogether()
     {
-        _people = 2;
+        _onlinePlayers = 2;
         Add(1);
         Add(2);
-        Pass(5);
+        AdvanceTime(5);
         Add(1);
-        Pass(600);
+        AdvanceTime(600);
         Add(2);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 2", "1 2"], _matches);
     }
 
     [Fact]
-    public void WhoeverPlaysAgainHearsOnceWhoIsHomeAlready()
+    public void RematchReportsLeaversOnce()
     {
         Add(1, "ours");
         Add(2, "ours");
-        Pass(5);
+        AdvanceTime(5);
         _requests.SetDestination(1, null);
         Add(2);
         Assert.Equal([1], Assert.Single(_matchmaker.TakeWaitingChanges()).Gone);
@@ -206,65 +206,65 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void WhoeverWaitsForAFriendIsNotTakenAlongAndHoldsUpNobody()
+    public void PlayerWaitingForFriendIsNotMatched()
     {
         Add(1, "ours", 30);
         Add(2, "ours", 30);
-        Pass(5);
+        AdvanceTime(5);
         Add(3, "theirs", 30);
         Add(4, "theirs", 30);
-        Pass(5);
+        AdvanceTime(5);
         Add(1);
         Add(3);
-        Pass(60);
+        AdvanceTime(60);
         Add(5, level: 2);
-        Pass(5);
+        AdvanceTime(5);
         Add(2);
         Add(4);
         Assert.Equal(["1 2 in 30", "3 4 in 30", "5 in 2", "1 2 3 4 in 30"], _matches);
     }
 
     [Fact]
-    public void NobodyWaitsWithoutEndForStrangersWhoAreAwayFromTheKeyboard()
+    public void RematchStopsWaitingForIdleStrangers()
     {
         Add(1, "ours");
         Add(2, "ours");
         Add(3);
-        Pass(5);
+        AdvanceTime(5);
         Add(3);
-        Pass(29);
+        AdvanceTime(29);
         Assert.Single(_matches);
-        Pass(1);
+        AdvanceTime(1);
         Assert.Equal(["1 2 3", "3"], _matches);
     }
 
     [Fact]
-    public void NobodyWaitsForALineThatIsDeadAndWhoeverTiresIsStillWelcome()
+    public void RematchIgnoresDisconnectedAndAcceptsReturning()
     {
         Add(1);
         Add(2);
         Add(3);
         Add(4);
-        _gone.Add(1);
+        _offline.Add(1);
         Add(2);
-        Pass(20);
+        AdvanceTime(20);
         _requests.SetDestination(2, null);
         Add(3);
         Add(2);
-        Pass(6);
+        AdvanceTime(6);
         Assert.Single(_matches);
         Add(4);
-        Pass(5);
+        AdvanceTime(5);
         Assert.Equal(["1 2 3 4", "2 3 4"], _matches);
     }
 
     private void Add(long uuid, string with = "", int level = 0)
     {
         _requests.SetDestination(uuid, new(null, BattleEntryMode.T2V2, with, level));
-        Pass(0);
+        AdvanceTime(0);
     }
 
-    private void Pass(double seconds)
+    private void AdvanceTime(double seconds)
     {
         _clock.Advance(TimeSpan.FromSeconds(seconds));
         while (_matchmaker.FindDueMatch() is { } match)

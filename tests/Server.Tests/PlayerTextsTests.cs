@@ -13,7 +13,7 @@ public sealed class PlayerTextsTests
     [InlineData("A class of their own", "A class of their own")]
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]
     [InlineData("你這個壞蛋turnip", "你這個********")]
-    public void WordsAreMaskedHoweverTheyAreWritten(string text, string masked) =>
+    public void ListedWordsAreMaskedInAnySpelling(string text, string masked) =>
         Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).MaskWords(text));
 
     [Theory]
@@ -21,10 +21,10 @@ public sealed class PlayerTextsTests
     [InlineData("👩‍🚀 <b>", "👩‍🚀 ＜b>")]
     [InlineData("नि", "नि")]
     [InlineData("\u3164\u200B \u2800\u3000\uFFA0\u00AD\uFE0F", "Player")]
-    public void NobodysNameIsInvisible(string wish, string name) => Assert.Equal(name, PlayerTexts.WithoutList.CleanName(wish));
+    public void EmptyNamesGetDefault(string requestedName, string name) => Assert.Equal(name, PlayerTexts.WithoutList.CleanName(requestedName));
 
     [Fact]
-    public void ANewWordCountsAtOnceAlsoInNames()
+    public void NewWordsApplyImmediately()
     {
         var (list, clock) = ("", new ManualClock());
         using var database = new Database(null);

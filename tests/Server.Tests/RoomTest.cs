@@ -45,19 +45,19 @@ public abstract class RoomTest : IDisposable
         return player;
     }
 
-    protected ScriptedPlayer[] EnterAll(ReservedRoom room) => [.. room.Seats.Where(static seat => !seat.IsBot).Select(seat =>
+    protected ScriptedPlayer[] JoinAll(ReservedRoom room) => [.. room.Seats.Where(static seat => !seat.IsBot).Select(seat =>
     {
         var player = Connect(seat.Uuid);
         player.Enter(room);
-        player.Say(new FighterCreated());
+        player.Send(new FighterCreated());
         return player;
     })];
 
     /// <summary>A whole room in its first level.</summary>
-    protected ScriptedPlayer[] Begin(ReservedRoom room)
+    protected ScriptedPlayer[] StartMatch(ReservedRoom room)
     {
-        var players = EnterAll(room);
-        players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        var players = JoinAll(room);
+        players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players);
         return players;
     }
@@ -67,23 +67,23 @@ public abstract class RoomTest : IDisposable
         LoadLevel level = default;
         foreach (var player in players)
         {
-            level = player.Hear<LoadLevel>();
-            player.SayLoaded();
+            level = player.Receive<LoadLevel>();
+            player.SendLevelLoaded();
         }
         foreach (var player in players)
         {
-            Assert.Equal(level.Map, player.Hear<BeginCountDown>().Map);
+            Assert.Equal(level.Map, player.Receive<BeginCountDown>().Map);
         }
-        Pass(1.1);
+        AdvanceTime(1.1);
         foreach (var player in players)
         {
-            Assert.Equal(new BeginLevel(level.Map, level.CustomMapId, level.King), player.Hear<BeginLevel>());
+            Assert.Equal(new BeginLevel(level.Map, level.CustomMapId, level.King), player.Receive<BeginLevel>());
         }
         return level;
     }
 
     /// <summary>Advances the clock while all connected players send pings.</summary>
-    protected void Pass(double seconds)
+    protected void AdvanceTime(double seconds)
     {
         const double Step = 0.1;
         for (var passed = 0.0; passed < seconds; passed += Step)

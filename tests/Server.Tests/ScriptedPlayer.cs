@@ -9,17 +9,17 @@ namespace Server.Tests;
 /// <summary>A client without a game: it sends what the test wants, and records what it receives.</summary>
 public sealed class ScriptedPlayer : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
     private readonly FramedSocket _stream;
     private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-    private readonly BlockingCollection<byte[]> _heard = [];
+    private readonly BlockingCollection<byte[]> _received = [];
     private readonly IPEndPoint _server;
     private bool _isOpen = true;
     private int _level;
 
     /// <summary>The server's answer to a test datagram; null before it arrives.</summary>
-    private UdpHello? _arrived;
+    private UdpHello? _datagramReply;
 
     /// <param name="from">Every address that begins with 127 belongs to this machine.</param>
     /// <param name="to">Servers may have several addresses.</param>
@@ -33,7 +33,7 @@ public sealed class ScriptedPlayer : IDisposable
         _datagrams.Bind(own);
         socket.Connect(_server);
         _stream = new FramedSocket(socket, BattleFrames.ForClient, 4 << 20);
-        _stream.Received += (_, payload) => Note(payload.Span.ToArray());
+        _stream.Received += (_, payload) => Record(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();
     }
@@ -47,33 +47,33 @@ public sealed class ScriptedPlayer : IDisposable
     public bool IsOpen => Volatile.Read(ref _isOpen);
 
     public void Join(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
-        Say(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
+        Send(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
 
     public JoinReply Enter(ReservedRoom room)
     {
         Join(room);
-        var joinReply = Hear<JoinReply>();
+        var joinReply = Receive<JoinReply>();
         Id = joinReply.Id;
         return joinReply;
     }
 
-    public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
+    public void Send<T>(T message) => SendBytes(BattleMessage.Pack(message).Bytes);
 
     /// <summary>The client has loaded the latest level.</summary>
-    public void SayLoaded() => Say(new LevelLoaded(Volatile.Read(ref _level)));
+    public void SendLevelLoaded() => Send(new LevelLoaded(Volatile.Read(ref _level)));
 
     /// <summary>Sends values that the message types can't hold, by replacing bytes of the same length.</summary>
-    public void SayChanged<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SayRaw(Change(BattleMessage.Pack(message).Bytes, from, to));
+    public void SendModified<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SendBytes(Change(BattleMessage.Pack(message).Bytes, from, to));
 
-    public void SayChanged<T>(T message, float from, float to) => SayChanged(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
+    public void SendModified<T>(T message, float from, float to) => SendModified(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
 
-    public void SayRaw(ReadOnlySpan<byte> message) => _stream.Send(message);
+    public void SendBytes(ReadOnlySpan<byte> message) => _stream.Send(message);
 
     /// <summary>Waits for the next message of this kind, and skips those before it.</summary>
-    public T Hear<T>()
+    public T Receive<T>()
     {
         var header = Header<T>();
-        while (_heard.TryTake(out var bytes, Patience))
+        while (_received.TryTake(out var bytes, Timeout))
         {
             if (bytes.AsSpan().StartsWith(header))
             {
@@ -84,18 +84,18 @@ public sealed class ScriptedPlayer : IDisposable
     }
 
     /// <summary>Whether a message of this kind has arrived by now. Forgets all messages.</summary>
-    public bool HasHeard<T>() => TakeHeard().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
+    public bool HasReceived<T>() => TakeReceived().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
 
     /// <summary>All messages that have arrived by now, except answers to pings.</summary>
-    public List<byte[]> TakeHeard()
+    public List<byte[]> TakeReceived()
     {
         Sync();
-        List<byte[]> heard = [];
-        while (_heard.TryTake(out var bytes))
+        List<byte[]> received = [];
+        while (_received.TryTake(out var bytes))
         {
-            heard.Add(bytes);
+            received.Add(bytes);
         }
-        return heard.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
+        return received.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
     }
 
     /// <summary>Waits until the server has handled all earlier messages, or has disconnected.</summary>
@@ -103,37 +103,37 @@ public sealed class ScriptedPlayer : IDisposable
     {
         var number = System.Random.Shared.Next();
         var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
-        if (_arrived is { } arrived)
+        if (_datagramReply is { } arrived)
         {
-            Say(arrived);
+            Send(arrived);
         }
-        SayRaw(echo);
-        var until = DateTime.UtcNow + Patience;
-        while (IsOpen && !_heard.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
+        SendBytes(echo);
+        var until = DateTime.UtcNow + Timeout;
+        while (IsOpen && !_received.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
         {
             Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no answer.");
             Thread.Yield();
         }
     }
 
-    public bool WaitForEnd() => SpinWait.SpinUntil(() => !IsOpen, Patience);
+    public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
 
     /// <summary>Sends a test datagram, so that datagrams can be used if it gets through.</summary>
     /// <param name="confirms">Other programs don't repeat the server's number on their TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
-        SayByDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
-        _datagrams.ReceiveTimeout = token is null ? (int)Patience.TotalMilliseconds : 50;
-        var number = HearDatagram<Ping>().LastRoundTrip;
+        SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
+        _datagrams.ReceiveTimeout = token is null ? (int)Timeout.TotalMilliseconds : 50;
+        var number = ReceiveDatagram<Ping>().LastRoundTrip;
         if (confirms)
         {
-            _arrived = new(info.Session, number);
+            _datagramReply = new(info.Session, number);
             Sync();
         }
     }
 
     /// <param name="authenticator">Unknown to those who only forge the player's address.</param>
-    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramAuthenticator? authenticator = null)
+    public void SendDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramAuthenticator? authenticator = null)
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
@@ -143,7 +143,7 @@ public sealed class ScriptedPlayer : IDisposable
         _datagrams.Send(frame);
     }
 
-    public T HearDatagram<T>()
+    public T ReceiveDatagram<T>()
     {
         var buffer = new byte[1400];
         var body = new Payload(buffer[4..], _datagrams.Receive(buffer) - 4);
@@ -159,13 +159,13 @@ public sealed class ScriptedPlayer : IDisposable
         _datagrams.Dispose();
     }
 
-    private void Note(byte[] message)
+    private void Record(byte[] message)
     {
         if (message.AsSpan().StartsWith(Header<LoadLevel>()))
         {
             Volatile.Write(ref _level, Read<LoadLevel>(message).Level);
         }
-        _heard.Add(message);
+        _received.Add(message);
     }
 
     private static T Read<T>(byte[] bytes)

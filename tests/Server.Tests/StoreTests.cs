@@ -18,7 +18,7 @@ public sealed class StoreTests : IDisposable
     [InlineData("6")]
     [InlineData("7")]
     [InlineData("7-once-2")]
-    public void WhateverAnOlderGameHasStoredIsThere(string version)
+    public void DatabasesOfAllVersionsAreMigrated(string version)
     {
         const string Form = "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
         Run(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Data", version + ".sql")));
@@ -38,7 +38,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void ANewerDatabaseStaysAsItIs()
+    public void NewerDatabaseIsNotChanged()
     {
         Start();
         Run("PRAGMA user_version = 99");
@@ -47,7 +47,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedFileIsNamedAndStaysAsItIs()
+    public void DamagedDatabaseIsReportedAndKept()
     {
         Start();
         var file = Path.Combine(_folder, "server.db");
@@ -67,7 +67,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void ACopyPutBackAfterACrashIsAsItWas()
+    public void RestoredBackupIgnoresForeignJournal()
     {
         Start();
         Run("INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{\"name\":\"Ann\"}')");
@@ -96,7 +96,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasAnAccountGetsInWhenNothingCanBeWritten()
+    public void LoginWorksWithReadOnlyDatabase()
     {
         using var database = new Database(null);
         var players = new Players(database, PlayerTexts.WithoutList);
@@ -109,7 +109,7 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>On a slow disk that takes seconds, and all matches would stand still.</summary>
     [Fact]
-    public async Task RoomsDontWaitForWhoeverWrites()
+    public async Task RoomsDontWaitForDatabaseWrites()
     {
         using var database = new Database(null);
         var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
@@ -135,29 +135,29 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>Each waiting check would block a thread that the matches need.</summary>
     [Fact]
-    public async Task HoweverLongARequestTakesOnlyOneCheckOfTheGatewayWaitsForIt()
+    public async Task OnlyOneGatewayCheckWaitsForSlowRequest()
     {
         var clock = new ManualClock();
         using var server = Open(clock);
-        using var guest = new GatewayGuest(new(IPAddress.Loopback, server.Options.GatewayPort));
+        using var client = new GatewayClient(new(IPAddress.Loopback, server.Options.GatewayPort));
         using var disk = new Database(_folder);
         var (login, checks) = (Task.CompletedTask, new List<Task>());
         Assert.True(disk.InTransaction(() =>
         {
-            login = Task.Run(() => guest.Login("Ann"));
+            login = Task.Run(() => client.Login("Ann"));
             do
             {
-                checks.Add(Task.Run(clock.Ring));
+                checks.Add(Task.Run(clock.FireTimers));
             }
             while (checks[^1].Wait(100));
-            checks.AddRange(Enumerable.Range(0, 3).Select(_ => Task.Run(clock.Ring)));
+            checks.AddRange(Enumerable.Range(0, 3).Select(_ => Task.Run(clock.FireTimers)));
             return SpinWait.SpinUntil(() => checks.Count(static check => !check.IsCompleted) <= 1, TimeSpan.FromSeconds(10));
         }));
         await Task.WhenAll([login, .. checks]);
     }
 
     [Fact]
-    public void APlayerGoesWithAllTheirMapsAndNobodyElses()
+    public void RemovingPlayerRemovesOnlyTheirMaps()
     {
         Start();
         Run("""
@@ -172,7 +172,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHoldsTheKeyOfAMapCanUpdateItAndTakeItBack()
+    public void MapKeyAllowsUpdateAndRemoval()
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);

@@ -13,7 +13,7 @@ public sealed class UpdatesTests : IDisposable
     [InlineData("1.134.0", null, "1.134.0", "http://here/")]
     [InlineData("1.135.0", "https://example.org/game", "1.136.0", "https://example.org/game")]
     [InlineData("1.135.0", "file:///bin/sh", "1.135.2", "http://here/")]
-    public void ANewProgramIsOfferedOnlyWithAPageThatHasIt(string own, string? page, string offered, string url)
+    public void NewProgramIsOfferedOnlyWithDownloadPage(string own, string? page, string offered, string url)
     {
         foreach (var version in new[] { "1.135.1", "1.135.2", "1.136" })
         {
@@ -28,7 +28,7 @@ public sealed class UpdatesTests : IDisposable
     }
 
     [Fact]
-    public void AllDoorsFollowFromOnePort()
+    public void PortsAreConsecutive()
     {
         Assert.Equal((9001, 9002, 9003, 9004, 9005), Doors(new ServerOptions().From(9000)));
         Assert.Equal((0, 0, 0, 0, 0), Doors(new ServerOptions().From(0)));

@@ -5,41 +5,41 @@ namespace Server.Tests;
 
 public sealed class WeaponTests
 {
-    private static readonly Vector3 Place = new(0, 1, 2);
+    private static readonly Vector3 Position = new(0, 1, 2);
 
     private readonly WeaponRegistry _registry = new();
 
     public WeaponTests() => _registry.BeginLevel([(7, 5)]);
 
     [Fact]
-    public void AWeaponHasOneOwnerAtATime()
+    public void WeaponHasOneOwner()
     {
-        var id = _registry.Spawn(new SpawnWeaponRequest([new(4, Place)]))!.Value.Weapons[0].ObjectId;
+        var id = _registry.Spawn(new SpawnWeaponRequest([new(4, Position)]))!.Value.Weapons[0].ObjectId;
         Assert.Equal(new WeaponPickedUp(1, id, 4), _registry.PickUp(new(1, id)));
         Assert.Null(_registry.PickUp(new(2, id)));
-        Assert.Null(_registry.Throw(new(2, 4, Place, Place)));
+        Assert.Null(_registry.Throw(new(2, 4, Position, Position)));
 
-        var thrown = _registry.Throw(new(1, 9, Place, Place))!.Value;
+        var thrown = _registry.Throw(new(1, 9, Position, Position))!.Value;
         Assert.Equal(4, thrown.Weapon);
         Assert.NotEqual(id, thrown.ObjectId);
-        Assert.Null(_registry.Throw(new(1, 4, Place, Place)));
+        Assert.Null(_registry.Throw(new(1, 4, Position, Position)));
         Assert.Equal(4, _registry.PickUp(new(2, thrown.ObjectId))!.Value.Weapon);
 
-        var dropped = _registry.Drop(new(DropWeaponType.SpawnNew, 2, Place));
+        var dropped = _registry.Drop(new(DropWeaponType.SpawnNew, 2, Position));
         Assert.Equal(4, dropped.LyingWeapon!.Value.Weapon);
-        Assert.Null(_registry.Drop(new(DropWeaponType.SpawnNew, 2, Place)).LyingWeapon);
+        Assert.Null(_registry.Drop(new(DropWeaponType.SpawnNew, 2, Position)).LyingWeapon);
     }
 
     [Fact]
-    public void TheAnswerToTheLongestWishFitsIntoAFrame()
+    public void LongestSpawnReplyFitsIntoFrame()
     {
-        var wish = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Place), 280)]);
-        Assert.True(BattleFrames.ForClient.GetMaxFrameLength(BattleMessage.Pack(wish).Bytes.Length) > 0);
-        Assert.True(BattleFrames.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(wish)!.Value).Bytes.Length) > 0);
+        var request = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Position), 280)]);
+        Assert.True(BattleFrames.ForClient.GetMaxFrameLength(BattleMessage.Pack(request).Bytes.Length) > 0);
+        Assert.True(BattleFrames.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(request)!.Value).Bytes.Length) > 0);
     }
 
     [Fact]
-    public void WhatLiesInALevelFromTheStartIsGivenOnce()
+    public void PlacedWeaponCanBePickedUpOnce()
     {
         Assert.Equal(5, _registry.PickUp(new(1, 7))!.Value.Weapon);
         Assert.Null(_registry.PickUp(new(2, 7)));

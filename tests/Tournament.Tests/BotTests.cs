@@ -18,7 +18,7 @@ public sealed class BotTests
 
     [Theory]
     [MemberData(nameof(Levels))]
-    public void TwoBotsPlayEveryLevelToItsEnd(int level)
+    public void BotsFinishEveryLevel(int level)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();

@@ -23,12 +23,12 @@ public sealed class BattleMessageTests
 
     [Theory]
     [MemberData(nameof(Layouts))]
-    public void AMessageHasItsBytesAndIsReadBack(string bytes, object message) =>
+    public void MessagesHaveKnownBytesAndRoundTrip(string bytes, object message) =>
         typeof(BattleMessageTests).GetMethod(nameof(Check), BindingFlags.NonPublic | BindingFlags.Static)!
             .MakeGenericMethod(message.GetType()).Invoke(null, [bytes, message]);
 
     [Fact]
-    public void EveryMessageThatIsCutShortIsBrokenAndNoneGoesPastItsEnd()
+    public void TruncatedMessagesAreRejected()
     {
         var type = typeof(PlayerProfile);
         var profile = new PlayerProfile(1, 2, 3, "name", "", 1, 5, "", 0, [new WornSkin(1, "7")], 9, 1, false, [4, 5]);
@@ -42,7 +42,7 @@ public sealed class BattleMessageTests
     }
 
     [Fact]
-    public void OlderProgramsAreUnderstoodToo()
+    public void MissingOptionalFieldsGetDefaults()
     {
         var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, PreviousLevel: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
@@ -55,7 +55,7 @@ public sealed class BattleMessageTests
 
     /// <summary>New fields have to be marked, or programs that don't know them would reject the message.</summary>
     [Fact]
-    public void OtherProgramsCanRelyOnTheFieldsThatTheyKnow()
+    public void RequiredFieldsStayCompatible()
     {
         const string Known = """
             AdditionalSpawns:[b] BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPickUp:bii BotStatus:b(vfbvbvv)
@@ -90,7 +90,7 @@ public sealed class BattleMessageTests
     }
 
     [Fact]
-    public void ARouterHandsOutWholeMessagesOnly()
+    public void RouterDeliversOnlyValidMessages()
     {
         List<string> seen = [];
         var router = new MessageRouter<int>();
@@ -110,16 +110,16 @@ public sealed class BattleMessageTests
     }
 
     [Fact]
-    public void EachKindThatNobodyTakesIsToldOnce()
+    public void UnhandledMessageTypesAreLoggedOnce()
     {
-        List<string> told = [];
+        List<string> logged = [];
         var (before, thread) = (WireLog.Info, Environment.CurrentManagedThreadId);
         WireLog.Info = text =>
         {
             // Other tests run at the same time.
             if (Environment.CurrentManagedThreadId == thread)
             {
-                told.Add(text);
+                logged.Add(text);
             }
         };
         var router = new MessageRouter<int>(reportsUnhandled: true);
@@ -131,7 +131,7 @@ public sealed class BattleMessageTests
             router.Route(1, Received(new PlayerAddForce(1, 0, default, 1)));
         }
         WireLog.Info = before;
-        Assert.Equal(2, told.Count);
+        Assert.Equal(2, logged.Count);
     }
 
     private static MsgStream Received<T>(T message)

@@ -7,14 +7,14 @@ namespace Wire.Tests;
 public sealed class FramedSocketTests : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    private readonly BlockingCollection<string> _heard = [];
+    private readonly BlockingCollection<string> _events = [];
 
     public FramedSocketTests() => _listener.Start();
 
     public void Dispose() => _listener.Dispose();
 
     [Fact]
-    public async Task PayloadsArriveWholeAndInOrder()
+    public async Task PayloadsArriveCompleteAndInOrder()
     {
         var (player, server) = await Pair();
         for (var i = 0; i < 100; i++)
@@ -23,48 +23,48 @@ public sealed class FramedSocketTests : IDisposable
         }
         for (var i = 0; i < 100; i++)
         {
-            Assert.Equal($"{i} {i * 19 + 2}", Next());
+            Assert.Equal($"{i} {i * 19 + 2}", NextEvent());
         }
         server.Close("enough");
-        Assert.Equal("enough", Next());
+        Assert.Equal("enough", NextEvent());
     }
 
     [Theory]
     [InlineData(new byte[] { 0xA0, 0x0F, 0, 0 }, "invalid frame length")]
     [InlineData(new byte[] { 0xFF, 0xFF, 0xFF, 0xFF }, "invalid frame length")]
     [InlineData(new byte[] { 1, 0, 0, 0, 0 }, "frame can't be decoded")]
-    public async Task ALiarIsHungUpOn(byte[] bytes, string why)
+    public async Task InvalidFrameClosesConnection(byte[] bytes, string reason)
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         await peer.SendAsync(bytes);
-        Assert.Equal(why, Next());
+        Assert.Equal(reason, NextEvent());
     }
 
     [Fact]
-    public async Task WhoLeavesWithoutListeningHasHungUpToo()
+    public async Task ResetByPeerCountsAsClosedByPeer()
     {
         var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         server.Send([1, 0]);
         Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
         peer.Dispose();
-        Assert.Equal("connection closed by peer", Next());
+        Assert.Equal("connection closed by peer", NextEvent());
     }
 
     [Fact]
-    public async Task TooLongAMessageIsVoidAndTheLinkStands()
+    public async Task OversizedMessageIsDroppedConnectionStays()
     {
         var (player, _) = await Pair();
         Assert.True(player.Send([1, 0, .. new byte[BattleFrames.MaxMessageLength - 2]]));
         Assert.False(player.Send(new byte[BattleFrames.MaxMessageLength + 1]));
         Assert.True(player.Send([1, 5]));
-        Assert.Equal($"0 {BattleFrames.MaxMessageLength}", Next());
-        Assert.Equal("5 2", Next());
+        Assert.Equal($"0 {BattleFrames.MaxMessageLength}", NextEvent());
+        Assert.Equal("5 2", NextEvent());
     }
 
     [Fact]
-    public async Task OneSeesThatASlowPeerGetsOn()
+    public async Task SentBytesShowProgressOfSlowPeer()
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         peer.ReceiveBufferSize = 64 * 1024;
@@ -76,46 +76,46 @@ public sealed class FramedSocketTests : IDisposable
         var bytes = new byte[1000];
         for (var i = 0; i < 10; i++)
         {
-            var taken = server.SentBytes;
+            var sentBefore = server.SentBytes;
             for (var read = 0; read < 200_000;)
             {
                 read += await peer.ReceiveAsync(bytes);
             }
-            Assert.True(SpinWait.SpinUntil(() => server.SentBytes > taken, TimeSpan.FromSeconds(10)));
+            Assert.True(SpinWait.SpinUntil(() => server.SentBytes > sentBefore, TimeSpan.FromSeconds(10)));
         }
     }
 
     [Fact]
-    public async Task TheLongestTextForAPluginArrives()
+    public async Task PluginTextOfMaxLengthArrives()
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsEncrypted = false };
         var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.MaxBodyLength);
         Assert.True(plugin.Send(new byte[PluginFrames.MaxBodyLength]));
-        Assert.Equal($"0 {PluginFrames.MaxBodyLength}", Next());
+        Assert.Equal($"0 {PluginFrames.MaxBodyLength}", NextEvent());
 
         // The limit applies to the compressed size.
         frames.SendsCompressed = true;
         var packed = frames.Encode(new byte[PluginFrames.MaxBodyLength + 1]);
         Assert.True(plugin.SendFrame(packed, packed.Length));
-        Assert.Equal($"0 {PluginFrames.MaxBodyLength + 1}", Next());
+        Assert.Equal($"0 {PluginFrames.MaxBodyLength + 1}", NextEvent());
     }
 
     private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.ForClient, BattleFrames.ForServer);
 
-    private async Task<(FramedSocket Player, FramedSocket Server)> Pair(FrameFormat player, FrameFormat server, int mostWaiting = 256 * 1024)
+    private async Task<(FramedSocket Player, FramedSocket Server)> Pair(FrameFormat player, FrameFormat server, int maxPendingBytes = 256 * 1024)
     {
-        var sender = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), player, mostWaiting);
+        var sender = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), player, maxPendingBytes);
         sender.Start();
         return (sender, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), server)));
     }
 
     private FramedSocket Listen(FramedSocket socket)
     {
-        socket.Received += (_, payload) => _heard.Add($"{payload.Bytes[1]} {payload.Length}");
-        socket.Closed += (_, why) => _heard.Add(why);
+        socket.Received += (_, payload) => _events.Add($"{payload.Bytes[1]} {payload.Length}");
+        socket.Closed += (_, reason) => _events.Add(reason);
         socket.Start();
         return socket;
     }
 
-    private string Next() => _heard.TryTake(out var line, TimeSpan.FromSeconds(60)) ? line : "nothing came";
+    private string NextEvent() => _events.TryTake(out var line, TimeSpan.FromSeconds(60)) ? line : "nothing came";
 }

@@ -3,7 +3,7 @@ namespace Wire.Tests;
 public sealed class MMStreamTests
 {
     [Fact]
-    public void ValuesLieLittleEndianWithoutGapsAndReadBack()
+    public void ValuesAreLittleEndianAndRoundTrip()
     {
         using var stream = new MMStream();
         stream.WriteByte(9);
@@ -29,7 +29,7 @@ public sealed class MMStreamTests
     }
 
     [Fact]
-    public void ReadsEndWithTheMessageAlsoWhenTheBufferIsLonger()
+    public void ReadsEndWithTheMessageNotTheBuffer()
     {
         var read = new MMStream([1, 2, 3, 99, 99, 99, 99], 3);
         Assert.Equal((0, 0), (read.ReadInt32(), read.read_pos));
@@ -46,7 +46,7 @@ public sealed class MMStreamTests
     [InlineData(-1)]
     [InlineData(5)]
     [InlineData(int.MaxValue)]
-    public void AFalseCountReadsAsNothing(int count)
+    public void InvalidCountReadsAsEmpty(int count)
     {
         using var stream = new MMStream();
         stream.WriteInt32(count);
@@ -61,7 +61,7 @@ public sealed class MMStreamTests
     }
 
     [Fact]
-    public void AWriteThatIsTooLongIsRefusedAndAFullStreamSaysSo()
+    public void OversizedWritesAreRejected()
     {
         List<string> errors = [];
         WireLog.Error = errors.Add;
@@ -79,7 +79,7 @@ public sealed class MMStreamTests
     }
 
     [Fact]
-    public void OnlyBuffersOfItsOwnGoToThePool()
+    public void ForeignBuffersAreNotPooled()
     {
         var callers = new byte[MMStream.DefaultBufferSize];
         var wrapped = new MMStream(callers, callers.Length);

@@ -6,22 +6,22 @@ namespace Wire.Tests;
 public sealed class NetworkErrorsTests
 {
     [Fact]
-    public async Task AServerThatHangsUpAtOnceIsTheLinesFault()
+    public async Task ImmediateDisconnectIsNetworkError()
     {
-        using var door = new TcpListener(IPAddress.Loopback, 0);
-        door.Start();
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
         _ = Task.Run(() =>
         {
             while (true)
             {
-                using var caller = door.AcceptSocket();
+                using var caller = listener.AcceptSocket();
                 caller.LingerState = new(true, 0);
             }
         });
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         for (var i = 0; i < 300; i++)
         {
-            Assert.True(NetworkErrors.IsNetworkError(await Assert.ThrowsAnyAsync<Exception>(() => web.GetStringAsync($"http://{door.LocalEndpoint}/"))));
+            Assert.True(NetworkErrors.IsNetworkError(await Assert.ThrowsAnyAsync<Exception>(() => web.GetStringAsync($"http://{listener.LocalEndpoint}/"))));
         }
     }
 }

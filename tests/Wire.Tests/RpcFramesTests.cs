@@ -5,7 +5,7 @@ namespace Wire.Tests;
 public sealed class RpcFramesTests
 {
     [Fact]
-    public void APackageHasTheBytesThatEveryServerKnows()
+    public void EncodingHasKnownBytes()
     {
         var kept = RpcFrames.DefaultKeyText;
         RpcFrames.DefaultKeyText = "abcdefghijklmnopqrstuv";
@@ -16,7 +16,7 @@ public sealed class RpcFramesTests
                 Request = new() { Id = 2, Service = "map", Method = "map_info_public", Content = new Protocol { Type = 1, Json = "uuid:7," }.ToByteString() },
             };
             Assert.Equal("00002c00cb7edad23ace3091381e18e6d429afe2830cfd8181385ed35924434cdb79345ababe0cb6791d22c8545690a6",
-                Convert.ToHexStringLower(Frame(RpcFrames.ForClient(), package.ToByteArray())));
+                Convert.ToHexStringLower(Encode(RpcFrames.ForClient(), package.ToByteArray())));
         }
         finally
         {
@@ -31,46 +31,46 @@ public sealed class RpcFramesTests
     [InlineData(1024, 0)]
     [InlineData(1025, 1)]
     [InlineData(RpcFrames.LengthLimit - 1, 1)]
-    public void AServerReadsWhatAPlayerSendsAndNothingWithAnOldKey(int length, byte flag)
+    public void ServerReadsClientButNotWithOldKey(int length, byte flag)
     {
         var (player, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
         var payload = new byte[length];
         payload[^1] = 7;
-        var old = Frame(player, payload);
+        var old = Encode(player, payload);
         Assert.Equal(flag, old[3]);
         server.SetNextReceiveKey("0123456789abcdef");
-        Assert.Equal(payload, Open(server, old));
+        Assert.Equal(payload, Decode(server, old));
         Assert.True(player.SetSendKey("0123456789abcdef"));
-        Assert.Equal(payload, Open(server, Frame(player, payload)));
-        Assert.Null(Open(server, old));
+        Assert.Equal(payload, Decode(server, Encode(player, payload)));
+        Assert.Null(Decode(server, old));
     }
 
     [Fact]
-    public void MutatedFramesOpenToNothingOrToBytesButNeverFail()
+    public void CorruptFramesNeverThrow()
     {
         var random = new Random(1);
         for (var i = 0; i < 5000; i++)
         {
-            var frame = Frame(RpcFrames.ForClient(), new byte[random.Next(1, 3000)]);
+            var frame = Encode(RpcFrames.ForClient(), new byte[random.Next(1, 3000)]);
             for (var n = random.Next(1, 4); n > 0; n--)
             {
                 frame[random.Next(frame.Length)] = (byte)random.Next(256);
             }
-            Open(RpcFrames.ForServer(), frame);
+            Decode(RpcFrames.ForServer(), frame);
         }
         // A body that claims to be compressed but isn't.
-        var lie = Frame(RpcFrames.ForClient(), new byte[1000]);
+        var lie = Encode(RpcFrames.ForClient(), new byte[1000]);
         lie[3] = 1;
-        Open(RpcFrames.ForServer(), lie);
+        Decode(RpcFrames.ForServer(), lie);
     }
 
-    private static byte[] Frame(RpcFrames frames, byte[] payload)
+    private static byte[] Encode(RpcFrames frames, byte[] payload)
     {
         var frame = new byte[frames.GetMaxFrameLength(payload.Length)];
         return frame[..frames.Write(payload, frame)];
     }
 
-    private static byte[]? Open(RpcFrames frames, byte[] frame)
+    private static byte[]? Decode(RpcFrames frames, byte[] frame)
     {
         var length = frames.GetBodyLength(frame);
         if (length < 0 || length > frame.Length - 4)

@@ -3,7 +3,7 @@ namespace Wire.Tests;
 public sealed class XOREncryptTests
 {
     [Fact]
-    public void BytesTurnByOneToSevenBitsAndMixWithTheKey()
+    public void ScrambleHasKnownBytes()
     {
         byte[] data = [.. Enumerable.Repeat((byte)0x81, 9)];
         XOREncrypt.Scramble(data, new byte[8]);
@@ -15,7 +15,7 @@ public sealed class XOREncryptTests
     }
 
     [Fact]
-    public void TheOtherSideRestoresTheRangeAndNothingElseIsTouched()
+    public void UnscrambleRestoresOnlyTheRange()
     {
         byte[] original = [.. Enumerable.Range(0, 100).Select(i => (byte)(i * 37))];
         var data = original.ToArray();

@@ -58,11 +58,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        Assert.Equal(1, other.Hear<LoadLevel>().Map);
-        other.SayLoaded();
+        Assert.Equal(1, other.Receive<LoadLevel>().Map);
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
         PassFirstMoment();
@@ -70,7 +70,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         // The other client is the host: its messages count for my hit points, but mine don't count for its fighter.
         var (mine, his) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
-        other.Say(new PlayerTakeDamage(2, 1, 70, 30));
+        other.Send(new PlayerTakeDamage(2, 1, 70, 30));
         WaitFor(() => mine.health.hp == 70);
         his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Assert.Equal(100, his.health.hp);
@@ -79,7 +79,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new LocalPlayerStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
+            other.Send(new LocalPlayerStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
@@ -104,8 +104,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
         his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Host.Step(2);
-        Assert.Equal(2, back.Hear<LoadLevel>().Map);
-        back.SayLoaded();
+        Assert.Equal(2, back.Receive<LoadLevel>().Map);
+        back.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
         Assert.True(!his.IsAI && his.GetComponent<SimpleAI2>() == null);
         Assert.Equal(1, mine.info.king_ids_num);
@@ -121,7 +121,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             other.Enter(room);
             Enter(room);
-            WaitFor(() => other.HasHeard<PlayerEntered>());
+            WaitFor(() => other.HasReceived<PlayerEntered>());
         }
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([(1, true), (2, false), (3, true)], GameMgr.ins!.Players.Alive.Select(static fighter => (fighter.info.id_in_room, fighter.IsAI)).Order());
@@ -155,7 +155,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var info = Fighter(1).info;
         for (var i = 1; i <= 1000; i++)
         {
-            other.Say(new PlayerProfile(Other, 1, 3, $"name {i}", "", 1, 5, "", 0, [], 9, 1, false, []));
+            other.Send(new PlayerProfile(Other, 1, 3, $"name {i}", "", 1, 5, "", 0, [], 9, 1, false, []));
         }
         HashSet<string> seen = [info.base_info_name];
         WaitFor(() => !seen.Add(info.base_info_name) && info.base_info_name == "name 1000");
@@ -173,7 +173,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Enter(room);
             var since = Stopwatch.GetTimestamp();
-            while (!other.HasHeard<RemotePlayerStatus>())
+            while (!other.HasReceived<RemotePlayerStatus>())
             {
                 Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60);
                 Host.Step();
@@ -191,20 +191,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        other.SayChanged(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
+        other.SendModified(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
         PassFirstMoment();
         Assert.Empty(Errors);
 
         var nonsense = new Nonsense(seed: 2);
         for (var i = 0; i < 1000 && other.IsOpen; i++)
         {
-            other.SayRaw(nonsense.Next());
+            other.SendBytes(nonsense.Next());
             if (i % 20 == 0)
             {
                 Step();
@@ -228,9 +228,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var abyss = new LocalPlayerStatus(
             new PlayerStatus(new(new Vector3(0, -15, 20)), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), AttackState.None, default, default));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        other.Say(abyss);
+        other.Send(abyss);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        other.Say(abyss);
+        other.Send(abyss);
         var place = Fighter(2).hipRig.position;
         PassFirstMoment();
         Assert.InRange(Vector3.Distance(place, Fighter(2).hipRig.position), 0, 1);
@@ -249,15 +249,15 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = mine.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
+            other.Send(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
         Assert.Empty(Errors);
     }
@@ -267,8 +267,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
-        other.Say(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
-        other.Say(new PickUpRequest(1, WeaponRegistry.FirstId));
+        other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
+        other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
@@ -279,7 +279,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Poses.Add(poses, new Pose(WeaponRegistry.FirstId + 1, new(place), new(Vector3.up)));
-        other.SayRaw(poses.Bytes);
+        other.SendBytes(poses.Bytes);
         WaitFor(() => MultiPlayerMgr.ins!.LooseWeapons.Count == 1);
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
         Assert.Equal((2, WeaponRegistry.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
@@ -288,7 +288,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         // From now on it sends none for this one, either.
         for (var i = 0; i < 120; i++)
         {
-            other.Say(new Poses([]));
+            other.Send(new Poses([]));
             Step();
         }
         Assert.Empty(MultiPlayerMgr.ins.LooseWeapons);
@@ -303,7 +303,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var other = _other = BeginWithout(room);
         for (var id = 1; id < LastOfLevel; id++)
         {
-            other.Say(new DestroyPiece(id, new(new(0, 0, 40)), 1));
+            other.Send(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
@@ -314,7 +314,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
             SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.SendsPoseContinuously) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. things.OfType<BombTicker>()];
             // The first bomb has blasted already.
-            other.Say(new Poses([.. things.Where(thing => thing != bombs[0]).Select(static thing => new Pose((short)thing.id, new(thing.transform.position), new(Vector3.up)))]));
+            other.Send(new Poses([.. things.Where(thing => thing != bombs[0]).
+                Select(static thing => new Pose((short)thing.id, new(thing.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
         });
         Step();
@@ -336,21 +337,21 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        other.SayLoaded();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
         var pieces = Pieces();
         MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
         IBattleConnection.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
-        var picture = other.Hear<Statistics>();
+        var picture = other.Receive<Statistics>();
         Exchange();
 
-        while (!other.HasHeard<HostAssigned>())
+        while (!other.HasReceived<HostAssigned>())
         {
             _clock.Advance(HeadlessHost.FrameLength);
             other.Sync();
         }
-        other.Say(picture);
+        other.Send(picture);
         var (self, things) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
         Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
@@ -372,13 +373,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        Assert.Equal(1, other.Hear<LoadLevel>().Map);
-        other.Say(new LoadLevelRequest(SpecialLevelIds.ReplaceBroken, 0, 0));
-        Assert.Equal(2, other.Hear<LoadLevel>().Map);
-        other.SayLoaded();
+        Assert.Equal(1, other.Receive<LoadLevel>().Map);
+        other.Send(new LoadLevelRequest(SpecialLevelIds.ReplaceBroken, 0, 0));
+        Assert.Equal(2, other.Receive<LoadLevel>().Map);
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         Assert.Empty(Errors);
@@ -412,7 +413,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             ComeLate(room);
         }
-        host.Say(picture);
+        host.Send(picture);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
         Assert.Equal(expected, Known());
@@ -441,11 +442,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
         room = _server.Rooms.Reserve(reservation)!;
         using var host = _other = BeginWithout(room);
         ComeLate(room);
-        host.Say(picture);
+        host.Send(picture);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 60; i++)
         {
-            host.Say(new Poses([new Pose((short)number, default, new(Vector3.up))]));
+            host.Send(new Poses([new Pose((short)number, default, new(Vector3.up))]));
             Step();
         }
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
@@ -464,13 +465,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
-        other.Say(new PlayerTakeDamage(3, 0, 0, 0));
+        other.Send(new PlayerTakeDamage(3, 0, 0, 0));
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(3, GameMgr.ins.characterWhoIsNotDeath.Count);
     }
@@ -491,8 +492,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
         Assert.Empty(Errors);
     }
@@ -507,11 +508,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
             var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room);
-            other.Say(new FighterCreated());
+            other.Send(new FighterCreated());
             Enter(room);
             WaitFor(() => GameMgr.ins is { IsInLobby: false });
-            other.Hear<LoadLevel>();
-            other.SayLoaded();
+            other.Receive<LoadLevel>();
+            other.SendLevelLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             for (var i = 0; i < 7 * 60; i++)
             {
@@ -544,18 +545,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
 
         var match = GameMgr.ins!;
-        other.Say(new PlayerTakeDamage(4, 3, 0, 100));
+        other.Send(new PlayerTakeDamage(4, 3, 0, 100));
         WaitFor(() => Fighter(4).info.isNotAlive);
-        other.Say(new PlayerTakeDamage(1, 3, 0, 100));
+        other.Send(new PlayerTakeDamage(1, 3, 0, 100));
         WaitFor(() => Fighter(1).info.isNotAlive);
         Assert.Equal((0, 1), (match.team1Score, match.team2Score));
         if (hostLeaves)
@@ -567,7 +568,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         else
         {
-            other.Say(new PlayerTakeDamage(2, 3, 0, 100));
+            other.Send(new PlayerTakeDamage(2, 3, 0, 100));
         }
         WaitFor(() => !match.IsUndecided);
         Assert.Equal((0, 1 + 1 + 3), (match.team1Score, match.team2Score));
@@ -595,13 +596,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
-        other.Say(new StartLoading());
+        other.Send(new FighterCreated());
+        other.Send(new StartLoading());
         other.Sync();
         _clock.Advance(8);
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
@@ -613,13 +614,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(static () => MainCityScene.ins != null);
-        other.Say(new StartLoading());
+        other.Send(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(-0.95f, MultiPlayerMgr.ins!.SyncObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
     }
@@ -634,7 +635,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Enter(room);
             WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
             LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(left) seconds = left end)");
-            other.Say(new StartLoading());
+            other.Send(new StartLoading());
             WaitFor(static () => GameMgr.ins!.CreatedRoom.IsStarting);
             _other = null;
         }
@@ -648,18 +649,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new RaceRules());
-        other.Say(new FighterCreated());
-        other.Say(new StartLoading());
+        other.Send(new RaceRules());
+        other.Send(new FighterCreated());
+        other.Send(new StartLoading());
         other.Sync();
         for (var i = 0; i < 8 * 60; i++)
         {
             Step();
         }
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        other.Hear<BeginCountDown>();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
+        other.Receive<BeginCountDown>();
         for (var i = 0; i < 2 * 60; i++)
         {
             Step();
@@ -667,18 +668,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        other.Say(new RaceRulesSet(120, 1, 5, false, 7));
-        other.Say(new RaceRound(4, [new RaceScore(Other, 9)]));
-        other.Say(new RaceTime(30));
+        other.Send(new RaceRulesSet(120, 1, 5, false, 7));
+        other.Send(new RaceRound(4, [new RaceScore(Other, 9)]));
+        other.Send(new RaceTime(30));
         WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RaceTime: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
         Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
         Assert.True(Fighter(1).info.CanTakeDamage);
 
         // No level is over as soon as it has begun.
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap && !BattleCameras.ins!.parkour_mode_viewer);
         Assert.Equal([(1, 9), (2, 0)], ParkourGameMgr.ins!.Standings.Totals.Select(static total => (total.who.info.id_in_room, total.totalScore)));
         Assert.Empty(Errors);
@@ -691,19 +692,19 @@ public sealed class RoomOverTheNetworkTests : GameTest
             new RoomReservation(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        other.Say(new RaceTime(DevConfig.ParkourMaxRoundTime));
+        other.Send(new RaceTime(DevConfig.ParkourMaxRoundTime));
         WaitFor(() => ParkourGameMgr.ins!.RoundNum == 2);
 
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        WaitFor(() => other.HasHeard<BeginCountDown>());
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
+        WaitFor(() => other.HasReceived<BeginCountDown>());
         for (var i = 0; i < 40; i++)
         {
             Step();
@@ -731,10 +732,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
 
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
-        other.SayLoaded();
+        other.SendLevelLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
 
         // Now the camera follows the player, wherever the others are.
@@ -772,17 +773,17 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using (var scripts = new ScriptHostStandIn())
         {
             other.Enter(room!);
-            other.Say(new FighterCreated());
+            other.Send(new FighterCreated());
             WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
             Assert.Contains($"ui.GameMgr_PlayerIn({Other})", scripts.Calls);
         }
-        Assert.Equal((2, 5), other.Hear<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
+        Assert.Equal((2, 5), other.Receive<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
         Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
 
         GameMgr.ins.CreatedRoom.SendStart();
         WaitFor(() => !GameMgr.ins.IsInLobby);
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
         using (var scripts = new ScriptHostStandIn())
@@ -805,7 +806,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(static () => PlayerRootScript.self != null);
         LuaMgr.ins!.Eval("Online.rename('Ada')");
         Assert.Equal("Ada", PlayerRootScript.self!.GetComponentInChildren<HeadIcon>(true)!.myTextName!.text);
-        WaitFor(() => other.Hear<PlayerProfile>().Name.Value == "Ada");
+        WaitFor(() => other.Receive<PlayerProfile>().Name.Value == "Ada");
         Assert.Empty(Errors);
     }
 
@@ -836,12 +837,12 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, Other, out room));
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room!);
-            other.Say(new FighterCreated());
+            other.Send(new FighterCreated());
             WaitFor(() => start.interactable);
             match.CreatedRoom.SendStart();
             WaitFor(() => !match.IsInLobby);
-            other.Hear<LoadLevel>();
-            other.SayLoaded();
+            other.Receive<LoadLevel>();
+            other.SendLevelLoaded();
             WaitFor(() => match.GameHasStartForMap);
             PassFirstMoment();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
@@ -870,20 +871,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         using (var before = new ScriptedPlayer(_server, Me))
         {
             before.Enter(room);
-            other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-            before.Hear<LoadLevel>();
-            before.SayLoaded();
-            other.Hear<LoadLevel>();
-            other.SayLoaded();
-            other.Hear<BeginCountDown>();
+            other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            before.Receive<LoadLevel>();
+            before.SendLevelLoaded();
+            other.Receive<LoadLevel>();
+            other.SendLevelLoaded();
+            other.Receive<BeginCountDown>();
             _clock.Advance(2);
-            other.Hear<BeginLevel>();
+            other.Receive<BeginLevel>();
         }
-        other.Hear<PlayerLeft>();
+        other.Receive<PlayerLeft>();
         return other;
     }
 
@@ -892,16 +893,16 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new FighterCreated());
-        other.Say(new StartLoading());
+        other.Send(new FighterCreated());
+        other.Send(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        other.Hear<BeginCountDown>();
+        other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
+        other.Receive<BeginCountDown>();
         _clock.Advance(2);
-        other.Hear<BeginLevel>();
+        other.Receive<BeginLevel>();
         return other;
     }
 
@@ -912,7 +913,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Enter(room);
             early.Enter(room);
             WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-            early.SayLoaded();
+            early.SendLevelLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;
         }
@@ -925,7 +926,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using var late = new ScriptedPlayer(_server, Other);
         late.Join(seat!);
-        var hears = Task.Run(late.Hear<Statistics>);
+        var hears = Task.Run(late.Receive<Statistics>);
         WaitFor(() => hears.IsCompleted);
         return await hears;
     }
@@ -943,16 +944,16 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var other = _other = new ScriptedPlayer(_server, Other);
         Enter(room);
         other.Enter(room);
-        other.Say(new FighterCreated());
+        other.Send(new FighterCreated());
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         var slow = new SlowRoom(GameMgr.ins!.Room!);
         GameMgr.ins.Room = slow;
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        WaitFor(() => other.HasHeard<BeginLevel>());
+        other.Receive<LoadLevel>();
+        other.SendLevelLoaded();
+        WaitFor(() => other.HasReceived<BeginLevel>());
         Assert.False(GameMgr.ins.GameHasStartForMap);
         slow.GoOn();
-        WaitFor(() => other.HasHeard<PlayerEntered>());
+        WaitFor(() => other.HasReceived<PlayerEntered>());
         return other;
     }
 

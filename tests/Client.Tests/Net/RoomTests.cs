@@ -19,9 +19,9 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
-        guest.Login("Ann");
-        Assert.Equal("{}", guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
+        using var client = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        client.Login("Ann");
+        Assert.Equal("{}", client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         // The other player never comes, and a bot takes their place.
@@ -92,7 +92,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         LuaMgr.ins!.Eval("Rooms.match(5)");
         Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
@@ -138,9 +138,9 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
-        friend.Ask("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
+        friend.SendRequest("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
         Wait(static () => IsAsked, 1 / 60f);
         LuaMgr.ins!.Eval($$"""
             coins = 0
@@ -148,7 +148,7 @@ public sealed class RoomTests : OnlineTest
             Rooms.accept { from = {{friend.Uuid}}, name = 'Ann' }
             """);
         Wait(() => Coins == 1 && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
-        friend.Ask("cancel", "{}");
+        friend.SendRequest("cancel", "{}");
         Pass(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
         Assert.Null(Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid));
@@ -160,9 +160,9 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
-        friend.Ask("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
+        friend.SendRequest("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
         Wait(static () => IsAsked, 1 / 60f);
         LuaMgr.ins!.Eval("Events.fire('Online', 'LEFT')");
         Wait(static () => !IsAsked, 1 / 60f);
@@ -180,9 +180,9 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {wish} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.CurrentMode == GameModes.Brawl);
-        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
-        Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
+        Wait(() => friend.SendRequest("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
         Assert.Empty(Errors);
     }
 

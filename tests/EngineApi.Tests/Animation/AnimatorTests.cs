@@ -3,15 +3,15 @@ namespace EngineApi.Tests.AnimationTests;
 public sealed class AnimatorTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
-    private readonly GameObject _thing = new("thing");
+    private readonly GameObject _object = new("thing");
 
     public AnimatorTests()
     {
         Time.maximumDeltaTime = 10;
-        new GameObject("Arm (1)").transform.SetParent(_thing.transform);
+        new GameObject("Arm (1)").transform.SetParent(_object.transform);
     }
 
-    private Transform arm => _thing.transform.GetChild(0);
+    private Transform arm => _object.transform.GetChild(0);
 
     public void Dispose() => _host.Dispose();
 
@@ -20,7 +20,7 @@ public sealed class AnimatorTests : IDisposable
 
     private Animator Add(string controller)
     {
-        var animator = _thing.AddComponent<Animator>();
+        var animator = _object.AddComponent<Animator>();
         animator.controller = AnimatorController.Parse("test.animator", controller);
         return animator;
     }
@@ -38,7 +38,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void SingleClipsPlayByTheirNames()
+    public void SingleClipsPlayByName()
     {
         var clips = AnimatorController.Parse("test.animator", """
             state wave
@@ -49,7 +49,7 @@ public sealed class AnimatorTests : IDisposable
               object Arm (1)
                 rotation.y: straight 0 0, 1 40
             """).animationClips;
-        var animation = _thing.AddComponent<Animation>();
+        var animation = _object.AddComponent<Animation>();
         animation.AddClip(clips[0], "hello");
         animation.AddClip(clips[1], "round");
         Frames(2);
@@ -73,9 +73,9 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AStateMovesWhatItsLinesName()
+    public void StateAnimatesListedMembers()
     {
-        var hearer = _thing.AddComponent<Hearer>();
+        var hearer = _object.AddComponent<Hearer>();
         arm.localPosition = new Vector3(7, 0, 0);
         var animator = Add("""
             state swing
@@ -103,7 +103,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ParametersLeadFromStateToState()
+    public void ParametersTriggerTransitions()
     {
         var animator = Add("""
             float speed: 0
@@ -139,9 +139,9 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void EventsAreCalledOnceInEveryRoundAtAnyFrameLength()
+    public void EventsFireOncePerLoopAtAnyFrameRate()
     {
-        var hearer = _thing.AddComponent<Hearer>();
+        var hearer = _object.AddComponent<Hearer>();
         Add("""
             state walk
               loop: yes
@@ -157,7 +157,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AFadeStartsFromThePresentPoseAndStoppingFreezesIt()
+    public void CrossFadeStartsFromCurrentPoseAndStopFreezes()
     {
         var animator = Add("""
             state low
@@ -181,7 +181,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AnObjectThatAppearsAgainBeginsAnewButKeepsWhatWasPlayedMeanwhile()
+    public void ReactivatedObjectRestartsButKeepsRequestedState()
     {
         var animator = Add("""
             state first
@@ -189,19 +189,19 @@ public sealed class AnimatorTests : IDisposable
             state second
             """);
         animator.Play("second");
-        _thing.SetActive(false);
-        _thing.SetActive(true);
+        _object.SetActive(false);
+        _object.SetActive(true);
         Frames(1);
         Assert.Equal("first", animator.currentState);
-        _thing.SetActive(false);
+        _object.SetActive(false);
         animator.Play("second");
-        _thing.SetActive(true);
+        _object.SetActive(true);
         Frames(1);
         Assert.Equal("second", animator.currentState);
     }
 
     [Fact]
-    public void WrongLinesAreNamedAndTheRestWorks()
+    public void InvalidLinesAreLoggedAndTheRestWorks()
     {
         var lines = new List<string>();
         Debug.logMessageReceived += (line, _, _) => lines.Add(line);
@@ -225,7 +225,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void RunningOnesMakeNoGarbage()
+    public void RunningAnimatorsDontAllocate()
     {
         Add("""
             state swing
@@ -235,6 +235,6 @@ public sealed class AnimatorTests : IDisposable
                 rotation: 0 0 0 0, 1 0 0 90
             """);
         _host.Step(200);
-        Assert.Equal(0, Garbage.Of(() => _host.Step(100)));
+        Assert.Equal(0, Allocations.Measure(() => _host.Step(100)));
     }
 }

@@ -16,7 +16,7 @@ public sealed class TweenTests : IDisposable
     public TweenTests() => Time.maximumDeltaTime = 10;
 
     [Fact]
-    public void AValueStartsAfterItsDelayFromWhereItIsThenAndEndsExactly()
+    public void TweenStartsFromCurrentValueAfterDelayAndEndsExactly()
     {
         To(3, 0.5f).SetDelay(0.5f).OnComplete(() => _log.Add("done"));
         Frames(1);
@@ -33,7 +33,7 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData(false, new float[] { 1, 2, 3, 0, 1, 2, 3, 4, 4 })]
     [InlineData(true, new float[] { 1, 2, 3, 4, 3, 2, 1, 0, 0 })]
-    public void RoundsStartAgainOrRunBack(bool yoyo, float[] expected)
+    public void LoopsRestartOrYoyo(bool yoyo, float[] expected)
     {
         To(4, 1).SetLoops(2, yoyo);
         foreach (var value in expected)
@@ -44,19 +44,19 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void ItDiesWithItsTarget()
+    public void TweenEndsWithItsTarget()
     {
-        var thing = new GameObject("thing");
+        var movedObject = new GameObject("thing");
         var killed = 0;
-        thing.transform.MoveTo(Vector3.one, 1).OnKill(() => killed++).OnComplete(() => _log.Add("never"));
+        movedObject.transform.MoveTo(Vector3.one, 1).OnKill(() => killed++).OnComplete(() => _log.Add("never"));
         Frames(1);
-        Object.DestroyImmediate(thing);
+        Object.DestroyImmediate(movedObject);
         Frames(5);
         Assert.Equal((1, 0, 0), (killed, _log.Count, Debug.errorCount));
     }
 
     [Fact]
-    public void TheyAreKilledAndPlayedByIdOrTarget()
+    public void TweensAreControlledByIdOrTarget()
     {
         var target = new GameObject("t").transform;
         To(1, 1).SetId("a");
@@ -73,7 +73,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void UnscaledOnesGoOnWhileTheGameStandsStill()
+    public void UnscaledTweensRunWhilePaused()
     {
         Time.timeScale = 0;
         var other = 0f;
@@ -84,7 +84,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void ASequencePlaysItsPartsInOrderInEveryRound()
+    public void SequencePlaysPartsInOrderInEveryLoop()
     {
         var side = 0f;
         Tween.Sequence()
@@ -107,7 +107,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void APunchAndAShakeComeBackToRest()
+    public void PunchAndShakeReturnToStart()
     {
         var target = new GameObject("t").transform;
         target.localPosition = Vector3.one;
@@ -127,7 +127,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void EveryEaseGoesFromZeroToOneWithoutAJump()
+    public void EasesAreContinuousFromZeroToOne()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {
@@ -143,7 +143,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void ATaskCanWaitForOne()
+    public void CoroutineCanWaitForTween()
     {
         var script = new GameObject("s").AddComponent<Waiter>();
         script.StartCoroutine(script.Wait(To(1, 0.5f)));
@@ -165,12 +165,12 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void RunningOnesMakeNoGarbage()
+    public void RunningTweensDontAllocate()
     {
         var target = new GameObject("t").transform;
         target.MoveTo(Vector3.one, 100);
         target.PunchScale(Vector3.one, 100);
         _host.Step(200);
-        Assert.Equal(0, Garbage.Of(() => _host.Step(100)));
+        Assert.Equal(0, Allocations.Measure(() => _host.Step(100)));
     }
 }

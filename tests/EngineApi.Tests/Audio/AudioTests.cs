@@ -26,7 +26,7 @@ public sealed class AudioTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     /// <summary>A constant signal, except for its first sample.</summary>
-    private static AudioClip Steady(float level, int frames)
+    private static AudioClip CreateConstantClip(float level, int frames)
     {
         var data = new float[frames];
         Array.Fill(data, level);
@@ -34,7 +34,7 @@ public sealed class AudioTests : IDisposable
         return AudioClip.Create("steady", data, 1, Rate);
     }
 
-    private static AudioSource Source(AudioClip clip, string name = "source")
+    private static AudioSource CreateSource(AudioClip clip, string name = "source")
     {
         var source = new GameObject(name).AddComponent<AudioSource>();
         source.clip = clip;
@@ -43,17 +43,17 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void ScheduledLoopsEndAndTailsStartOnTheSameSample()
+    public void ScheduledSoundsFollowWithoutAGap()
     {
         _host.Step(3);
         var now = AudioSettings.dspTime;
         var start = _left.Count + 1000;
-        var loop = Source(Steady(0.125f, 500));
+        var loop = CreateSource(CreateConstantClip(0.125f, 500));
         loop.loop = true;
         loop.timeSamples = 100;
         loop.PlayScheduled(now + 1000.0 / Rate);
         loop.SetScheduledEndTime(now + 4001.0 / Rate);
-        Source(Steady(0.25f, 50)).PlayScheduled(now + 4001.0 / Rate);
+        CreateSource(CreateConstantClip(0.25f, 50)).PlayScheduled(now + 4001.0 / Rate);
         _host.Run(0.2f);
 
         Assert.Equal(start, _left.FindIndex(sample => sample != 0));
@@ -64,20 +64,20 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void PitchStretchesPausingHoldsAndOneShotsOverlap()
+    public void PitchPauseAndOneShotsWork()
     {
-        var source = Source(Steady(0.1f, Rate));
+        var source = CreateSource(CreateConstantClip(0.1f, Rate));
         source.pitch = 2;
         source.Play();
         _host.Run(0.25f);
         Assert.Equal(0.5f, source.time, 0.01f);
         source.Pause();
-        source.PlayOneShot(Steady(0.2f, Rate), 0.5f);
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate), 0.5f);
         _host.Run(0.25f);
         Assert.Equal((0.5f, false), (MathF.Round(source.time, 1), source.isPlaying));
         Assert.Equal(0.1f, _left[^1], 0.001f);
         source.Play();
-        source.PlayOneShot(Steady(0.2f, Rate));
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate));
         _host.Step(2);
         Assert.Equal(0.4f, _left[^1], 0.001f);
         source.Stop();
@@ -86,11 +86,11 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void InBattleAThingTowardsMinusZIsHeardOnTheRightAndFainterWhenFar()
+    public void SpatialSoundsArePannedAndAttenuated()
     {
-        var ears = new GameObject("ears").AddComponent<AudioListener>();
-        ears.transform.LookAt(Vector3.right);
-        var source = Source(Steady(0.1f, Rate * 9));
+        var listener = new GameObject("ears").AddComponent<AudioListener>();
+        listener.transform.LookAt(Vector3.right);
+        var source = CreateSource(CreateConstantClip(0.1f, Rate * 9));
         source.spatialBlend = 1;
         source.rolloffMode = AudioRolloffMode.Linear;
         source.maxDistance = 101;
@@ -106,9 +106,9 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void GroupsListenerAndMuteScaleWhatIsHeard()
+    public void VolumeCombinesGroupListenerAndMute()
     {
-        var source = Source(Steady(0.4f, Rate * 9));
+        var source = CreateSource(CreateConstantClip(0.4f, Rate * 9));
         source.outputAudioMixerGroup = AudioMixerGroup.Find("music");
         source.volume = 0.5f;
         source.Play();
@@ -122,14 +122,14 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void AFilterMufflesTheSourcesOfItsObject()
+    public void LowPassFilterAffectsSourcesOfItsObject()
     {
         var data = new float[Rate];
         for (var i = 0; i < data.Length; i++)
         {
             data[i] = 0.2f + (i % 4 < 2 ? 0.2f : -0.2f);
         }
-        var source = Source(AudioClip.Create("hiss", data, 1, Rate));
+        var source = CreateSource(AudioClip.Create("hiss", data, 1, Rate));
         source.gameObject.AddComponent<AudioLowPassFilter>().cutoffFrequency = 300;
         source.Play();
         _host.Run(0.1f);
@@ -137,9 +137,9 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void ADeactivatedObjectFallsSilentAndPlaysAgainWhenItAppears()
+    public void DeactivatedSourceStopsImmediately()
     {
-        var source = Source(Steady(0.1f, Rate * 9));
+        var source = CreateSource(CreateConstantClip(0.1f, Rate * 9));
         source.gameObject.SetActive(false);
         source.gameObject.SetActive(true);
         _host.Step(2);
@@ -150,12 +150,12 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void ManySoundsAtOnceLeaveTheImportantOnesAndNeverExceedFullScale()
+    public void VoiceLimitKeepsPrioritySoundsWithoutClipping()
     {
-        var important = Source(Steady(0.1f, Rate * 9));
+        var important = CreateSource(CreateConstantClip(0.1f, Rate * 9));
         important.priority = 0;
         important.Play();
-        var crowd = Source(Steady(0.4f, Rate * 9));
+        var crowd = CreateSource(CreateConstantClip(0.4f, Rate * 9));
         for (var i = 0; i < 60; i++)
         {
             crowd.PlayOneShot(crowd.clip);
@@ -167,21 +167,21 @@ public sealed class AudioTests : IDisposable
 
     /// <summary>A sound with invalid samples among them no longer has an effect after its end.</summary>
     [Fact]
-    public void ACrowdIsTurnedDownAfterItsFirstBlowAndWhatIsSteadyIsNot()
+    public void LoudnessLimitSparesFirstHitAndSteadySounds()
     {
-        const float Music = 0.1f, Blow = 0.4f;
-        var broken = Source(AudioClip.Create("broken", [float.NaN], 1, Rate));
+        const float Music = 0.1f, Hit = 0.4f;
+        var broken = CreateSource(AudioClip.Create("broken", [float.NaN], 1, Rate));
         broken.outputAudioMixerGroup = null;
         broken.Play();
-        Source(Steady(Music, Rate * 9)).Play();
+        CreateSource(CreateConstantClip(Music, Rate * 9)).Play();
         _host.Step(2);
         Assert.Equal(Music, _left[^1], 0.001f);
-        var crowd = Source(Steady(Blow, Rate));
+        var crowd = CreateSource(CreateConstantClip(Hit, Rate));
         crowd.outputAudioMixerGroup = null;
         var begins = _left.Count;
         crowd.Play();
         _host.Run(0.9f);
-        Assert.InRange(_left[begins + 50], Music + Blow * 0.9f, Music + Blow);
+        Assert.InRange(_left[begins + 50], Music + Hit * 0.9f, Music + Hit);
         Assert.InRange(_left[^1], Music + 0.1f, Music + 0.2f);
         _host.Run(2);
         Assert.Equal(Music, _left[^1], 0.001f);
@@ -191,14 +191,14 @@ public sealed class AudioTests : IDisposable
     [Theory]
     [InlineData(0.1f, 0.1f, 6, 0.15f)]
     [InlineData(0.02f, 0.1f, 1, 0.1f)]
-    public void EqualSoundsOfOneMomentAreOneThatIsALittleLouder(float first, float others, int count, float heard)
+    public void SimultaneousEqualSoundsAreMerged(float first, float others, int count, float heard)
     {
-        var hit = Steady(1, Rate);
-        var source = Source(hit);
+        var hit = CreateConstantClip(1, Rate);
+        var source = CreateSource(hit);
         source.PlayOneShot(hit, first);
         for (var i = 1; i <= count; i++)
         {
-            Source(hit).PlayOneShot(hit, others);
+            CreateSource(hit).PlayOneShot(hit, others);
         }
         _host.Step(2);
         Assert.Equal(heard, _left[^1], 0.01f);
@@ -209,47 +209,47 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void LoudspeakersThatStandStillOrGoStopNothing()
+    public void BlockedOrLostDeviceBlocksNothing()
     {
         // The sound's thread may look at them once more after the test.
-        var (goes, isBack) = (new ManualResetEventSlim(), new ManualResetEventSlim());
-        var (opened, isPassedBy) = (0, false);
-        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new Card(goes, ++opened == 2 ? isBack : null), PassBy))
+        var (isLost, isReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());
+        var (opened, usedFallback) = (0, false);
+        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new FailingOutput(isLost, ++opened == 2 ? isReopened : null), OpenFallback))
         {
-            goes.Set();
-            Assert.True(isBack.Wait(TimeSpan.FromSeconds(30)));
-            Assert.False(isPassedBy);
+            isLost.Set();
+            Assert.True(isReopened.Wait(TimeSpan.FromSeconds(30)));
+            Assert.False(usedFallback);
         }
 
-        IAudioOutput? PassBy(TimeSpan delay)
+        IAudioOutput? OpenFallback(TimeSpan delay)
         {
-            isPassedBy = true;
+            usedFallback = true;
             return null;
         }
     }
 
     [Fact]
-    public void AMachineThatIsTooBusyHearsLaterButWithoutHoles()
+    public void RepeatedGapsIncreaseLatency()
     {
-        var cards = new BlockingCollection<SlowCard>();
+        var outputs = new BlockingCollection<SlowOutput>();
         using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), delay =>
         {
-            var card = new SlowCard(delay);
-            cards.Add(card);
-            return card;
+            var output = new SlowOutput(delay);
+            outputs.Add(output);
+            return output;
         }))
         {
-            var (first, second) = (cards.Take(), cards.Take());
+            var (first, second) = (outputs.Take(), outputs.Take());
             Assert.True(first.Delay < second.Delay);
-            Assert.True(first.Played > SlowCard.Standstills);
+            Assert.True(first.Played > SlowOutput.Gaps);
         }
     }
 
     [Fact]
-    public void ABrokenSoundFileGivesOneLineAndSilence()
+    public void BrokenSoundFileIsLoggedOnce()
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
-        File.WriteAllBytes(Path.Combine(folder, "good.wav"), Wave(22050, [0, 16384, -32768]));
+        File.WriteAllBytes(Path.Combine(folder, "good.wav"), CreateWav(22050, [0, 16384, -32768]));
         File.WriteAllText(Path.Combine(folder, "torn.ogg"), "OggS and nothing more");
         File.WriteAllText(Path.Combine(folder, "text.wav"), "hello");
         ContentFiles.SetRoots(folder);
@@ -263,19 +263,19 @@ public sealed class AudioTests : IDisposable
         foreach (var broken in new[] { "torn.ogg", "text.wav", "missing.ogg" })
         {
             lines.Clear();
-            Source(null!).PlayOneShot(AudioClip.Load(broken));
+            CreateSource(null!).PlayOneShot(AudioClip.Load(broken));
             Assert.Contains(broken, Assert.Single(lines));
         }
         Directory.Delete(folder, true);
     }
 
     /// <summary>Accepts one buffer, blocks for a while, and then fails.</summary>
-    private sealed class Card(ManualResetEventSlim goes, ManualResetEventSlim? heard) : IAudioOutput
+    private sealed class FailingOutput(ManualResetEventSlim isLost, ManualResetEventSlim? heard) : IAudioOutput
     {
         public bool Play(ReadOnlySpan<float> samples)
         {
             heard?.Set();
-            goes.Wait();
+            isLost.Wait();
             return false;
         }
 
@@ -285,9 +285,9 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Blocks a few times for longer than any latency could bridge. After that, each buffer arrives when it has run empty.</summary>
-    private sealed class SlowCard(TimeSpan delay) : IAudioOutput
+    private sealed class SlowOutput(TimeSpan delay) : IAudioOutput
     {
-        public const int Standstills = 3;
+        public const int Gaps = 3;
 
         public TimeSpan Delay => delay;
 
@@ -295,7 +295,7 @@ public sealed class AudioTests : IDisposable
 
         public bool Play(ReadOnlySpan<float> samples)
         {
-            Thread.Sleep(Played++ < Standstills ? TimeSpan.FromSeconds(1.01) : delay * 1.2);
+            Thread.Sleep(Played++ < Gaps ? TimeSpan.FromSeconds(1.01) : delay * 1.2);
             return true;
         }
 
@@ -304,7 +304,7 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    private static byte[] Wave(int rate, short[] samples)
+    private static byte[] CreateWav(int rate, short[] samples)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);

@@ -20,33 +20,33 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void PixelsAndPlacesInTheWorldLeadToEachOther(bool orthographic)
+    public void ScreenAndWorldPointsRoundTrip(bool orthographic)
     {
         var camera = SideCamera(orthographic);
-        var place = new Vector3(0, 7, -3);
+        var worldPoint = new Vector3(0, 7, -3);
 
-        var pixel = camera.WorldToScreenPoint(place);
+        var pixel = camera.WorldToScreenPoint(worldPoint);
 
         Assert.True(pixel.x > 800 && pixel.y > 450, "-z lies on the right, up is up");
-        Assert.True(Vector3.Distance(place, camera.ScreenToWorldPoint(pixel)) < 0.002f);
+        Assert.True(Vector3.Distance(worldPoint, camera.ScreenToWorldPoint(pixel)) < 0.002f);
         var ray = camera.ScreenPointToRay(pixel);
-        Assert.True(Vector3.Cross(ray.direction, place - ray.origin).magnitude < 0.01f);
+        Assert.True(Vector3.Cross(ray.direction, worldPoint - ray.origin).magnitude < 0.01f);
     }
 
     [Fact]
-    public void TheMatricesAgreeWithThePoints()
+    public void MatricesMatchPointConversions()
     {
         var camera = SideCamera(false);
-        var place = new Vector3(3, 9, -4);
-        var inPicture = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(place);
-        var viewport = camera.WorldToViewportPoint(place);
-        Assert.Equal(viewport.x * 2 - 1, inPicture.x, 0.001f);
-        Assert.Equal(viewport.y * 2 - 1, inPicture.y, 0.001f);
+        var worldPoint = new Vector3(3, 9, -4);
+        var inView = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(worldPoint);
+        var viewport = camera.WorldToViewportPoint(worldPoint);
+        Assert.Equal(viewport.x * 2 - 1, inView.x, 0.001f);
+        Assert.Equal(viewport.y * 2 - 1, inView.y, 0.001f);
     }
 
     /// <summary>The view is 900 pixels and 20 units high, so a third of a pixel is 0.0074 units.</summary>
     [Fact]
-    public void ACameraRestsUntilItsStepsAddUpToSomethingThatCanBeSeen()
+    public void SubpixelMovesAddUpUntilVisible()
     {
         var camera = SideCamera(true);
         var start = camera.place;
@@ -70,7 +70,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TilesAreTouchedByWhatIsSeenOverThem(bool orthographic)
+    public void TilesUnderVisibleObjectsAreMarked(bool orthographic)
     {
         var camera = SideCamera(orthographic);
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
@@ -95,7 +95,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatLiesInThePictureOnAShownLayerIsVisible()
+    public void OnlyObjectsInViewOnShownLayersAreVisible()
     {
         var camera = SideCamera(true);
         var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;

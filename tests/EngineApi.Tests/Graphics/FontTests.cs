@@ -18,7 +18,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void TextsAreMeasuredWithoutAWindowAndGrowWithTheirSize()
+    public void MeasuresTextWithoutWindowInAnySize()
     {
         Assert.True(_font.Measure("WWW", 20) > _font.Measure("iii", 20));
         Assert.Equal(_font.Measure("Crown", 20) * 2, _font.Measure("Crown", 40), 0.01f);
@@ -26,7 +26,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void LettersThatAFontLacksComeFromAnother()
+    public void MissingCharactersUseFallbackFont()
     {
         const int Welcome = '欢';
         Assert.InRange(_font.Advance(Welcome, 20), 15, 25);
@@ -41,26 +41,26 @@ public sealed class FontTests : IDisposable
     [Theory]
     [InlineData("o")]
     [InlineData("🔊")]
-    public void AWideEdgeLeavesNoHolesInALetter(string letter)
+    public void WideOutlineHasNoHoles(string letter)
     {
-        var sign = _font.GetShapedGlyph(char.ConvertToUtf32(letter, 0));
-        var (coverage, width, height, _, _) = sign.face!.Draw(sign.glyphIndex, 32, FontStyle.Normal, 4.5f);
+        var character = _font.GetShapedGlyph(char.ConvertToUtf32(letter, 0));
+        var (coverage, width, height, _, _) = character.face!.Draw(character.glyphIndex, 32, FontStyle.Normal, 4.5f);
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
 
     /// <summary>Chinese characters are full of such strokes.</summary>
     [Fact]
-    public void TheEdgeOfASlopingLineHasNoSteps()
+    public void OutlineOfSlantedStrokeIsSmooth()
     {
-        var sign = _font.GetShapedGlyph('一');
-        var (coverage, width, height, _, _) = sign.face!.Draw(sign.glyphIndex, 32, FontStyle.Normal, 2);
+        var character = _font.GetShapedGlyph('一');
+        var (coverage, width, height, _, _) = character.face!.Draw(character.glyphIndex, 32, FontStyle.Normal, 2);
         var side = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
         Assert.Equal(side.Distinct().Order(), side);
     }
 
     /// <summary>An update may have brought a new icon font.</summary>
     [Fact]
-    public void WhenFilesAreReadAnewSoAreThoseThatHelpOut()
+    public void ClearingCacheReloadsFallbackFonts()
     {
         const int Cog = '⚙';
         Assert.NotEqual(0, Font.standard.Advance(Cog, 20));
@@ -69,14 +69,14 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void EveryNameCanBeRead()
+    public void FontsCoverNamesOfAllScripts()
     {
         const string Names = "Łukasz Őrsi Işık Đặng Дмитрий Ελένη Գոռ გია שלום مريم สมชาย राहुल গৌরব 玥珺祎瑄喆堃 陳學龍們 𠮷野 さくら サクラ 김민준 뷁 ♪☆▽ ツ 😀🥷❤️🇩🇪 👍🏽";
         Assert.DoesNotContain(Names.EnumerateRunes(), letter => !_font.HasCharacter(letter.Value));
     }
 
     [Fact]
-    public void WhatNoFontHasBecomesASmile()
+    public void UnknownCharactersBecomeSmileys()
     {
         const int Nothing = 0x10FFFE;
         Assert.False(_font.HasCharacter(Nothing));
@@ -85,5 +85,5 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void SignsThatOnlyChangeTheirNeighboursTakeNoRoom() => Assert.Equal(_font.Measure("👍👨👧", 20), _font.Measure("👍🏽👨\u200D👧\uFE0F", 20));
+    public void ModifierCharactersHaveNoWidth() => Assert.Equal(_font.Measure("👍👨👧", 20), _font.Measure("👍🏽👨\u200D👧\uFE0F", 20));
 }

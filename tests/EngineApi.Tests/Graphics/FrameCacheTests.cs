@@ -3,10 +3,10 @@ namespace EngineApi.Tests.Graphics;
 public sealed class FrameCacheTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
-    private readonly FrameCache _kept = new();
+    private readonly FrameCache _cache = new();
     private readonly CameraDrawList[] _drawLists = [new(), new()];
     private readonly Camera[] _cameras;
-    private readonly ShapeRenderer _thing = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
+    private readonly ShapeRenderer _shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
     private readonly SpriteRenderer _panel = new GameObject("Panel") { layer = 5 }.AddComponent<SpriteRenderer>();
 
     public FrameCacheTests()
@@ -26,12 +26,12 @@ public sealed class FrameCacheTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     /// <summary>How many of the two cameras needn't be drawn when nothing has changed for two frames, and how many after a change.</summary>
-    private (int Still, int Changed) Try(Action change)
+    private (int Still, int Changed) CountCachedCameras(Action change)
     {
         _ = (Next(), Next());
-        var still = Next();
+        var unchanged = Next();
         change();
-        return (still, Next());
+        return (unchanged, Next());
     }
 
     private int Next()
@@ -40,44 +40,44 @@ public sealed class FrameCacheTests : IDisposable
         {
             _drawLists[i].Prepare(_cameras[i], _host.engine.Get<RenderModule>());
         }
-        _kept.Compare(_drawLists);
-        return _kept.ReusableUntil.Camera;
+        _cache.Compare(_drawLists);
+        return _cache.ReusableUntil.Camera;
     }
 
     public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
     {
-        { "place", static thing => thing.transform.position += new Vector3(0.01f, 0, 0) },
-        { "colour", static thing => thing.color = Color.red },
-        { "material's value", static thing => thing.material.SetFloat("speed", 2) },
-        { "pixels", static thing => ((Texture2D)thing.material.mainTexture!).Apply() },
-        { "end", static thing => Object.DestroyImmediate(thing.gameObject) },
+        { "place", static shape => shape.transform.position += new Vector3(0.01f, 0, 0) },
+        { "colour", static shape => shape.color = Color.red },
+        { "material's value", static shape => shape.material.SetFloat("speed", 2) },
+        { "pixels", static shape => ((Texture2D)shape.material.mainTexture!).Apply() },
+        { "end", static shape => Object.DestroyImmediate(shape.gameObject) },
     };
 
     [Theory]
     [MemberData(nameof(Changes))]
-    public void EachChangeThatCanBeSeenIsDrawn(string what, Action<ShapeRenderer> change)
+    public void EveryVisibleChangeIsDrawn(string name, Action<ShapeRenderer> change)
     {
         _panel.color = Color.clear;
-        _thing.material.mainTexture = new Texture2D(1, 1);
-        Assert.Equal((2, 0), Try(() => change(_thing)));
-        Assert.NotEmpty(what);
+        _shape.material.mainTexture = new Texture2D(1, 1);
+        Assert.Equal((2, 0), CountCachedCameras(() => change(_shape)));
+        Assert.NotEmpty(name);
     }
 
     [Fact]
-    public void WhatReadsTheClockChangesWithIt()
+    public void TimeDependentShaderIsRedrawn()
     {
         _panel.color = Color.clear;
-        _thing.material.shader = new Shader("vec4 paint(vec2 uv, vec4 color) { return color * sin(time); }");
-        Assert.Equal((2, 0), Try(() => _host.Step()));
+        _shape.material.shader = new Shader("vec4 paint(vec2 uv, vec4 color) { return color * sin(time); }");
+        Assert.Equal((2, 0), CountCachedCameras(() => _host.Step()));
     }
 
     [Fact]
-    public void ComparingLeavesNoGarbage()
+    public void ComparingFramesAllocatesNothing()
     {
-        _thing.material.SetFloat("speed", 1);
-        _thing.material.SetTexture("other", new Texture2D(1, 1));
+        _shape.material.SetFloat("speed", 1);
+        _shape.material.SetTexture("other", new Texture2D(1, 1));
         Next();
-        Assert.Equal(0, Garbage.Of(() =>
+        Assert.Equal(0, Allocations.Measure(() =>
         {
             for (var i = 0; i < 100; i++)
             {
@@ -87,17 +87,17 @@ public sealed class FrameCacheTests : IDisposable
     }
 
     [Fact]
-    public void APanelIsKeptUpToTheFirstThingOnItThatMoves()
+    public void PanelIsCachedUpToItsFirstMovingObject()
     {
-        var figure = new GameObject("Figure") { layer = 5 }.AddComponent<SpriteRenderer>();
-        (figure.sprite, figure.sortingOrder) = (Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.zero), 1);
+        var movingShape = new GameObject("Figure") { layer = 5 }.AddComponent<SpriteRenderer>();
+        (movingShape.sprite, movingShape.sortingOrder) = (Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.zero), 1);
         _panel.color = new Color(0, 0, 0, 0.5f);
         for (var i = 0; i < 40; i++)
         {
-            figure.transform.position += new Vector3(0.001f, 0, 0);
+            movingShape.transform.position += new Vector3(0.001f, 0, 0);
             Next();
         }
-        Assert.Equal((1, 1), (_kept.ReusableUntil.Camera, _kept.ReusableUntil.Run));
+        Assert.Equal((1, 1), (_cache.ReusableUntil.Camera, _cache.ReusableUntil.Run));
         _panel.color = Color.red;
         Assert.Equal(0, Next());
     }
@@ -107,13 +107,13 @@ public sealed class FrameCacheTests : IDisposable
     [InlineData(0.6f, 10000, 1, 0)]
     [InlineData(0.95f, 850, 0, 1)]
     [InlineData(0.95f, 850, 1, 0)]
-    public void BelowAPanelThatCoversTheWindowNothingMoves(float opacity, float size, int quality, int ready)
+    public void WorldBelowCoveringPanelStaysCached(float opacity, float size, int quality, int ready)
     {
         QualitySettings.SetQualityLevel(quality);
         _panel.transform.localScale = new Vector3(10000, size, 1);
         _panel.color = new Color(0, 0, 0, opacity);
-        Try(() => (_thing.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
-        _thing.transform.position = Vector3.down;
+        CountCachedCameras(() => (_shape.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
+        _shape.transform.position = Vector3.down;
         Assert.Equal(ready, Next());
         QualitySettings.ResetQualityLevel();
     }

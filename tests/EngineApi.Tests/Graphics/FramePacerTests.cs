@@ -2,35 +2,36 @@ namespace EngineApi.Tests.Graphics;
 
 public sealed class FramePacerTests
 {
-    private const float Picture = 1 / 59.94f;
+    private const float FrameTime = 1 / 59.94f;
 
     [Theory]
-    [InlineData(Picture)]
+    [InlineData(FrameTime)]
     [InlineData(1 / 48f)]
-    public void ALongPictureIsNoJerkWhereOthersWaitForTheScreen(float picture)
+    public void SingleLongFrameCausesNoJumpWithVerticalSync(float longFrame)
     {
-        Assert.All(StepsAroundALongPicture(picture, heldUp: 0.01), step => Assert.Equal(picture, step, 0.0005f));
-        Assert.Equal([0.027f, 0.006f, picture], StepsAroundALongPicture(picture, heldUp: 0), (wanted, step) => Math.Abs(wanted - step) < 0.00001f);
+        Assert.All(GetStepsAroundLongFrame(longFrame, presentWait: 0.01), step => Assert.Equal(longFrame, step, 0.0005f));
+        Assert.Equal(
+            [0.027f, 0.006f, longFrame], GetStepsAroundLongFrame(longFrame, presentWait: 0), (expectedStep, step) => Math.Abs(expectedStep - step) < 0.00001f);
     }
 
     [Fact]
-    public void WherePicturesBeginToTakeTwiceAsLongNothingLeaps()
+    public void HalvedFrameRateCausesNoJump()
     {
         var pacer = new FramePacer();
         for (var i = 0; i < 600; i++)
         {
-            var length = i < 300 ? Picture : 2 * Picture;
+            var length = i < 300 ? FrameTime : 2 * FrameTime;
             Assert.InRange(pacer.GetTimeStep(length, 0.01), 0, length + 0.002f);
         }
     }
 
-    private static float[] StepsAroundALongPicture(float picture, double heldUp)
+    private static float[] GetStepsAroundLongFrame(float longFrame, double presentWait)
     {
         var pacer = new FramePacer();
         for (var i = 0; i < 1000; i++)
         {
-            pacer.GetTimeStep(picture, heldUp);
+            pacer.GetTimeStep(longFrame, presentWait);
         }
-        return [pacer.GetTimeStep(0.027f, heldUp), pacer.GetTimeStep(0.006f, 0), pacer.GetTimeStep(picture, heldUp)];
+        return [pacer.GetTimeStep(0.027f, presentWait), pacer.GetTimeStep(0.006f, 0), pacer.GetTimeStep(longFrame, presentWait)];
     }
 }

@@ -3,7 +3,7 @@ namespace EngineApi.Tests.Graphics;
 public sealed class HoseMeshTests
 {
     [Fact]
-    public void ALimbThatRestsLooksTheSameInEachPicture()
+    public void SamePointsGiveSameMesh()
     {
         using var host = new HeadlessHost();
         var hose = HoseMesh.Rent(3);

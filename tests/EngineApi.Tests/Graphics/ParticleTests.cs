@@ -30,7 +30,7 @@ public sealed class ParticleTests
     }
 
     [Fact]
-    public void ParticlesFlyTheSameWayInEveryRunAndEnd()
+    public void ParticlesAreDeterministicAndExpire()
     {
         var first = RunFor(10);
         Assert.InRange(first.Count, 25, 34);
@@ -40,7 +40,7 @@ public sealed class ParticleTests
     }
 
     [Fact]
-    public void AStoppedSystemLetsItsParticlesLiveOutTheirTime()
+    public void StoppedSystemKeepsExistingParticles()
     {
         using var host = new HeadlessHost();
         var system = new GameObject("Dust").AddComponent<ParticleSystem>();
@@ -54,17 +54,17 @@ public sealed class ParticleTests
     }
 
     [Fact]
-    public void ParticlesWithoutACourseShrinkAwayWithTheirOutline()
+    public void ParticlesShrinkWithTheirOutlineByDefault()
     {
         using var host = new HeadlessHost();
         var system = new GameObject("Splinter").AddComponent<ParticleSystem>();
         (system.look, system.emissionRate, system.startLifetime, system.outlineWidth) = (ParticleLook.Ball, 0, 0.5f, 2);
         system.Emit(1);
-        Assert.Equal((0.15f, 2), Seen());
+        Assert.Equal((0.15f, 2), GetSizeAndOutline());
         host.Run(0.48f);
-        Assert.True(Seen() is (< 0.03f, < 0.7f));
+        Assert.True(GetSizeAndOutline() is (< 0.03f, < 0.7f));
 
-        (float Radius, float Outline) Seen()
+        (float Radius, float Outline) GetSizeAndOutline()
         {
             var solids = new SolidBatches { pixelsPerUnit = 50 };
             system.AddSolid(solids);

@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi.Tests.Graphics;
 
-public sealed class PictureTests : IDisposable
+public sealed class ImageAssetTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly HeadlessHost _host = new();
 
-    public PictureTests() => ContentFiles.SetRoots(_folder);
+    public ImageAssetTests() => ContentFiles.SetRoots(_folder);
 
     public void Dispose()
     {
@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void APngKeepsColoursOpacityAndTheOrderOfRows()
+    public void PngKeepsColoursAlphaAndRowOrder()
     {
         var copy = new Texture2D(1, 1);
         Assert.True(copy.LoadImage(TwoRows().EncodeToPNG()));
@@ -36,7 +36,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("broken")]
     [InlineData("cut short")]
     [InlineData("missing")]
-    public void ABadPictureFileGivesOneLineWithItsNameAndAnotherPicture(string fault)
+    public void UnreadableImageIsLoggedOnceAndReplaced(string fault)
     {
         var file = new Texture2D(64, 64).EncodeToPNG();
         if (fault != "missing")
@@ -55,7 +55,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void ASpriteCanBeDescribedInOneLine()
+    public void SpriteIsParsedFromText()
     {
         File.WriteAllBytes(Path.Combine(_folder, "panel.png"), new Texture2D(64, 32).EncodeToPNG());
         var sprite = Assets.Load<Sprite>("panel.png, rect 0 0 32 32, border 8 8 8 8, pivot 0.5 0, pixelsPerUnit 16")!;
@@ -65,22 +65,22 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void PicturesThatNobodyHoldsAreGivenBack()
+    public void UnreferencedTexturesAreUnloaded()
     {
         File.WriteAllBytes(Path.Combine(_folder, "kept.png"), TwoRows().EncodeToPNG());
         File.WriteAllBytes(Path.Combine(_folder, "left.png"), TwoRows().EncodeToPNG());
-        var kept = Assets.Load<Texture2D>("kept.png");
-        var left = Glance("left.png");
+        var referenced = Assets.Load<Texture2D>("kept.png");
+        var unreferenced = LoadWeakly("left.png");
         Assets.UnloadUnused();
-        Assert.False(left.IsAlive);
-        Assert.Same(kept, Assets.Load<Texture2D>("kept.png"));
+        Assert.False(unreferenced.IsAlive);
+        Assert.Same(referenced, Assets.Load<Texture2D>("kept.png"));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static WeakReference Glance(string path) => new(Assets.Load<Texture2D>(path));
+    private static WeakReference LoadWeakly(string path) => new(Assets.Load<Texture2D>(path));
 
     [Fact]
-    public async Task AFilmShowsItsPicturesOneAfterAnother()
+    public async Task AnimatedImageShowsFramesInOrder()
     {
         var file = Convert.FromBase64String(
             "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
@@ -94,6 +94,6 @@ public sealed class PictureTests : IDisposable
         Assert.Null(await AnimatedImage.Read(file, 4096));
 
         // Many tiny frames take as much memory as a few large ones.
-        Assert.Null(await AnimatedImage.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static pictures => pictures), file[^1]]));
+        Assert.Null(await AnimatedImage.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static images => images), file[^1]]));
     }
 }

@@ -7,7 +7,7 @@ public sealed class RibbonTests
     [InlineData(0, 0.4f, 0, 0.1f, 255, 0.15f, 0.25f, 255)]
     [InlineData(0.05f, 0.05f, 0, 0.1f, 127, 0, 0.1f, 127)]
     [InlineData(0, 0, 0, 0.1f, 0, 0, 0.1f, 0)]
-    public void ABandFadesWithinAPixelAtItsEdgesOnly(
+    public void RibbonEdgesFadeWithinOnePixel(
         float startWidth, float endWidth, float startInner, float startOuter, int startOpacity, float endInner, float endOuter, int endOpacity)
     {
         using var host = new HeadlessHost();

@@ -6,7 +6,7 @@ public sealed class InputTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private sealed class StepWitness : ScriptBehaviour
+    private sealed class PhysicsPressCounter : ScriptBehaviour
     {
         public int downs, ups;
 
@@ -18,7 +18,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void ATapWithinOneFrameIsHeldForAFrameAndReleasedInTheNext()
+    public void TapWithinFrameIsReleasedInNextFrame()
     {
         _host.input.Press(KeyCode.Escape);
         _host.input.Release(KeyCode.Escape);
@@ -31,7 +31,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AKeyIsPressedWithWhatWasHeldThenHoweverLongTheFrame()
+    public void ModifierStaysHeldForKeyInSameFrame()
     {
         _host.input.Press(KeyCode.LeftControl);
         _host.Step();
@@ -44,7 +44,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AStrokeWithinOneFrameBeginsWhereItWasBegun()
+    public void DragWithinFrameStartsAtPressPosition()
     {
         var (from, to) = (new Vector2(10, 20), new Vector2(300, 20));
         _host.input.MoveMouse(from);
@@ -64,9 +64,9 @@ public sealed class InputTests : IDisposable
     [InlineData(0.004f)]
     [InlineData(0.02f)]
     [InlineData(0.09f)]
-    public void PhysicsStepsSeeEachPressOnceAtAnyFrameRate(float frame)
+    public void EachPhysicsPressIsSeenOnceAtAnyFrameRate(float frame)
     {
-        var witness = new GameObject("w").AddComponent<StepWitness>();
+        var counter = new GameObject("w").AddComponent<PhysicsPressCounter>();
         for (var i = 0; i < 5; i++)
         {
             _host.input.Press(KeyCode.Space);
@@ -74,7 +74,7 @@ public sealed class InputTests : IDisposable
             _host.input.Release(KeyCode.Space);
             _host.Step((int)(0.1f / frame), frame);
         }
-        Assert.Equal((5, 5), (witness.downs, witness.ups));
+        Assert.Equal((5, 5), (counter.downs, counter.ups));
     }
 
     [Theory]
@@ -83,15 +83,15 @@ public sealed class InputTests : IDisposable
     // In menus and in the editor each of them counts.
     [InlineData(KeyCode.Space, false, 30)]
     [InlineData(KeyCode.Mouse0, false, 30)]
-    public void HammeringEndsWithWhoeverSteersHoweverSlowTheMachine(KeyCode key, bool isSteering, int least)
+    public void QueuedRapidPressesCanBeDropped(KeyCode key, bool dropsPresses, int minPresses)
     {
         var presses = 0;
         for (var i = 0; i < 100; i++)
         {
             // The first ten frames have three taps each.
-            for (var tap = 0; i < 10 && tap < 3; tap++)
+            for (var press = 0; i < 10 && press < 3; press++)
             {
-                _host.input.MoveMouse(new Vector2(500 + (3 * i + tap) % 2 * 100, 300));
+                _host.input.MoveMouse(new Vector2(500 + (3 * i + press) % 2 * 100, 300));
                 _host.input.Press(key);
                 _host.input.Type(" ");
                 _host.input.Press(KeyCode.D);
@@ -99,21 +99,21 @@ public sealed class InputTests : IDisposable
                 _host.input.Release(KeyCode.D);
             }
             _host.Step(1, 0.25f);
-            if (isSteering)
+            if (dropsPresses)
             {
                 Input.DropRapidPresses(static (_, _) => true);
             }
             presses += Input.GetKeyDown(key) ? 1 : 0;
-            Assert.True(i < 13 || least == 30 || !Input.GetKey(key), "It goes on.");
+            Assert.True(i < 13 || minPresses == 30 || !Input.GetKey(key), "It goes on.");
         }
-        Assert.InRange(presses, least, least == 30 ? 30 : 8);
+        Assert.InRange(presses, minPresses, minPresses == 30 ? 30 : 8);
     }
 
     /// <summary>An earlier click elsewhere is still being processed.</summary>
     [Fact]
-    public void AStrokeThatEndsWhereItHasBegunIsNoHammering()
+    public void DragBackToStartIsNotRapidPress()
     {
-        var (corner, far, strokes) = (new Vector2(500, 300), new Vector2(600, 400), 0);
+        var (corner, far, drags) = (new Vector2(500, 300), new Vector2(600, 400), 0);
         _host.input.Click(new Vector2(10, 10));
         _host.input.MoveMouse(corner);
         _host.input.Press(KeyCode.Mouse0);
@@ -124,13 +124,13 @@ public sealed class InputTests : IDisposable
         for (var i = 0; i < 12; i++)
         {
             _host.Step();
-            strokes += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
+            drags += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
         }
-        Assert.Equal(3, strokes);
+        Assert.Equal(3, drags);
     }
 
     [Fact]
-    public void TheMouseIsTouchZeroFromPressToRelease()
+    public void MouseIsTouchZeroWhilePressed()
     {
         _host.input.MoveMouse(new Vector2(10, 20));
         _host.Step();
@@ -157,7 +157,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AScriptPlaysAtItsTimesAndLogsWhatItCantRead()
+    public void ScriptPlaysOnTimeAndLogsInvalidLines()
     {
         _host.engine.Get<InputModule>().AddSource(InputScript.Parse("keys.txt", """
             0.11 key space down   # jump
@@ -177,7 +177,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheWindowLibraryStillHasWhatItDoesntOffer()
+    public void WindowLibraryHasExpectedInternals()
     {
         Assert.DoesNotContain((nint)0, new[]
         {

@@ -7,7 +7,7 @@ public sealed class GuardTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void WhatFailsAgainAndAgainStopsNothingElseAndIsLoggedNowAndThen()
+    public void RepeatedErrorsAreThrottledAndContained()
     {
         var heard = new List<string>();
         Debug.logMessageReceived += (text, _, _) => heard.Add(text);
@@ -19,7 +19,7 @@ public sealed class GuardTests : IDisposable
     }
 
     [Fact]
-    public void WhoFailsAtAnEventKeepsItFromNobodyElse()
+    public void FailingListenerDoesntStopTheOthers()
     {
         var heard = new List<string>();
         SceneManager.Register("Place", static () => throw new Exception("broken"));
@@ -31,7 +31,7 @@ public sealed class GuardTests : IDisposable
     }
 
     [Fact]
-    public void ABodyBeyondAllPlacesLeavesThePhysicsAlive()
+    public void BodyAtExtremePositionDoesntBreakPhysics()
     {
         var good = Body(Vector3.zero);
         Body(new Vector3(0, 3e38f, 3e38f)).gameObject.AddComponent<HingeJoint>();

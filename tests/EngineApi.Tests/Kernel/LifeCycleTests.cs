@@ -11,28 +11,28 @@ public sealed class LifeCycleTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private class Witness : ScriptBehaviour
+    private class HookLogger : ScriptBehaviour
     {
-        protected override void Awake() => Note("awake");
-        protected override void OnEnable() => Note("enable");
-        protected override void Start() => Note("start");
-        protected internal override void FixedUpdate() => Note("fixed");
-        protected internal override void Update() => Note("update");
-        protected internal override void LateUpdate() => Note("late");
-        protected override void OnDisable() => Note("disable");
-        protected override void OnDestroy() => Note("destroy");
-        private void Note(string what) => s_log.Add($"{name}.{what}");
+        protected override void Awake() => Log("awake");
+        protected override void OnEnable() => Log("enable");
+        protected override void Start() => Log("start");
+        protected internal override void FixedUpdate() => Log("fixed");
+        protected internal override void Update() => Log("update");
+        protected internal override void LateUpdate() => Log("late");
+        protected override void OnDisable() => Log("disable");
+        protected override void OnDestroy() => Log("destroy");
+        private void Log(string what) => s_log.Add($"{name}.{what}");
     }
 
     [ExecutionOrder(-1)]
-    private sealed class EarlyWitness : Witness;
+    private sealed class EarlyHookLogger : HookLogger;
 
     /// <summary>The lengths of frames in seconds, and the game time that passes in the last one.</summary>
     [Theory]
     [InlineData(0.1f, 0.02f, 3f)]
     [InlineData(0.2f, 0.2f, 0.2f)]
     [InlineData(0.25f, 3f, 3f)]
-    public void TimeWaitsForAPauseButNotForAMachineThatDrawsSlowly(float passed, float before, float frame)
+    public void LongFramesAreCappedUnlessAllAreLong(float passed, float before, float frame)
     {
         _host.Step(2, before);
         var steps = Time.fixedTime;
@@ -43,10 +43,10 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void HooksRunInOrderFromCreationToDestruction()
+    public void HooksRunInOrder()
     {
         var made = new GameObject("a");
-        made.AddComponent<Witness>();
+        made.AddComponent<HookLogger>();
         Assert.Equal(["a.awake", "a.enable"], s_log);
 
         _host.Step(1, 0.02f);
@@ -61,14 +61,14 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void AnInactiveObjectGetsNothingUntilItIsActivatedAndThenWholeTreesWakeFirst()
+    public void ActivationRunsEveryAwakeBeforeOnEnable()
     {
         var parent = new GameObject("p");
         parent.SetActive(false);
-        parent.AddComponent<Witness>();
+        parent.AddComponent<HookLogger>();
         var child = new GameObject("c");
         child.transform.SetParent(parent.transform);
-        child.AddComponent<Witness>();
+        child.AddComponent<HookLogger>();
         _host.Step();
         Assert.Empty(s_log);
 
@@ -77,10 +77,10 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void ExecutionOrderComesBeforeCreationOrder()
+    public void ExecutionOrderPrecedesCreationOrder()
     {
-        new GameObject("a").AddComponent<Witness>();
-        new GameObject("b").AddComponent<EarlyWitness>();
+        new GameObject("a").AddComponent<HookLogger>();
+        new GameObject("b").AddComponent<EarlyHookLogger>();
         _host.Step(1, 0.001f);
         Assert.True(s_log.IndexOf("b.update") < s_log.IndexOf("a.update"));
     }
@@ -89,13 +89,13 @@ public sealed class LifeCycleTests : IDisposable
     {
         protected internal override void Update()
         {
-            new GameObject("new").AddComponent<Witness>();
+            new GameObject("new").AddComponent<HookLogger>();
             enabled = false;
         }
     }
 
     [Fact]
-    public void ABehaviourMadeDuringAFrameStartsBeforeItsFirstUpdate()
+    public void NewBehaviourStartsBeforeItsFirstUpdate()
     {
         new GameObject().AddComponent<Spawner>();
         _host.Step(2, 0.001f);
@@ -103,26 +103,26 @@ public sealed class LifeCycleTests : IDisposable
         Assert.True(s_log.IndexOf("new.start") < s_log.IndexOf("new.update"));
     }
 
-    private sealed class Thrower : ScriptBehaviour
+    private sealed class FailingBehaviour : ScriptBehaviour
     {
         protected internal override void Update() => throw new InvalidOperationException("on purpose");
     }
 
     [Fact]
-    public void AFailingHookIsLoggedAndStopsNobodyElse()
+    public void FailingHookIsLoggedAndStopsNoOther()
     {
-        new GameObject("bad").AddComponent<Thrower>();
-        new GameObject("good").AddComponent<Witness>();
+        new GameObject("bad").AddComponent<FailingBehaviour>();
+        new GameObject("good").AddComponent<HookLogger>();
         _host.Step();
         Assert.Contains("good.update", s_log);
         Assert.Equal(1, Debug.errorCount);
     }
 
     [Fact]
-    public void ScenesLoadedInOneFrameAreAllCreatedBeforeAnyStarts()
+    public void ScenesOfOneFrameAreCreatedBeforeAnyStarts()
     {
-        SceneManager.Register("one", () => new GameObject("one").AddComponent<Witness>());
-        SceneManager.Register("two", () => new GameObject("two").AddComponent<Witness>());
+        SceneManager.Register("one", () => new GameObject("one").AddComponent<HookLogger>());
+        SceneManager.Register("two", () => new GameObject("two").AddComponent<HookLogger>());
         var kept = new GameObject("kept");
         Object.DontDestroyOnLoad(kept);
         var old = new GameObject("old");
@@ -195,7 +195,7 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void TasksWaitForFramesScaledAndRealTimeAndOtherTasks()
+    public void CoroutinesWaitForFramesTimeAndOthers()
     {
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine(worker.Work());
@@ -212,7 +212,7 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void TasksStopByNameAndWithTheirObject()
+    public void CoroutinesStopByNameAndWithTheirObject()
     {
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine("Named", 1);
@@ -234,7 +234,7 @@ public sealed class LifeCycleTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void ATaskThatEndsItsObjectRunsToItsNextWaitAndNoFurther(int framesBefore)
+    public void CoroutineThatEndsItsObjectStopsAtNextWait(int framesBefore)
     {
         var worker = new GameObject().AddComponent<Worker>();
         worker.StartCoroutine(worker.EndItself(framesBefore, "before the wait"));
@@ -243,9 +243,9 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void StepsDoNotDependOnTheFrameRateAndAPauseCatchesUpFiveAtMost()
+    public void PhysicsStepsAreIndependentOfFrameRate()
     {
-        new GameObject("a").AddComponent<Witness>();
+        new GameObject("a").AddComponent<HookLogger>();
         int Steps(int frames, float length)
         {
             s_log.Clear();

@@ -7,7 +7,7 @@ public sealed class ObjectTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void ReparentingKeepsTheWorldPlaceOrTheLocalOne()
+    public void SetParentKeepsWorldOrLocalPosition()
     {
         var parent = new GameObject("parent").transform;
         parent.SetPositionAndRotation(new Vector3(0, 5, 0), Quaternion.Euler(0, 90, 0));
@@ -26,7 +26,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void ThingsAreFoundByNamePathTagAndType()
+    public void ObjectsAreFoundByNamePathTagAndType()
     {
         var root = new GameObject("Maps");
         var edge = new GameObject("Edge") { tag = "Death" };
@@ -41,7 +41,7 @@ public sealed class ObjectTests : IDisposable
         Assert.Single(Object.FindObjectsOfType<Transform>(true), found => found == edge.transform);
     }
 
-    private sealed class Ear : ScriptBehaviour
+    private sealed class MessageReceiver : ScriptBehaviour
     {
         public string Heard { get; private set; } = "";
 
@@ -49,11 +49,11 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void MessagesReachTheObjectItsParentsOrItsChildren()
+    public void MessagesReachObjectParentsOrChildren()
     {
-        var top = new GameObject().AddComponent<Ear>();
-        var middle = new GameObject().AddComponent<Ear>();
-        var low = new GameObject().AddComponent<Ear>();
+        var top = new GameObject().AddComponent<MessageReceiver>();
+        var middle = new GameObject().AddComponent<MessageReceiver>();
+        var low = new GameObject().AddComponent<MessageReceiver>();
         middle.transform.SetParent(top.transform);
         low.transform.SetParent(middle.transform);
         middle.SendMessage("Hear", "1");
@@ -66,16 +66,16 @@ public sealed class ObjectTests : IDisposable
     public void DestroyedObjectsAndTheirComponentsEqualNull()
     {
         var made = new GameObject();
-        var ear = made.AddComponent<Ear>();
+        var messageReceiver = made.AddComponent<MessageReceiver>();
         Object.DestroyImmediate(made);
-        Assert.True(made == null && ear == null);
-        Assert.False(ear != null);
+        Assert.True(made == null && messageReceiver == null);
+        Assert.False(messageReceiver != null);
         Object.Destroy(made);
         _host.Step();
     }
 
     [Fact]
-    public void AForgottenReferenceKeepsOnlyWhatItNames()
+    public void ReferenceToDestroyedObjectKeepsNoOtherAlive()
     {
         var (kept, others) = DestroyTree();
         _host.Step(3);

@@ -51,7 +51,7 @@ public sealed class TemplateTests : IDisposable
         """;
 
     [Fact]
-    public void ATemplateBecomesObjectsWithSettingsAndReferences()
+    public void TemplateCreatesObjectsWithSettingsAndReferences()
     {
         var made = Template.Parse("lamp", Text).Build().Single();
         var lamp = made.GetComponent<Lamp>()!;
@@ -67,7 +67,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void ACopyIsDeepAndPointsIntoItself()
+    public void CloneIsDeepWithInternalReferences()
     {
         var original = Template.Parse("lamp", Text).Build().Single().GetComponent<Lamp>()!;
         original.bulbs.Add(new Bulb { watts = 7 });
@@ -84,7 +84,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void AWrongLineIsLoggedWithItsPlaceAndCostsOnlyItself()
+    public void InvalidLineIsLoggedWithItsNumberAndSkipped()
     {
         var lines = new List<string>();
         Debug.logMessageReceived += (message, _, _) => lines.Add(message);
@@ -109,7 +109,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("use b.template")]
     [InlineData("+ Lamp\n    parts: @/; b.template")]
     [InlineData("+ Lamp\n    spare:\n      socket: b.template")]
-    public void ATemplateThatUsesItselfIsAnErrorWithItsName(string line)
+    public void RecursiveTemplateIsAnError(string line)
     {
         var folder = Directory.CreateTempSubdirectory();
         ContentFiles.SetRoots(folder.FullName, ContentFiles.FindBasePath());

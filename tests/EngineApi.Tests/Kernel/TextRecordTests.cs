@@ -18,7 +18,7 @@ public class TextRecordTests
     }
 
     [Fact]
-    public void ARecordTakesWhatTheFileSaysAndKeepsTheRest()
+    public void ReadChangesOnlyListedMembers()
     {
         var route = new Route();
         TextRecord.Parse("route.asset", """

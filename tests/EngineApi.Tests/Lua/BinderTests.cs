@@ -57,14 +57,14 @@ public sealed class BinderTests : IDisposable
     [InlineData("s.tags.Count, s.tags:getItem(1), #s.tags", "2 b 2")]
     [InlineData("DayOfWeek.Tuesday, s.day", "2 0")]
     [InlineData("s == s, s == d, s.friend == nil, d.own, d.name", "true false true 1 nobody")]
-    public void ScriptsUseMembersOfEveryKind(string expression, string expected)
+    public void ScriptsCanUseEveryKindOfMember(string expression, string expected)
     {
         Assert.Equal(expected, Eval(_game, expression));
         Assert.Equal(expected, Eval(_plugIn, expression));
     }
 
     [Fact]
-    public void TheGamesScriptsNeedNotKnowWhichMethodsAreStatic() => Assert.Equal("8 8 8", Eval(_game, "s:Twice(4), s.Twice(4), d:Twice(4)"));
+    public void GameScriptsCallStaticMethodsOnObjects() => Assert.Equal("8 8 8", Eval(_game, "s:Twice(4), s.Twice(4), d:Twice(4)"));
 
     [Theory]
     [InlineData("s:Pick()", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
@@ -102,7 +102,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("Vector3.one + 1", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
     [InlineData("Quaternion.Inverse(Color.red)", "Invalid quaternion argument at 1", "Invalid quaternion argument at 1")]
     [InlineData("Rect(1, 2, 3)", "invalid arguments to ctor method: Rect.New", "New object failed.")]
-    public void WrongCallsTellWhatIsWrong(string expression, string inGame, string? inPlugIn)
+    public void InvalidCallsGiveClearErrors(string expression, string inGame, string? inPlugIn)
     {
         Assert.Contains(inGame, Assert.Throws<LuaException>(() => Eval(_game, expression)).Message);
         if (inPlugIn is not null)
@@ -112,7 +112,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void ValueTypesChangeInPlaceAndOnlyOnSuccess()
+    public void ValueTypesChangeInPlaceOnlyOnSuccess()
     {
         foreach (var lua in new[] { _game, _plugIn })
         {
@@ -128,7 +128,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("dictionary", "a1b2", 2)]
     [InlineData("dictionary.Keys", "0a1b", 2)]
     [InlineData("dictionary.Values", "01" + "12", 2)]
-    public void CollectionsAreCountedAndGoneOver(string all, string entries, int count)
+    public void CollectionsHaveLengthAndIteration(string all, string entries, int count)
     {
         foreach (var dialect in new[] { LuaDialect.Game, LuaDialect.PlugIn })
         {
@@ -158,7 +158,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void CallbacksAreAddedAndTakenAwayByFunction()
+    public void CallbacksAreRemovedByFunction()
     {
         _plugIn.Run("""
             log = ''
@@ -177,7 +177,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void TheGameKeepsAllDigitsOfWideIntegers()
+    public void GameScriptsKeepFullInt64Precision()
     {
         _game.Run("""
             local names = { [s.id] = 'me' }
@@ -199,7 +199,7 @@ public sealed class BinderTests : IDisposable
 
     private enum UShort : ushort;
 
-    private enum Usual : int;
+    private enum Int : int;
 
     private enum UInt : uint;
 
@@ -208,29 +208,29 @@ public sealed class BinderTests : IDisposable
     private enum UWide : ulong;
 
     [Fact]
-    public void NumbersCrossWhole()
+    public void NumbersRoundTripExactly()
     {
-        Cross(sbyte.MinValue, sbyte.MaxValue);
-        Cross(byte.MinValue, byte.MaxValue);
-        Cross(short.MinValue, short.MaxValue);
-        Cross(ushort.MinValue, ushort.MaxValue);
-        Cross(int.MinValue, int.MaxValue);
-        Cross(uint.MinValue, uint.MaxValue);
-        Cross(long.MinValue, long.MaxValue);
-        Cross(ulong.MinValue, ulong.MaxValue);
-        Cross((Tiny)sbyte.MinValue, (Tiny)sbyte.MaxValue);
-        Cross((Small)byte.MinValue, (Small)byte.MaxValue);
-        Cross((Short)short.MinValue, (Short)short.MaxValue);
-        Cross((UShort)ushort.MinValue, (UShort)ushort.MaxValue);
-        Cross((Usual)int.MinValue, (Usual)int.MaxValue);
-        Cross((UInt)uint.MinValue, (UInt)uint.MaxValue);
-        Cross((Wide)long.MinValue, (Wide)long.MaxValue);
-        Cross((UWide)ulong.MinValue, (UWide)ulong.MaxValue);
-        Cross(char.MinValue, char.MaxValue);
-        Cross(float.MinValue, float.Epsilon);
-        Cross(double.MinValue, double.Epsilon);
+        AssertRoundTrip(sbyte.MinValue, sbyte.MaxValue);
+        AssertRoundTrip(byte.MinValue, byte.MaxValue);
+        AssertRoundTrip(short.MinValue, short.MaxValue);
+        AssertRoundTrip(ushort.MinValue, ushort.MaxValue);
+        AssertRoundTrip(int.MinValue, int.MaxValue);
+        AssertRoundTrip(uint.MinValue, uint.MaxValue);
+        AssertRoundTrip(long.MinValue, long.MaxValue);
+        AssertRoundTrip(ulong.MinValue, ulong.MaxValue);
+        AssertRoundTrip((Tiny)sbyte.MinValue, (Tiny)sbyte.MaxValue);
+        AssertRoundTrip((Small)byte.MinValue, (Small)byte.MaxValue);
+        AssertRoundTrip((Short)short.MinValue, (Short)short.MaxValue);
+        AssertRoundTrip((UShort)ushort.MinValue, (UShort)ushort.MaxValue);
+        AssertRoundTrip((Int)int.MinValue, (Int)int.MaxValue);
+        AssertRoundTrip((UInt)uint.MinValue, (UInt)uint.MaxValue);
+        AssertRoundTrip((Wide)long.MinValue, (Wide)long.MaxValue);
+        AssertRoundTrip((UWide)ulong.MinValue, (UWide)ulong.MaxValue);
+        AssertRoundTrip(char.MinValue, char.MaxValue);
+        AssertRoundTrip(float.MinValue, float.Epsilon);
+        AssertRoundTrip(double.MinValue, double.Epsilon);
 
-        void Cross<T>(T least, T most) where T : IFormattable
+        void AssertRoundTrip<T>(T least, T most) where T : IFormattable
         {
             foreach (var number in new[] { least, most })
             {
@@ -248,19 +248,19 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void AnObjectIsOneValueWhileAScriptHoldsIt()
+    public void ReferencedObjectKeepsItsIdentity()
     {
         _game.Run("s.friend = Subject.New('f') kept = s.friend same = rawequal(kept, s.friend)");
         Assert.True(_game.Get<bool>("same"));
-        var held = _game.HostObjectCount;
+        var referenced = _game.HostObjectCount;
         _game.Run("kept = nil for i = 1, 100 do local r = s.area end");
         _game.CollectGarbage();
-        Assert.True(_game.HostObjectCount < held);
+        Assert.True(_game.HostObjectCount < referenced);
         Assert.Equal("f", Eval(_game, "s.friend.name"));
     }
 
     [Fact]
-    public void DestroyedEngineObjectsAreNilOrSayWhatTheyAre()
+    public void DestroyedObjectsAreNilOrReportTheirType()
     {
         using var host = new HeadlessHost();
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game)
@@ -275,7 +275,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void ScriptsCopyFindAndDestroyObjects()
+    public void ScriptsInstantiateFindAndDestroyObjects()
     {
         using var host = new HeadlessHost();
         foreach (var dialect in new[] { LuaDialect.Game, LuaDialect.PlugIn })
@@ -291,9 +291,9 @@ public sealed class BinderTests : IDisposable
             lua.Run("Object.DestroyImmediate(box, true) Object.DestroyImmediate(shelf) Object.Destroy(shelf)");
             host.Step();
             Assert.Equal("Shelf", Eval(lua, "shelf.gameObject.transform.name"));
-            foreach (var left in Object.FindObjectsOfType<GameObject>())
+            foreach (var remaining in Object.FindObjectsOfType<GameObject>())
             {
-                Object.DestroyImmediate(left);
+                Object.DestroyImmediate(remaining);
             }
         }
     }

@@ -41,7 +41,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void AFunctionGetsAnyNumberOfValues()
+    public void FunctionAcceptsAnyNumberOfArguments()
     {
         _lua.Run("function count(...) return select('#', ...) .. ' ' .. select(select('#', ...) - 1, ...).name end");
         using var count = _lua.GetFunction("count")!;
@@ -83,7 +83,7 @@ public sealed class LuaStateTests : IDisposable
     [InlineData("io.open('/etc/passwd')", "global 'io'")]
     [InlineData("os.execute('true')", "field 'execute'")]
     [InlineData("getmetatable(s).__gc(s)", "")]
-    public void NothingThatAScriptDoesEndsTheProgram(string script, string message)
+    public void BadScriptsOnlyRaiseErrors(string script, string message)
     {
         Assert.Contains(message, Assert.Throws<LuaException>(() => _lua.Run(script)).Message);
         _lua.Run("hoard = nil collectgarbage() alive = s.name");
@@ -109,7 +109,7 @@ public sealed class LuaStateTests : IDisposable
 
     /// <summary>After so many calls LuaJIT tries to compile the call, and has to give up without a script function that it could exclude from now on.</summary>
     [Fact]
-    public void WhatEndsInTheLibraryCanBeCalledOften()
+    public void FunctionsEndingInNativeCallsRunRepeatedly()
     {
         _lua.Run("function make(x) return setmetatable({ x }, {}) end");
         using var make = _lua.GetFunction("make")!;
@@ -120,7 +120,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void ManyShortCallsAreNoLongOne()
+    public void StepLimitAppliesToEachCall()
     {
         for (var i = 0; i < 30; i++)
         {
@@ -129,17 +129,17 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void AFailingFinaliserIsLoggedWhateverRunsThen()
+    public void FailingFinalizersAreLogged()
     {
-        var heard = new List<string>();
-        void Hear(string text, string stack, LogType type) => heard.Add(text);
-        Debug.logMessageReceived += Hear;
+        var messages = new List<string>();
+        void OnLog(string text, string stack, LogType type) => messages.Add(text);
+        Debug.logMessageReceived += OnLog;
         var errorsBefore = Debug.errorCount;
         _lua.Run("for i = 1, 100 do getmetatable(newproxy(true)).__gc = function() error('in the end') end end for i = 1, 1e5 do s.name = s.name .. '' end");
         _lua.CollectGarbage();
-        Debug.logMessageReceived -= Hear;
+        Debug.logMessageReceived -= OnLog;
         Assert.True(Debug.errorCount - errorsBefore >= 100);
-        Assert.InRange(heard.Count(static text => text.Contains("in the end")), 1, 20);
+        Assert.InRange(messages.Count(static text => text.Contains("in the end")), 1, 20);
     }
 
     [Fact]
@@ -153,7 +153,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void OtherThreadsAreTurnedAway()
+    public void CallsFromOtherThreadsAreRejected()
     {
         using var print = _lua.GetFunction("print")!;
         Exception? refusal = null;
@@ -164,7 +164,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void ManyCallsLeaveNothingBehind()
+    public void RepeatedCallsDontLeakMemory()
     {
         _lua.Run("""
             function work(n)
@@ -177,17 +177,17 @@ public sealed class LuaStateTests : IDisposable
             end
             function back(a) return a end
             """);
-        using var work = _lua.GetFunction("work")!;
+        using var function = _lua.GetFunction("work")!;
         using var back = _lua.GetFunction("back")!;
         Run(20_000);
-        var (memory, garbage) = (_lua.MemoryInUse, GC.GetAllocatedBytesForCurrentThread());
+        var (memory, allocatedBefore) = (_lua.MemoryInUse, GC.GetAllocatedBytesForCurrentThread());
         Run(300_000);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - garbage, 0, 4096);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocatedBefore, 0, 4096);
         Assert.InRange(_lua.MemoryInUse - memory, -memory, 4096);
 
         void Run(int count)
         {
-            work.Call(count);
+            function.Call(count);
             for (var i = 0; i < count; i++)
             {
                 back.Call<int>(i);
@@ -198,18 +198,18 @@ public sealed class LuaStateTests : IDisposable
 
     /// <summary>Without it, now and then a start of the program would have scripts run a thousand times slower.</summary>
     [Fact]
-    public void ThereIsRoomForMachineCodeNearTheLibrary()
+    public void AddressSpaceNearLuaJitIsFree()
     {
-        const long Reach = 1L << 30;
-        var taken = File.ReadLines("/proc/self/maps").Select(static line => (Range: line.Split(' ')[0].Split('-'), Line: line))
+        const long JumpRange = 1L << 30;
+        var mappings = File.ReadLines("/proc/self/maps").Select(static line => (Range: line.Split(' ')[0].Split('-'), Line: line))
             .Select(static map => (From: Convert.ToInt64(map.Range[0], 16), To: Convert.ToInt64(map.Range[1], 16), map.Line)).ToArray();
-        var library = taken.First(static map => map.Line.Contains("luajit")).From;
-        var used = taken.Sum(map => Math.Max(0, Math.Min(map.To, library + Reach) - Math.Max(map.From, library - Reach)));
-        Assert.InRange(used, 0, Reach * 3 / 2);
+        var library = mappings.First(static map => map.Line.Contains("luajit")).From;
+        var used = mappings.Sum(map => Math.Max(0, Math.Min(map.To, library + JumpRange) - Math.Max(map.From, library - JumpRange)));
+        Assert.InRange(used, 0, JumpRange * 3 / 2);
     }
 
     [Fact]
-    public void AStateCanBeMadeAnewManyTimes()
+    public void StateCanBeRecreatedRepeatedly()
     {
         for (var i = 0; i < 100; i++)
         {

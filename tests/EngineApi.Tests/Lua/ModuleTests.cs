@@ -14,7 +14,7 @@ public sealed class ModuleTests : IDisposable
     }
 
     [Fact]
-    public void JsonPatternsAndSocketsAreThere() => _lua.Run("""
+    public void JsonLpegAndSocketModulesAreAvailable() => _lua.Run("""
         assert(require('cjson').decode('{"a":[1,2]}').a[2] == 2)
         assert(require('cjson.safe').decode('{') == nil)
         assert(require('lpeg').match(require('lpeg').P('ab') ^ 1, 'ababx') == 5)
@@ -24,7 +24,7 @@ public sealed class ModuleTests : IDisposable
         """);
 
     [Fact]
-    public void SocketsGiveUpUnlessAScriptSaysOtherwise() => _lua.Run("""
+    public void SocketsHaveDefaultTimeout() => _lua.Run("""
         local socket = require 'socket.core'
         local door = assert(socket.tcp())
         assert(door:bind('127.0.0.1', 0) and door:listen())
@@ -42,7 +42,7 @@ public sealed class ModuleTests : IDisposable
         """);
 
     [Fact]
-    public void JsonKeepsLongNumbersWhole()
+    public void JsonKeepsInt64Precision()
     {
         _lua.SetGlobal("id", 1234567890123456789);
         _lua.Run("""
@@ -73,7 +73,7 @@ public sealed class ModuleTests : IDisposable
         """);
 
     [Fact]
-    public void MessagesGoByTheirDescriptors()
+    public void ProtobufUsesMessageDescriptors()
     {
         LuaProtobuf.Add(Google.Protobuf.Reflection.FileDescriptorSet.Descriptor.File);
         _lua.Run("""
@@ -97,7 +97,7 @@ public sealed class ModuleTests : IDisposable
     }
 
     [Fact]
-    public void ScriptsWaitAndAreStopped()
+    public void CoroutinesWaitAndCanBeStopped()
     {
         LuaCoroutines.AddTo(_lua, new GameObject("scripts").AddComponent<ScriptBehaviour>());
         _lua.Run("""
@@ -148,7 +148,7 @@ public sealed class ModuleTests : IDisposable
     }
 
     [Fact]
-    public void RequireReadsScriptsOnce()
+    public void RequireLoadsScriptsOnce()
     {
         var read = new List<string>();
         _lua.ScriptReader = path =>

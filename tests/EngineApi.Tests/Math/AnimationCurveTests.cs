@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class AnimationCurveTests
 {
     [Fact]
-    public void KeysGiveValueAndSlope()
+    public void KeysDefineValueAndSlope()
     {
         var curve = new AnimationCurve(new Keyframe(2, 5, -1, 0), new Keyframe(0, 1, 0, 4));
         const float step = 0.001f;
@@ -19,7 +19,7 @@ public class AnimationCurveTests
     [InlineData(2, 10)]
     [InlineData(3, 20)]
     [InlineData(3.5f, 10)]
-    public void PolylinesAreStraightAndMayJump(float time, float expected)
+    public void PolylineIsLinearAndMayJump(float time, float expected)
     {
         var curve = AnimationCurve.Polyline((0, 0), (1, 10), (3, 10), (3, 20), (4, 0));
         Assert.Equal(expected, curve.Evaluate(time), 1e-4f);
@@ -29,7 +29,7 @@ public class AnimationCurveTests
     [InlineData(CurveWrap.Clamp, 2, 0)]
     [InlineData(CurveWrap.Loop, 0.5f, 1.5f)]
     [InlineData(CurveWrap.PingPong, 1.5f, 0.5f)]
-    public void CurvesGoOnPastTheirEnds(CurveWrap wrap, float after, float before)
+    public void WrapContinuesTheCurve(CurveWrap wrap, float after, float before)
     {
         var curve = AnimationCurve.Linear(1, 0, 3, 2).WithWrap(wrap, wrap);
         Assert.Equal(after, curve.Evaluate(3.5f), 1e-5f);
@@ -37,7 +37,7 @@ public class AnimationCurveTests
     }
 
     [Fact]
-    public void EndlessSlopesHoldTheValue()
+    public void InfiniteSlopeHoldsTheValue()
     {
         var curve = new AnimationCurve(new Keyframe(0, 1, 0, Mathf.Infinity), new Keyframe(1, 2));
         Assert.Equal(1, curve.Evaluate(0.99f));

@@ -9,7 +9,7 @@ public class ColorTests
     [InlineData(0.25f, 0.25f, 0.5f, 2 / 3f, 0.5f, 0.5f)]
     [InlineData(0.3f, 0.3f, 0.3f, 0, 0, 0.3f)]
     [InlineData(0, 0, 0, 0, 0, 0)]
-    public void HueSaturationAndValueGoBothWays(float r, float g, float b, float h, float s, float v)
+    public void HsvConvertsBothWays(float r, float g, float b, float h, float s, float v)
     {
         Color.RGBToHSV(new(r, g, b), out var hue, out var saturation, out var value);
         Assert.True(new Vector3(h, s, v) == new Vector3(hue, saturation, value));
@@ -17,7 +17,7 @@ public class ColorTests
     }
 
     [Fact]
-    public void OnlyHdrKeepsBrighterValues()
+    public void HdrKeepsValuesAboveOne()
     {
         Assert.Equal(new Color(2, 0, 0), Color.HSVToRGB(0, 1, 2));
         Assert.Equal(new Color(1, 0, 0), Color.HSVToRGB(0, 1, 2, false));
@@ -34,21 +34,21 @@ public class ColorTests
     [InlineData("FF8000", null)]
     [InlineData("", null)]
     [InlineData(null, null)]
-    public void ReadsColourText(string? text, string? expected)
+    public void ParseReadsNamesAndHex(string? text, string? expected)
     {
         Assert.Equal(expected != null, ColorUtility.TryParseHtmlString(text, out var color));
         Assert.Equal(expected ?? "FFFFFFFF", ColorUtility.ToHtmlStringRGBA(color));
     }
 
     [Fact]
-    public void WritesTheNearestDigits()
+    public void ToHtmlStringRounds()
     {
         Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(new(1, 0.5f, 0)));
         Assert.Equal("FF0000FF", ColorUtility.ToHtmlStringRGBA(new(3, -1, 0, 1)));
     }
 
     [Fact]
-    public void LightAndScreenColoursConvertBothWays()
+    public void LinearAndGammaConvertBothWays()
     {
         var color = new Color(0.5f, 0.02f, 1, 0.3f);
         Assert.Equal(0.2140f, color.linear.r, 1e-4f);

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class MathfTests
 {
     [Fact]
-    public void AnglesTakeTheShorterWay()
+    public void AnglesTakeTheShorterDirection()
     {
         Assert.Equal(20, Mathf.DeltaAngle(350, 10));
         Assert.Equal(-20, Mathf.DeltaAngle(10, -730));
@@ -17,7 +17,7 @@ public class MathfTests
     [InlineData(3, 0, 3)]
     [InlineData(4, 1, 2)]
     [InlineData(6.5f, 0.5f, 0.5f)]
-    public void ValuesWrapAndBounce(float t, float repeated, float bounced)
+    public void RepeatAndPingPongWrap(float t, float repeated, float bounced)
     {
         Assert.Equal(repeated, Mathf.Repeat(t, 3));
         Assert.Equal(bounced, Mathf.PingPong(t, 3));

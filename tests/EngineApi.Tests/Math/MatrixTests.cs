@@ -5,7 +5,7 @@ public class MatrixTests
     private static readonly Matrix4x4 Sample = Matrix4x4.TRS(new(1, 2, 3), Quaternion.Euler(10, 200, 30), new(2, 0.5f, 3));
 
     [Fact]
-    public void TransformsScaleThenTurnThenMove()
+    public void TrsScalesThenRotatesThenTranslates()
     {
         var point = new Vector3(4, 5, 6);
         var expected = new Vector3(1, 2, 3) + Quaternion.Euler(10, 200, 30) * Vector3.Scale(point, new(2, 0.5f, 3));
@@ -14,7 +14,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void TheRightFactorAppliesFirst()
+    public void ProductAppliesRightFactorFirst()
     {
         var both = Matrix4x4.Translate(Vector3.right) * Matrix4x4.Scale(Vector3.one * 2);
         Assert.Equal(new Vector3(3, 2, 2), both.MultiplyPoint(Vector3.one));
@@ -22,7 +22,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void InversesLeadBack()
+    public void InverseRestoresPoints()
     {
         var point = new Vector3(4, 5, 6);
         Assert.Equal(0, Vector3.Distance(point, Sample.inverse.MultiplyPoint3x4(Sample.MultiplyPoint3x4(point))), 1e-4f);
@@ -33,7 +33,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void RotationAndScaleReadBackEvenMirroredOrFlat()
+    public void RotationAndScaleAreExtracted()
     {
         var rotation = Quaternion.Euler(10, 200, 30);
         Assert.True(Sample.rotation == rotation);
@@ -46,7 +46,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void ProjectionsFillTheDepthFromNearToFar()
+    public void ProjectionsMapNearAndFarToDepthRange()
     {
         var perspective = Matrix4x4.Perspective(90, 2, 1, 10);
         Assert.True(perspective.MultiplyPoint(new(2, 1, -1)) == new Vector3(1, 1, -1));

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class QuaternionTests
 {
     [Fact]
-    public void PositiveTurnsAreLeftHanded()
+    public void PositiveRotationsAreLeftHanded()
     {
         Assert.Equal(Vector3.right, Quaternion.AngleAxis(90, Vector3.up) * Vector3.forward, Near);
         Assert.Equal(Vector3.down, Quaternion.Euler(90, 0, 0) * Vector3.forward, Near);
@@ -20,7 +20,7 @@ public class QuaternionTests
     [InlineData(89.9f, 45, 300)]
     [InlineData(90, 30, 0)]
     [InlineData(270, 30, 0)]
-    public void EulerAnglesTurnByZThenXThenYAndReadBack(float x, float y, float z)
+    public void EulerAnglesApplyInOrderZXY(float x, float y, float z)
     {
         var rotation = Quaternion.AngleAxis(y, Vector3.up) * Quaternion.AngleAxis(x, Vector3.right) * Quaternion.AngleAxis(z, Vector3.forward);
         Assert.True(rotation == Quaternion.Euler(x, y, z));
@@ -32,7 +32,7 @@ public class QuaternionTests
     }
 
     [Fact]
-    public void AnyRotationSurvivesTheWayThroughAnglesAxesAndAMatrix()
+    public void RotationsSurviveConversions()
     {
         var random = new RandomStream(7);
         for (var i = 0; i < 500; i++)
@@ -50,7 +50,7 @@ public class QuaternionTests
     [InlineData(0, 1, 0)]
     [InlineData(0, -1, 0)]
     [InlineData(0, 0, -1)]
-    public void LookingAndTurningReachTheirDirection(float x, float y, float z)
+    public void LookRotationAndFromToRotationReachDirection(float x, float y, float z)
     {
         var direction = new Vector3(x, y, z);
         var look = Quaternion.LookRotation(direction);
@@ -60,7 +60,7 @@ public class QuaternionTests
     }
 
     [Fact]
-    public void BlendingGoesTheShorterWayAtAnEvenPace()
+    public void SlerpTakesShorterArcAtConstantSpeed()
     {
         var (from, to) = (Quaternion.Euler(0, 350, 0), Quaternion.Euler(0, 110, 0));
         Assert.Equal(20, Quaternion.Slerp(from, to, 0.25f).eulerAngles.y, 0.001f);
@@ -71,7 +71,7 @@ public class QuaternionTests
     }
 
     [Fact]
-    public void WithoutADirectionThereIsNoTurn()
+    public void ZeroDirectionGivesIdentity()
     {
         Assert.Equal(Quaternion.identity, default(Quaternion).normalized);
         Assert.Equal(Quaternion.identity, Quaternion.LookRotation(Vector3.zero));

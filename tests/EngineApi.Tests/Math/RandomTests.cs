@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class RandomTests
 {
     [Fact]
-    public void ASeedGivesTheSameNumbersEverywhereAndAlways()
+    public void SeedGivesKnownSequence()
     {
         var stream = new RandomStream(42);
         Random.InitState(42);
@@ -18,7 +18,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void WholeNumbersFillTheirRangeEvenly()
+    public void IntegersAreUniform()
     {
         var stream = new RandomStream(1);
         var counts = new int[6];
@@ -29,7 +29,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void DirectionsAndPointsFavourNoSide()
+    public void DirectionsAndPointsAreUniform()
     {
         var stream = new RandomStream(1);
         var (directions, points, turned) = (Vector3.zero, Vector3.zero, Vector3.zero);

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class ShapeTests
 {
     [Fact]
-    public void MovingAnEdgeOfARectKeepsTheOppositeOne()
+    public void RectSettingAnEdgeKeepsTheOpposite()
     {
         var rect = new Rect(1, 2, 3, 4) { xMin = 0, yMax = 10 };
         Assert.Equal(new Rect(0, 2, 4, 8), rect);
@@ -14,7 +14,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void RectsHoldPointsAndMeetOthers()
+    public void RectContainsAndOverlaps()
     {
         var rect = new Rect(0, 0, 2, 2);
         Assert.True(rect.Contains(Vector2.zero));
@@ -30,24 +30,24 @@ public class ShapeTests
     }
 
     [Fact]
-    public void RaysFindBoxesAndPlanes()
+    public void RayHitsBoundsAndPlanes()
     {
         var box = new Bounds(new(0, 0, 5), Vector3.one * 2);
-        Assert.True(box.IntersectRay(new(Vector3.zero, Vector3.forward * 3), out var way));
-        Assert.Equal(4, way);
-        Assert.True(box.IntersectRay(new(box.center, Vector3.up), out way));
-        Assert.Equal(0, way);
+        Assert.True(box.IntersectRay(new(Vector3.zero, Vector3.forward * 3), out var distance));
+        Assert.Equal(4, distance);
+        Assert.True(box.IntersectRay(new(box.center, Vector3.up), out distance));
+        Assert.Equal(0, distance);
         Assert.False(box.IntersectRay(new(Vector3.zero, Vector3.back)));
         Assert.False(box.IntersectRay(new(new(3, 0, 0), Vector3.forward)));
 
         var floor = new Plane(Vector3.up, new Vector3(0, 1, 0));
-        Assert.True(floor.Raycast(new(new(0, 3, 0), Vector3.down), out way));
-        Assert.Equal(2, way);
+        Assert.True(floor.Raycast(new(new(0, 3, 0), Vector3.down), out distance));
+        Assert.Equal(2, distance);
         Assert.False(floor.Raycast(new(new(0, 3, 0), Vector3.right), out _));
     }
 
     [Fact]
-    public void BoxesGrowToHoldThings()
+    public void BoundsEncapsulateAndIntersect()
     {
         var box = new Bounds(Vector3.zero, Vector3.one * 2);
         box.Encapsulate(new Vector3(3, 0, 0));

@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class VectorTests
 {
     [Fact]
-    public void ComparisonForgivesRoundingOnlyAsAnOperator()
+    public void EqualityOperatorToleratesRoundingEqualsDoesnt()
     {
         var (a, b) = (new Vector3(1, 2, 3), new Vector3(1.000001f, 2, 3));
         Assert.True(a == b);
@@ -13,7 +13,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void NothingWithoutLengthTurnsIntoNan()
+    public void ZeroVectorsNeverGiveNaN()
     {
         var zero = Vector3.zero;
         Assert.Equal(zero, zero.normalized);
@@ -24,7 +24,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void SlerpTurnsEvenlyAndBlendsTheLength()
+    public void SlerpInterpolatesAngleAndLength()
     {
         var middle = Vector3.Slerp(Vector3.forward, Vector3.right * 3, 1 / 3f);
         Assert.Equal(30, Vector3.Angle(Vector3.forward, middle), 1e-3f);
@@ -42,7 +42,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void OrthoNormalizeKeepsTheFirstDirectionAndMendsParallelOnes()
+    public void OrthoNormalizeKeepsFirstAndFixesParallelVectors()
     {
         var (a, b, c) = (new Vector3(0, 5, 0), new Vector3(1, 1, 0), new Vector3(1, 1, -1));
         Vector3.OrthoNormalize(ref a, ref b, ref c);
@@ -57,7 +57,7 @@ public class VectorTests
     [Theory]
     [InlineData(0.01f)]
     [InlineData(0.1f)]
-    public void SmoothDampArrivesWithoutPassingTheTargetAtAnyFrameRate(float step)
+    public void SmoothDampNeverOvershootsAtAnyFrameRate(float step)
     {
         var (position, velocity) = (Vector3.zero, Vector3.zero);
         var target = new Vector3(10, 0, 0);
@@ -75,7 +75,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void ComponentsAnswerByPosition()
+    public void IndexerReturnsComponents()
     {
         Vector3 v = default;
         v[2] = 4;
@@ -85,7 +85,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void FlatAnglesRunCounterClockwise()
+    public void SignedAngleIsCounterclockwise()
     {
         Assert.Equal(Vector2.up, Vector2.Perpendicular(Vector2.right));
         Assert.Equal(90, Vector2.SignedAngle(Vector2.right, Vector2.up), 1e-4f);

@@ -3,7 +3,7 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class BodyTests : PhysicsTest
 {
     [Fact]
-    public void WalkersSlideAlongWhatIsInTheirWay()
+    public void CharacterControllerSlidesAlongObstacles()
     {
         Floor();
         Box(new Vector3(3, 1, 0), new Vector3(1, 0.2f, 20), "bar");
@@ -23,7 +23,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void ABodyFallsAndComesToRestOnTheFloor()
+    public void BodyFallsAndSleepsOnFloor()
     {
         Floor();
         var body = Body<BoxCollider>(new Vector3(0, 3, 0));
@@ -40,7 +40,7 @@ public sealed class BodyTests : PhysicsTest
     [InlineData(ForceMode.Impulse, 25)]
     [InlineData(ForceMode.VelocityChange, 50)]
     [InlineData(ForceMode.Acceleration, 1)]
-    public void ForcesActInTheNextStepByTheirMode(ForceMode mode, float expected)
+    public void AddForceActsInNextStep(ForceMode mode, float expected)
     {
         var body = Body<SphereCollider>(Vector3.zero);
         body.useGravity = false;
@@ -56,7 +56,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void LockedAxesStayExactlyWhereTheyAre()
+    public void FrozenAxesDontMove()
     {
         Floor();
         var body = Body<SphereCollider>(new Vector3(0, 2, 0));
@@ -72,7 +72,7 @@ public sealed class BodyTests : PhysicsTest
 
     /// <summary>Friction causes neither movement nor rotation out of the plane.</summary>
     [Fact]
-    public void BallsThatMayOnlyRollInAPlaneStayInTheWorld()
+    public void PlanarBallsStayInTheirPlane()
     {
         Box(new Vector3(0, -14, 0), new Vector3(10, 4, 60));
         var balls = Enumerable.Range(0, 24).Select(i => Body<SphereCollider>(new Vector3(0, -10 - i * 0.01f, i * 1.7f - 20))).ToArray();
@@ -90,7 +90,7 @@ public sealed class BodyTests : PhysicsTest
 
     /// <summary>As a gun between the legs of a rival who is stopped at that moment. No push parts the two.</summary>
     [Fact]
-    public void WhatIsSqueezedAcrossItsPlaneIsNotTorn()
+    public void SqueezedPlanarBodyStaysStable()
     {
         var hand = Body<SphereCollider>(new Vector3(0, 0, -1.2f));
         var gun = Body<BoxCollider>(Vector3.zero);
@@ -113,7 +113,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void TheSpinLimitHolds()
+    public void MaxAngularVelocityIsApplied()
     {
         var body = Body<BoxCollider>(Vector3.zero);
         body.maxAngularVelocity = 7;
@@ -128,7 +128,7 @@ public sealed class BodyTests : PhysicsTest
     [InlineData(10, 2, 1)]
     [InlineData(-10, 2, -1)]
     [InlineData(10, 20, 0)]
-    public void ExplosionsPushAwayOrPullInWithinTheirRadius(float force, float distance, int direction)
+    public void ExplosionForceActsWithinRadius(float force, float distance, int direction)
     {
         var body = Body<SphereCollider>(new Vector3(0, 0, distance));
         body.useGravity = false;
@@ -138,7 +138,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void ABodyMovedByTheGameJumpsThereAndKeepsItsSpeed()
+    public void MovedBodyKeepsItsVelocity()
     {
         var body = Body<SphereCollider>(Vector3.zero);
         body.useGravity = false;
@@ -152,7 +152,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void AMovingPlatformCarriesWhatStandsOnIt()
+    public void MovingPlatformCarriesBodies()
     {
         var platform = Body<BoxCollider>(new Vector3(0, -0.5f, 0), "platform");
         platform.isKinematic = true;
@@ -171,7 +171,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void ANewPlatformPushesNobodyOnTheWayToItsPlace()
+    public void NewPlatformPushesNothingWhilePlaced()
     {
         var platform = Body<BoxCollider>(Vector3.zero, "platform");
         platform.isKinematic = true;
@@ -183,7 +183,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void AKinematicBodyIsReleasedFromRest()
+    public void KinematicBodyIsReleasedWithoutVelocity()
     {
         var body = Body<SphereCollider>(new Vector3(0, 5, 0));
         body.velocity = Vector3.up;
@@ -198,7 +198,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void CollidersBelowABodyArePartsOfItAndMoveItsCentreOfMass()
+    public void ChildCollidersMoveCenterOfMass()
     {
         var body = new GameObject("dumbbell").AddComponent<Rigidbody>();
         foreach (var side in new[] { 1, 3 })
@@ -219,7 +219,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void ABodyBelowAnotherOneIsMovedByPhysicsAlone()
+    public void ChildBodyIgnoresParentMovement()
     {
         var upper = Body<SphereCollider>(new Vector3(0, 50, 0));
         var lower = Body<SphereCollider>(new Vector3(0, 10, 0));
@@ -231,7 +231,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void NumbersThatAreNotFiniteAreRefused()
+    public void NonFiniteValuesAreRejected()
     {
         var body = Body<SphereCollider>(Vector3.zero);
         body.useGravity = false;
@@ -243,7 +243,7 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void WhatBeginsNowhereWaitsForAPlace()
+    public void BodyWithInvalidPositionWaitsForAValidOne()
     {
         var nowhere = new Vector3(0, float.NaN, 0);
         var body = Body<BoxCollider>(nowhere);
@@ -258,21 +258,21 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void AFastBodyWithContinuousCollisionStopsAtAThinWall()
+    public void ContinuousCollisionStopsFastBodyAtThinWall()
     {
         Box(new Vector3(0, 0, 10), new Vector3(5, 5, 0.1f));
         var body = Body<SphereCollider>(Vector3.zero);
         body.useGravity = false;
         body.continuousCollision = true;
         body.velocity = new Vector3(0, 0, 200);
-        var witness = body.gameObject.AddComponent<Witness>();
+        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
         Steps(20);
         Assert.True(body.position.z < 10);
-        Assert.Equal(200, witness.HitSpeed, 1);
+        Assert.Equal(200, contactLogger.HitSpeed, 1);
     }
 
     [Fact]
-    public void WhatSleepsOnAFloorFallsWhenItBecomesATriggerOrGoes()
+    public void SleepingBodyFallsWhenFloorIsRemoved()
     {
         var floor = Floor();
         var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
@@ -291,23 +291,23 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void ABodyThatIsLedAlongInSmallStepsKeepsItsContacts()
+    public void SmallPositionCorrectionsKeepContacts()
     {
         Floor();
         var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
-        var witness = body.gameObject.AddComponent<Witness>();
+        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
         Steps(10);
         for (var i = 0; i < 50; i++)
         {
             body.transform.position += new Vector3(0, 0, 0.03f);
             Steps(1);
         }
-        Assert.Equal(["enter floor"], witness.Log);
+        Assert.Equal(["enter floor"], contactLogger.Log);
         Assert.Equal(1.5f, body.position.z, 1);
     }
 
     [Fact]
-    public void AnInactiveBodyStartsWithTheVelocityThatItWasGiven()
+    public void ActivatedBodyKeepsAssignedVelocity()
     {
         var body = Body<SphereCollider>(Vector3.zero);
         body.useGravity = false;

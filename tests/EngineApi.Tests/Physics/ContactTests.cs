@@ -3,44 +3,44 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class ContactTests : PhysicsTest
 {
     [Fact]
-    public void BothSidesAreToldAboutAHitWithItsSpeedAndTheNormalTowardsThem()
+    public void CollisionIsReportedToBothSides()
     {
-        var floor = Floor().gameObject.AddComponent<Witness>();
+        var floor = Floor().gameObject.AddComponent<ContactLogger>();
         var body = Body<BoxCollider>(new Vector3(0, 1.5f, 0));
-        var witness = body.gameObject.AddComponent<Witness>();
+        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
         body.velocity = new Vector3(0, -10, 0);
         Steps(30);
-        Assert.Equal(["enter floor"], witness.Log);
+        Assert.Equal(["enter floor"], contactLogger.Log);
         Assert.Equal(["enter body"], floor.Log);
-        Assert.InRange(witness.HitSpeed, 11, 13);
-        Assert.Equal(1, witness.Normal.y, 2);
+        Assert.InRange(contactLogger.HitSpeed, 11, 13);
+        Assert.Equal(1, contactLogger.Normal.y, 2);
         Assert.Equal(-1, floor.Normal.y, 2);
-        Assert.Equal(0, witness.Point.y, 1);
+        Assert.Equal(0, contactLogger.Point.y, 1);
 
         body.transform.position += Vector3.up * 5;
         Steps(1);
-        Assert.Equal(["enter floor", "exit floor"], witness.Log);
+        Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
     }
 
     [Fact]
-    public void ABounceWithinOneStepIsTold()
+    public void BounceWithinOneStepIsReported()
     {
         Floor().material = new PhysicMaterial { bounciness = 1 };
         var body = Body<SphereCollider>(new Vector3(0, 2, 0));
-        var witness = body.gameObject.AddComponent<Witness>();
+        var contactLogger = body.gameObject.AddComponent<ContactLogger>();
         Steps(25);
-        Assert.Equal(["enter floor", "exit floor"], witness.Log);
+        Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
         Assert.True(body.velocity.y > 2);
     }
 
     [Fact]
-    public void TriggersReportWhoIsInsideAndLetThemThrough()
+    public void TriggersReportBodiesWithoutStoppingThem()
     {
         var zone = Box(Vector3.zero, Vector3.one * 2, "zone");
         zone.isTrigger = true;
-        var inZone = zone.gameObject.AddComponent<Witness>();
+        var inZone = zone.gameObject.AddComponent<ContactLogger>();
         var body = Body<SphereCollider>(new Vector3(0, 0, -3));
-        var onBody = body.gameObject.AddComponent<Witness>();
+        var onBody = body.gameObject.AddComponent<ContactLogger>();
         body.useGravity = false;
         body.velocity = new Vector3(0, 0, 5);
         Steps(30);
@@ -54,7 +54,7 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
-    public void WhatBecomesATriggerOrChangesItsLayerLetsGoAtOnce()
+    public void TriggerOrLayerChangeEndsContactsImmediately()
     {
         Physics.IgnoreLayerCollision(1, 2);
         var left = Floor();
@@ -68,7 +68,7 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
-    public void BodiesOfOneGroupPassThroughEachOther()
+    public void CollisionGroupBodiesDontCollide()
     {
         var still = Body<BoxCollider>(Vector3.zero);
         var moving = Body<BoxCollider>(new Vector3(0, 0, -3));
@@ -81,7 +81,7 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
-    public void WhoLeavesItsGroupHitsTheOthersAtOnce()
+    public void LeavingCollisionGroupCollidesImmediately()
     {
         var lower = Body<BoxCollider>(Vector3.zero);
         var upper = Body<BoxCollider>(new Vector3(0, 0.9f, 0));
@@ -97,7 +97,7 @@ public sealed class ContactTests : PhysicsTest
     [Theory]
     [InlineData(PhysicMaterialCombine.Maximum, false)]
     [InlineData(PhysicMaterialCombine.Minimum, true)]
-    public void IceIsSlipperyUnderRoughSolesWhenItAsksForTheMinimum(PhysicMaterialCombine combine, bool slides)
+    public void FrictionCombineIsApplied(PhysicMaterialCombine combine, bool slides)
     {
         Floor().material = new PhysicMaterial { friction = 0.01f, frictionCombine = combine };
         var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));

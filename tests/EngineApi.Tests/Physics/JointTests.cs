@@ -3,7 +3,7 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class JointTests : PhysicsTest
 {
     [Fact]
-    public void AWeldToTheWorldHolds()
+    public void FixedJointToWorldHolds()
     {
         var body = Body<BoxCollider>(new Vector3(0, 5, 0));
         body.gameObject.AddComponent<FixedJoint>().anchor = new Vector3(0, 0, 0.5f);
@@ -16,7 +16,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void WhoIsCarriedToItsPlaceIsTiedToTheWorldThere()
+    public void JointOfCarriedBodyIsAnchoredOnRelease()
     {
         var ship = Body<BoxCollider>(new Vector3(0, -24, 0));
         ship.isKinematic = true;
@@ -31,7 +31,7 @@ public sealed class JointTests : PhysicsTest
     [Theory]
     [InlineData(-31.1f)]
     [InlineData(0)]
-    public void AHeldWeaponStaysWithinItsAnglesWhateverTheSignOfTheLimit(float limit)
+    public void AngularLimitWorksWithEitherSign(float limit)
     {
         var hand = Body<SphereCollider>(Vector3.zero);
         hand.isKinematic = true;
@@ -49,7 +49,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void AHingeTurnsBetweenItsLimitsOnlyAboutItsAxis()
+    public void HingeJointRespectsLimitsAndAxis()
     {
         var door = Body<BoxCollider>(Vector3.zero);
         door.useGravity = false;
@@ -66,7 +66,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void LimitsCountFromTheRestPoseAfterTheObjectWasSwitchedOffAndOn()
+    public void LimitsKeepRestPoseAfterReactivation()
     {
         var root = new GameObject("root");
         var upper = Body<BoxCollider>(Vector3.zero);
@@ -95,7 +95,7 @@ public sealed class JointTests : PhysicsTest
     }
 
     [Fact]
-    public void AJointGoesWithTheBodyThatItIsTiedTo()
+    public void JointIsDestroyedWithConnectedBody()
     {
         var still = Body<BoxCollider>(Vector3.zero);
         still.isKinematic = true;

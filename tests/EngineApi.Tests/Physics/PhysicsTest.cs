@@ -26,7 +26,7 @@ public abstract class PhysicsTest : IDisposable
         return made.AddComponent<Rigidbody>();
     }
 
-    protected sealed class Witness : ScriptBehaviour
+    protected sealed class ContactLogger : ScriptBehaviour
     {
         public List<string> Log { get; } = [];
         public float HitSpeed { get; private set; }

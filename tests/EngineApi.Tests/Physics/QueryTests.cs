@@ -3,7 +3,7 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class QueryTests : PhysicsTest
 {
     [Fact]
-    public void TheNearestHitComesFirstWithItsPointAndNormal()
+    public void RaycastAllReturnsNearestFirst()
     {
         Box(new Vector3(0, 0, 20), Vector3.one, "far");
         Box(new Vector3(0, 0, 5), Vector3.one, "near");
@@ -20,7 +20,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void QueriesSeeEveryChangeOfThisFrame()
+    public void QueriesSeeChangesOfThisFrame()
     {
         bool Sees() => Physics.Raycast(new Vector3(0, 0, -5), Vector3.forward, float.PositiveInfinity, ~0, QueryTriggerInteraction.Ignore);
         Assert.False(Sees());
@@ -55,7 +55,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void ASweepReportsWhatItStartsInAndARayDoesNot()
+    public void SphereCastReportsInitialOverlapRaycastDoesnt()
     {
         Box(Vector3.zero, Vector3.one * 2, "around");
         Box(new Vector3(0, 0, 5), Vector3.one, "ahead");
@@ -70,7 +70,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void ABoxCastWithoutThicknessReachesAsFarAsItIsWide()
+    public void BoxCastWithoutThicknessWorks()
     {
         Box(new Vector3(0, 0.9f, 5), Vector3.one);
         Assert.True(Physics.BoxCast(Vector3.zero, new Vector3(0, 0.5f, 0), Vector3.forward, out var hit));
@@ -80,7 +80,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void LongRaysAreExact()
+    public void LongRaysArePrecise()
     {
         var ball = Body<SphereCollider>(new Vector3(0, 3, 7));
         var capsule = Box(new Vector3(4000, 3, 7), Vector3.one).gameObject.AddComponent<CapsuleCollider>();
@@ -92,7 +92,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void MasksAndTriggersFilterOverlaps()
+    public void OverlapsAreFilteredByLayerAndTrigger()
     {
         Box(new Vector3(0, 0, 1), Vector3.one, "b").gameObject.layer = 3;
         Box(Vector3.zero, Vector3.one, "a").isTrigger = true;
@@ -105,7 +105,7 @@ public sealed class QueryTests : PhysicsTest
     }
 
     [Fact]
-    public void MeshesAndHullsAreHitOnTheirSurface()
+    public void RaycastHitsMeshesAndHulls()
     {
         var mesh = new GameObject("mesh").AddComponent<MeshCollider>();
         mesh.sharedMesh = new Mesh { vertices = [new(-5, 0, -5), new(-5, 0, 5), new(5, 0, 5), new(5, 0, -5)], triangles = [0, 1, 2, 0, 2, 3] };

@@ -9,7 +9,7 @@ public sealed class StorageTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Fact]
-    public void PreferencesOutliveTheProgramWithTheirKinds()
+    public void PreferencesPersistWithTheirTypes()
     {
         using (new HeadlessHost(dataPath: _folder))
         {
@@ -33,7 +33,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void TwoWindowsKeepEachOthersPreferences()
+    public void TwoProcessesMergePreferences()
     {
         PreferenceStore first = new(file), second = new(file);
         first.Set("old", 1);
@@ -47,7 +47,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void ASlowDiskHoldsUpNobodyAndGetsAllInTheEnd()
+    public void SlowDiskDoesntBlockAndGetsEveryChange()
     {
         using var disk = new SemaphoreSlim(0);
         var writes = 0;
@@ -74,7 +74,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void WhatKilledProgramsLeaveIsClearedUp()
+    public void TemporaryFilesOfKilledProcessesAreDeleted()
     {
         var left = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps")).FullName, "1.json.77-4.new");
         File.WriteAllText(left, "x");
@@ -91,7 +91,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("{\"a\": 1e99}")]
     [InlineData("{\"a\": \"\\ud83d\"}")]
     [InlineData("")]
-    public void ABrokenPreferenceFileIsKeptBesideAndTheGameStartsWithoutIt(string text)
+    public void CorruptPreferencesAreBackedUp(string text)
     {
         File.WriteAllText(file, text);
         using var host = new HeadlessHost(dataPath: _folder);
@@ -108,7 +108,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedLetterCostsNoOtherPreference()
+    public void InvalidCharacterKeepsOtherPreferences()
     {
         File.WriteAllBytes(file, System.Text.Encoding.Latin1.GetBytes("{\"name\": \"Jörg\", \"volume\": 3}"));
         using var host = new HeadlessHost(dataPath: _folder);
@@ -127,7 +127,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("..\\map.json", false)]
     [InlineData("/etc/passwd", false)]
     [InlineData("a\0b", false)]
-    public void NamesFromOutsideStayInTheirFolder(string name, bool allowed)
+    public void FileNamesCantLeaveTheirFolder(string name, bool allowed)
     {
         var folder = new DataFolder(Path.Combine(_folder, "maps"));
         Assert.Equal(allowed, folder.Write(name, "x"));
@@ -137,6 +137,6 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void ANeighbourWhoseNameBeginsAlikeIsOutside() =>
+    public void FolderWithSamePrefixIsOutside() =>
         Assert.Null(SafePath.Combine(Path.Combine(_folder, "maps"), "../maps2/a"));
 }

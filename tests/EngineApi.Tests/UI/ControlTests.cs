@@ -7,7 +7,7 @@ namespace EngineApi.Tests.UI;
 public class ControlTests
 {
     /// <summary>A panel that is closed at first. Appended to another template.</summary>
-    private const string Question = """
+    private const string PopUpTemplate = """
 
         object Question
           active: no
@@ -30,9 +30,9 @@ public class ControlTests
 
     /// <summary>The keyboard may have highlighted it before, and can do so again.</summary>
     [Fact]
-    public void OnlyKeysLeaveAControlHighlighted()
+    public void OnlyKeyboardKeepsControlHighlighted()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Left
               + Image
               + Button
@@ -45,15 +45,15 @@ public class ControlTests
             """);
         bool IsHighlighted() => screen.Get<Image>("Left").canvasRenderer.GetColor() == Color.red;
 
-        screen.Tap(KeyCode.RightArrow);
+        screen.PressAndRelease(KeyCode.RightArrow);
         screen.Step(10);
         Assert.True(IsHighlighted());
         screen.Click("Left");
         screen.input.MoveMouse(Vector2.zero);
         screen.Step(10);
         Assert.False(IsHighlighted());
-        screen.Tap(KeyCode.RightArrow);
-        screen.Tap(KeyCode.LeftArrow);
+        screen.PressAndRelease(KeyCode.RightArrow);
+        screen.PressAndRelease(KeyCode.LeftArrow);
         screen.Step(10);
         Assert.True(IsHighlighted());
     }
@@ -61,9 +61,9 @@ public class ControlTests
     [Theory]
     [InlineData(Selectable.Transition.None, false)]
     [InlineData(Selectable.Transition.ColorTint, true)]
-    public void WhatNoLongerShowsAStateLooksAsBefore(Selectable.Transition next, bool isElsewhere)
+    public void ChangingTransitionResetsOldGraphic(Selectable.Transition next, bool usesOtherGraphic)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Key
               + Image
               + Button
@@ -73,16 +73,16 @@ public class ControlTests
             """);
         var key = screen.Get<Button>("Key");
         key.transition = next;
-        key.targetGraphic = isElsewhere ? screen.Get<Image>("Other") : key.targetGraphic;
+        key.targetGraphic = usesOtherGraphic ? screen.Get<Image>("Other") : key.targetGraphic;
         key.interactable = true;
         screen.Step(10);
         Assert.Equal(Color.white, screen.Get<Image>("Key").canvasRenderer.GetColor());
     }
 
     [Fact]
-    public void AFieldIsHighlightedWhileOneWritesInIt()
+    public void FocusedInputFieldIsHighlighted()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Field
               + Image
               + InputField
@@ -101,9 +101,9 @@ public class ControlTests
     }
 
     [Fact]
-    public void AButtonIsClickedByMouseAndKeyboardUnlessItIsSwitchedOff()
+    public void ButtonIsClickedOnlyWhileEnabled()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Group
               + CanvasGroup
               object Play
@@ -127,7 +127,7 @@ public class ControlTests
         screen.Click("Group/Play");
         Assert.Equal(1, clicks);
         Assert.NotNull(screen.root.transform.Find("Group/stored"));
-        screen.Tap(KeyCode.Space);
+        screen.PressAndRelease(KeyCode.Space);
         Assert.Equal(2, clicks);
 
         screen.Get<CanvasGroup>("Group").interactable = false;
@@ -144,47 +144,47 @@ public class ControlTests
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
     [InlineData(true, 1, HeadlessHost.FrameLength, 0)]
-    public void WhatOpensByItselfTakesNoKeysForAMomentButEscape(bool isAskedFor, int pressesAtOnce, float picture, int picturesBetweenPresses)
+    public void UnexpectedPopUpIgnoresKeysExceptEscape(bool isRequested, int immediatePresses, float frameTime, int framesBetweenPresses)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Opener
               at: 0 200
               + Image
               + Button
-            """ + Question);
+            """ + PopUpTemplate);
         var (question, presses, left) = (screen.Get<PopUp>("Question"), 0, 0);
         question.onCloseRequested = () => ++left > 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Get<Button>("Opener").onClick!.AddListener(() => question.gameObject.SetActive(true));
-        if (isAskedFor)
+        if (isRequested)
         {
             screen.Click("Opener");
         }
         else
         {
-            screen.Tap(KeyCode.Space);
+            screen.PressAndRelease(KeyCode.Space);
         }
         question.gameObject.SetActive(true);
         screen.Step();
-        screen.Tap(KeyCode.Return);
-        screen.Tap(KeyCode.Escape);
-        Assert.Equal((pressesAtOnce, 1), (presses, left));
-        Hammer(7);
-        Assert.Equal(pressesAtOnce, presses);
-        Hammer(20);
-        Assert.Equal(picturesBetweenPresses > 0 && !isAskedFor, presses > pressesAtOnce);
+        screen.PressAndRelease(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Escape);
+        Assert.Equal((immediatePresses, 1), (presses, left));
+        PressRepeatedly(7);
+        Assert.Equal(immediatePresses, presses);
+        PressRepeatedly(20);
+        Assert.Equal(framesBetweenPresses > 0 && !isRequested, presses > immediatePresses);
         screen.Step(60);
         var pressesBefore = presses;
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(pressesBefore + 1, presses);
 
-        void Hammer(int times)
+        void PressRepeatedly(int times)
         {
-            for (var i = 0; picturesBetweenPresses > 0 && i < times; i++)
+            for (var i = 0; framesBetweenPresses > 0 && i < times; i++)
             {
                 screen.input.Press(KeyCode.Space);
                 screen.input.Release(KeyCode.Space);
-                screen.Step(picturesBetweenPresses, picture);
+                screen.Step(framesBetweenPresses, frameTime);
             }
         }
     }
@@ -193,9 +193,9 @@ public class ControlTests
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
-    public void WhoeverWaitsForAPanelIsHeardAfterAGlance(bool isExpected, int heard)
+    public void ExpectedPopUpAcceptsKeysSooner(bool isExpected, int expectedPresses)
     {
-        using var screen = new Screenful(Question);
+        using var screen = new UITestScreen(PopUpTemplate);
         var presses = 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Step(150);
@@ -207,24 +207,24 @@ public class ControlTests
         }
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(20);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(0, presses);
         screen.Step(4);
-        screen.Tap(KeyCode.Space);
-        screen.Tap(KeyCode.Return);
-        Assert.Equal(heard, presses);
+        screen.PressAndRelease(KeyCode.Space);
+        screen.PressAndRelease(KeyCode.Return);
+        Assert.Equal(expectedPresses, presses);
         screen.Step(50);
-        screen.Tap(KeyCode.Space);
-        Assert.Equal(heard + 1, presses);
+        screen.PressAndRelease(KeyCode.Space);
+        Assert.Equal(expectedPresses + 1, presses);
     }
 
     /// <summary>On a slow machine they come long after the player has stopped.</summary>
     [Theory]
     [InlineData(KeyCode.Space)]
     [InlineData(KeyCode.Mouse0)]
-    public void WaitingTapsOfAFightChooseNothing(KeyCode key)
+    public void QueuedPressesDontPressPopUpButtons(KeyCode key)
     {
-        using var screen = new Screenful(Question);
+        using var screen = new UITestScreen(PopUpTemplate);
         var presses = 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.input.MoveMouse(screen.Rect("Question/Yes").position);
@@ -243,49 +243,49 @@ public class ControlTests
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void WhatFollowsAPanelIsNoSurprise(bool isCall, int heard)
+    public void PopUpAfterChoiceIsExpected(bool isUnexpected, int expectedPresses)
     {
-        using var screen = new Screenful(Question.Replace("Question", "Menu") + Question);
+        using var screen = new UITestScreen(PopUpTemplate.Replace("Question", "Menu") + PopUpTemplate);
         var presses = 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Rect("Menu").gameObject.SetActive(true);
         screen.Step(150);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         screen.Rect("Menu").gameObject.SetActive(false);
-        if (isCall)
+        if (isUnexpected)
         {
             EventSystem.current!.ExpectPanel(false);
         }
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(30);
-        screen.Tap(KeyCode.Return);
-        Assert.Equal(heard, presses);
+        screen.PressAndRelease(KeyCode.Return);
+        Assert.Equal(expectedPresses, presses);
     }
 
     /// <summary>That key isn't used in fights, so players who press it mean the panel.</summary>
     [Theory]
     [InlineData(6)]
     [InlineData(30)]
-    public void ReturnIsHeardWithinASecondAtAnyPace(int picturesBetweenPresses)
+    public void ReturnWorksWithinASecondAtAnyPressRate(int framesBetweenPresses)
     {
-        using var screen = new Screenful(Question);
+        using var screen = new UITestScreen(PopUpTemplate);
         var presses = 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Rect("Question").gameObject.SetActive(true);
-        for (var i = 0; i < 72; i += picturesBetweenPresses)
+        for (var i = 0; i < 72; i += framesBetweenPresses)
         {
             screen.input.Press(KeyCode.Return);
             screen.input.Release(KeyCode.Return);
-            screen.Step(picturesBetweenPresses);
+            screen.Step(framesBetweenPresses);
             Assert.True(i > 30 || presses == 0, "It was heard before anybody could have read it.");
         }
         Assert.NotEqual(0, presses);
     }
 
     [Fact]
-    public void ReturnPressesNothingElseWhenWhatWasChosenByTheKeyboardIsGone()
+    public void ReturnIgnoresButtonsAfterSelectionIsRemoved()
     {
-        using var screen = new Screenful(Question + """
+        using var screen = new UITestScreen(PopUpTemplate + """
 
               object Friend
                 at: 0 -200
@@ -296,17 +296,17 @@ public class ControlTests
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(60);
-        screen.Tap(KeyCode.DownArrow);
+        screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal("Friend", EventSystem.current!.currentSelectedGameObject?.name);
         Object.DestroyImmediate(screen.Rect("Question/Friend").gameObject);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(0, presses);
     }
 
     [Fact]
-    public void WhoeverClicksIntoATextIsHeardAtOnce()
+    public void ClickedInputFieldAcceptsKeysAtOnce()
     {
-        using var screen = new Screenful(Question + Name);
+        using var screen = new UITestScreen(PopUpTemplate + Name);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step();
         screen.Click("Question/Name");
@@ -319,25 +319,25 @@ public class ControlTests
     [InlineData("", 1)]
     // In a text field the key may only have ended the text.
     [InlineData(Name, 0)]
-    public void AfterAClickBesideAllKeysReturnPressesTheUsualOne(string more, int presses)
+    public void ReturnPressesDefaultButtonWithoutSelection(string more, int presses)
     {
-        using var screen = new Screenful(Question + more);
+        using var screen = new UITestScreen(PopUpTemplate + more);
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses--);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(60);
         screen.input.Click(new Vector2(5, 5));
         screen.Step(3);
         Assert.Null(EventSystem.current!.currentSelectedGameObject);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(0, presses);
     }
 
     [Theory]
     [InlineData(true, "Opener")]
     [InlineData(false, null)]
-    public void TheKeyboardComesBackToWhatHasOpenedAPopUp(bool byKey, string? selected)
+    public void FocusReturnsToControlThatOpenedPopUp(bool byKey, string? selected)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Before
               at: -200 0
               + Image
@@ -349,22 +349,22 @@ public class ControlTests
               + Button
                 navigation:
                   mode: none
-            """ + Question);
+            """ + PopUpTemplate);
         var question = screen.Get<PopUp>("Question").gameObject;
         screen.Get<Button>("Opener").onClick!.AddListener(() => question.SetActive(true));
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => Object.Destroy(question));
         if (byKey)
         {
-            screen.Tap(KeyCode.Tab);
-            screen.Tap(KeyCode.Tab);
-            screen.Tap(KeyCode.Return);
+            screen.PressAndRelease(KeyCode.Tab);
+            screen.PressAndRelease(KeyCode.Tab);
+            screen.PressAndRelease(KeyCode.Return);
         }
         else
         {
             screen.Click("Opener");
         }
         Assert.True(question.activeInHierarchy);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal((true, selected), (question == null, EventSystem.current!.currentSelectedGameObject?.name));
     }
 
@@ -374,7 +374,7 @@ public class ControlTests
     [InlineData("BCA", "Yes More1 More0")]
     [InlineData("ACB", "Yes More2 More0")]
     [InlineData("ABC", "Yes Yes More0")]
-    public void InWhateverOrderPopUpsCloseTheKeyboardComesBackToWhereItWas(string closing, string selected)
+    public void FocusReturnsWhateverOrderPopUpsClose(string closing, string selected)
     {
         const string Keys = """
 
@@ -383,13 +383,13 @@ public class ControlTests
                 + Image
                 + Button
             """;
-        using var screen = new Screenful("object Town" + Keys.Replace("More", "More0")
-            + string.Concat("ABC".Select(static (name, i) => Question.Replace("Question", name.ToString()) + Keys.Replace("More", $"More{i + 1}"))));
+        using var screen = new UITestScreen("object Town" + Keys.Replace("More", "More0")
+            + string.Concat("ABC".Select(static (name, i) => PopUpTemplate.Replace("Question", name.ToString()) + Keys.Replace("More", $"More{i + 1}"))));
         foreach (var (key, opened) in new[] { ("Town/More0", "A"), ("A/More1", "B"), ("B/More2", "C") })
         {
             screen.Get<Button>(key).onClick!.AddListener(() => screen.Rect(opened).gameObject.SetActive(true));
-            screen.Tap(KeyCode.DownArrow);
-            screen.Tap(KeyCode.Return);
+            screen.PressAndRelease(KeyCode.DownArrow);
+            screen.PressAndRelease(KeyCode.Return);
         }
         Assert.Equal(selected, string.Join(' ', closing.Select(name =>
         {
@@ -400,9 +400,9 @@ public class ControlTests
     }
 
     [Fact]
-    public void TabComesAlsoToControlsThatLeaveTheKeysToTheGameButNotBehindOthers()
+    public void TabReachesOverlayControlsButNotCoveredOnes()
     {
-        using var screen = new Screenful(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
+        using var screen = new UITestScreen(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
             object Key{i}
               at: {x} 0
               size: 90 40
@@ -418,22 +418,22 @@ public class ControlTests
         var presses = new int[4];
         for (var i = 0; i < 4; i++)
         {
-            var own = i;
-            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[own]++);
+            var ownGraphic = i;
+            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[ownGraphic]++);
         }
-        screen.Tap(KeyCode.Tab);
-        screen.Tap(KeyCode.Tab);
-        screen.Tap(KeyCode.Space);
-        screen.Tap(KeyCode.Return);
-        screen.Tap(KeyCode.LeftArrow);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Tab);
+        screen.PressAndRelease(KeyCode.Tab);
+        screen.PressAndRelease(KeyCode.Space);
+        screen.PressAndRelease(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.LeftArrow);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal([0, 0, 1, 0], presses);
     }
 
     [Fact]
-    public void ArrowsLeadToTheNearestControlThatCanBeUsed()
+    public void ArrowsSelectNearestUsableControl()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Left
               at: -200 0
               + Image
@@ -459,31 +459,31 @@ public class ControlTests
         left.navigation = left.navigation with { selectOnRight = screen.Rect("Low").GetComponent<Button>() };
         string? Selected() => EventSystem.current!.currentSelectedGameObject?.name;
 
-        screen.Tap(KeyCode.DownArrow);
+        screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal("Left", Selected());
-        screen.Tap(KeyCode.RightArrow);
+        screen.PressAndRelease(KeyCode.RightArrow);
         Assert.Equal("Right", Selected());
-        screen.Tap(KeyCode.RightArrow);
+        screen.PressAndRelease(KeyCode.RightArrow);
         Assert.Equal("Right", Selected());
-        screen.Tap(KeyCode.LeftArrow);
-        screen.Tap(KeyCode.DownArrow);
+        screen.PressAndRelease(KeyCode.LeftArrow);
+        screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal("Low", Selected());
-        screen.Tap(KeyCode.RightArrow);
+        screen.PressAndRelease(KeyCode.RightArrow);
         Assert.Equal("Low", Selected());
-        screen.Tap(KeyCode.UpArrow);
+        screen.PressAndRelease(KeyCode.UpArrow);
         Assert.Equal("Left", Selected());
 
         screen.Rect("Right").gameObject.AddComponent<PopUp>();
         screen.Step(60);
-        screen.Tap(KeyCode.DownArrow);
+        screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal("Right", Selected());
     }
 
     /// <summary>A row of small controls above a row of buttons.</summary>
     [Fact]
-    public void ArrowsStayInTheirRowWhileItGoesOn()
+    public void ArrowsStayInRowUntilItsEnd()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Near
               at: 100 80
               size: 70 60
@@ -508,25 +508,25 @@ public class ControlTests
     }
 
     [Fact]
-    public void ListenersMayComeAndGoWhileAnEventFires()
+    public void ListenersCanChangeWhileEventIsRaised()
     {
         using var host = new HeadlessHost();
-        var heard = new List<string>();
+        var expectedPresses = new List<string>();
         var happened = new EngineEvent<int>();
         void Once(int value)
         {
-            heard.Add($"once {value}");
+            expectedPresses.Add($"once {value}");
             happened.RemoveListener(Once);
-            happened.AddListener(later => heard.Add($"later {later}"));
+            happened.AddListener(later => expectedPresses.Add($"later {later}"));
         }
         happened.AddListener(Once);
-        happened.AddListener(value => heard.Add($"always {value}"));
+        happened.AddListener(value => expectedPresses.Add($"always {value}"));
 
         happened.Invoke(1);
         happened.Invoke(2);
         happened.RemoveAllListeners();
         happened.Invoke(3);
 
-        Assert.Equal(["once 1", "always 1", "always 2", "later 2"], heard);
+        Assert.Equal(["once 1", "always 1", "always 2", "later 2"], expectedPresses);
     }
 }

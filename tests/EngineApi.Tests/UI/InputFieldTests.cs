@@ -4,7 +4,7 @@ namespace EngineApi.Tests.UI;
 
 public sealed class InputFieldTests : IDisposable
 {
-    private readonly Screenful _screen = new("""
+    private readonly UITestScreen _screen = new("""
         object Field
           size: 200 40
           + Image
@@ -29,9 +29,9 @@ public sealed class InputFieldTests : IDisposable
           + Button
         """);
 
-    private readonly List<string> _ended = [];
+    private readonly List<string> _submittedTexts = [];
 
-    public InputFieldTests() => field.onEndEdit!.AddListener(_ended.Add);
+    public InputFieldTests() => field.onEndEdit!.AddListener(_submittedTexts.Add);
 
     private InputField field => _screen.Get<InputField>("Field");
 
@@ -48,78 +48,78 @@ public sealed class InputFieldTests : IDisposable
     private void TapWith(KeyCode modifier, KeyCode key)
     {
         _screen.input.Press(modifier);
-        _screen.Tap(key);
+        _screen.PressAndRelease(key);
         _screen.input.Release(modifier);
         _screen.Step();
     }
 
     [Fact]
-    public void TypingEditingAndTheClipboard()
+    public void SupportsTypingEditingAndClipboard()
     {
         var changes = new List<string>();
         field.onValueChanged!.AddListener(changes.Add);
 
         _screen.Click("Field");
         Type("你好 world");
-        _screen.Tap(KeyCode.Backspace);
+        _screen.PressAndRelease(KeyCode.Backspace);
         Assert.Equal("你好 worl", field.text);
         Assert.False(_screen.Get<Text>("Field/Hint").enabled);
 
         TapWith(KeyCode.LeftControl, KeyCode.LeftArrow);
         TapWith(KeyCode.LeftShift, KeyCode.End);
         TapWith(KeyCode.LeftControl, KeyCode.X);
-        _screen.Tap(KeyCode.Home);
+        _screen.PressAndRelease(KeyCode.Home);
         TapWith(KeyCode.LeftControl, KeyCode.V);
         Assert.Equal("worl你好 ", field.text);
         Assert.Equal(field.text, changes[^1]);
 
         // Return ends it without pressing anything else, and begins it again.
-        _screen.Tap(KeyCode.Return);
-        Assert.Equal(["worl你好 "], _ended);
+        _screen.PressAndRelease(KeyCode.Return);
+        Assert.Equal(["worl你好 "], _submittedTexts);
         Assert.Null(InputField.focused);
-        _screen.Tap(KeyCode.Return);
+        _screen.PressAndRelease(KeyCode.Return);
         Type("x");
         Assert.Equal("x", field.text);
-        _screen.Tap(KeyCode.Escape);
+        _screen.PressAndRelease(KeyCode.Escape);
         Assert.Equal("worl你好 ", field.text);
         Assert.True(field.wasCanceled);
     }
 
     [Fact]
-    public void ReturnPressesTheButtonThatTheFieldIsFor()
+    public void ReturnPressesEnterButton()
     {
-        var taken = new List<string>();
+        var submitted = new List<string>();
         var button = _screen.Get<Button>("Elsewhere");
-        button.onClick!.AddListener(() => taken.Add(field.text));
+        button.onClick!.AddListener(() => submitted.Add(field.text));
         field.enterButton = button;
         _screen.Click("Field");
         Type("7");
-        _screen.Tap(KeyCode.Escape);
+        _screen.PressAndRelease(KeyCode.Escape);
         _screen.Click("Field");
         Type("8");
-        _screen.Tap(KeyCode.Return);
-        Assert.Equal("8", Assert.Single(taken));
+        _screen.PressAndRelease(KeyCode.Return);
+        Assert.Equal("8", Assert.Single(submitted));
     }
 
     [Fact]
-    public void WhatCameInTheSameSlowFrameAsReturnIsntLost()
+    public void TextTypedInSameFrameAsReturnIsKept()
     {
         _screen.Click("Field");
         _screen.input.Type("abc");
-        _screen.Tap(KeyCode.Return);
-        Assert.Equal(["abc"], _ended);
+        _screen.PressAndRelease(KeyCode.Return);
+        Assert.Equal(["abc"], _submittedTexts);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AClickBesideItOrTabEndsTheEditing(bool byKey)
+    public void ClickOutsideOrTabEndsEditing(bool byKey)
     {
         _screen.Click("Field");
         Type("abc");
         if (byKey)
         {
-            _screen.Tap(KeyCode.Tab);
+            _screen.PressAndRelease(KeyCode.Tab);
         }
         else
         {
@@ -127,7 +127,7 @@ public sealed class InputFieldTests : IDisposable
         }
         Type("d");
 
-        Assert.Equal(["abc"], _ended);
+        Assert.Equal(["abc"], _submittedTexts);
         Assert.Equal("abc", field.text);
     }
 
@@ -138,7 +138,7 @@ public sealed class InputFieldTests : IDisposable
     [InlineData(InputField.ContentType.Name, "ada  LOVE o'neil", "Ada Love O'Neil")]
     [InlineData(InputField.ContentType.EmailAddress, "a..b@c@d.e f", "a.b@cd.ef")]
     [InlineData(InputField.ContentType.Pin, "12a3", "123")]
-    public void EachContentTypeLetsItsCharactersThrough(InputField.ContentType type, string typed, string expected)
+    public void ContentTypeLimitsCharacters(InputField.ContentType type, string typed, string expected)
     {
         field.contentType = type;
         _screen.Click("Field");
@@ -150,11 +150,11 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void AValidationFunctionAndALimitHaveTheLastWord()
+    public void ValidationAndLengthLimitAreApplied()
     {
         field.contentType = InputField.ContentType.IntegerNumber;
         field.characterLimit = 3;
-        field.onValidateInput = (text, place, typed) => typed == 'z' ? default : char.ToUpperInvariant(typed);
+        field.onValidateInput = (text, position, typed) => typed == 'z' ? default : char.ToUpperInvariant(typed);
         _screen.Click("Field");
 
         Type("azbcd");
@@ -165,7 +165,7 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void ALimitLeavesNoHalfSigns()
+    public void LengthLimitSplitsNoSurrogatePairs()
     {
         field.characterLimit = 4;
         _screen.Click("Field");
@@ -178,7 +178,7 @@ public sealed class InputFieldTests : IDisposable
     [Theory]
     [InlineData("re\u0301ne\u0302\u0323 か\u3099", "rénệ が")]
     [InlineData("a\uE123b\U0010FFFEc", "abc")]
-    public void OnlyWhatCanBeReadGoesIn(string typed, string text)
+    public void CharactersWithoutGlyphAreRejected(string typed, string text)
     {
         _screen.Click("Field");
         Type(typed);
@@ -186,7 +186,7 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void TheCaretNeverStandsWithinASign()
+    public void CaretNeverSplitsCharacters()
     {
         _screen.Click("Field");
         Type("👑👑");
@@ -196,7 +196,7 @@ public sealed class InputFieldTests : IDisposable
         Type("x");
         Assert.Equal("👑x👑", field.text);
 
-        _screen.Tap(KeyCode.End);
+        _screen.PressAndRelease(KeyCode.End);
         for (var i = 0; i < 20; i++)
         {
             Type("👑");
@@ -212,25 +212,25 @@ public sealed class InputFieldTests : IDisposable
     [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
     // Here the end is at the left.
     [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
-    public void TheCaretGoesByLettersAndBackspaceBySignsOfWhichTheyAreMade(string typed, string before, string left, KeyCode back)
+    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string before, string left, KeyCode back)
     {
         _screen.Click("Field");
         Type(typed);
         var end = CaretOf(typed.Length);
-        _screen.Tap(back);
+        _screen.PressAndRelease(back);
         Assert.Equal(before.Length, field.caretPosition);
         Assert.Equal(back == KeyCode.LeftArrow, CaretOf(before.Length) < end - 1);
         Assert.Equal(back == KeyCode.RightArrow, CaretOf(before.Length) > end + 1);
 
-        _screen.Tap(KeyCode.End);
-        _screen.Tap(KeyCode.Backspace);
+        _screen.PressAndRelease(KeyCode.End);
+        _screen.PressAndRelease(KeyCode.Backspace);
         Assert.Equal(left, field.text);
 
-        float CaretOf(int place) => _screen.Get<Text>("Field/Text").cachedTextGenerator.characters[place].cursorPos.x;
+        float CaretOf(int position) => _screen.Get<Text>("Field/Text").cachedTextGenerator.characters[position].cursorPos.x;
     }
 
     [Fact]
-    public void EachBackspaceCountsHoweverSlowTheMachine()
+    public void EachBackspaceCountsAtLowFrameRate()
     {
         _screen.Click("Field");
         Type("world");
@@ -245,15 +245,15 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void BeginningByScriptEndsNothing()
+    public void ActivatingByScriptRaisesNoEndEdit()
     {
         field.ActivateInputField();
-        Assert.Empty(_ended);
+        Assert.Empty(_submittedTexts);
         Assert.True(field.isFocused);
     }
 
     [Fact]
-    public void WhatIsSelectedDoesNotCountForWhatTakesItsPlace()
+    public void ReplacedSelectionIsIgnoredByValidation()
     {
         field.contentType = InputField.ContentType.DecimalNumber;
         field.text = "-0.5";
@@ -265,7 +265,7 @@ public sealed class InputFieldTests : IDisposable
 
     /// <summary>On a French keyboard A is where others have Q.</summary>
     [Fact]
-    public void ShortcutsGoByWhatStandsOnTheKeys()
+    public void ShortcutsFollowKeyboardLayout()
     {
         Keyboard.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
         try
@@ -287,14 +287,14 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void ALongTextScrollsWithItsCaret()
+    public void LongTextScrollsWithCaret()
     {
         _screen.Click("Field");
         Type("The quick brown fox jumps over the lazy dog");
         Assert.EndsWith("lazy dog", shown);
         Assert.True(_screen.Get<Text>("Field/Text").preferredWidth <= 200);
 
-        _screen.Tap(KeyCode.Home);
+        _screen.PressAndRelease(KeyCode.Home);
         Assert.StartsWith("The quick", shown);
 
         // The pointer finds the character that it points at, and selects by dragging.
@@ -307,20 +307,20 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void UpAndDownLeadThroughASingleLine()
+    public void UpAndDownLeaveSingleLineField()
     {
         _screen.Click("Field");
         Type("one");
         foreach (var (key, name) in new[] { (KeyCode.DownArrow, "Elsewhere"), (KeyCode.UpArrow, "Field"), (KeyCode.UpArrow, "Above") })
         {
-            _screen.Tap(key);
+            _screen.PressAndRelease(key);
             Assert.Equal(name, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
         }
-        Assert.Equal(["one", "one"], _ended);
+        Assert.Equal(["one", "one"], _submittedTexts);
     }
 
     [Fact]
-    public void LettersLeadPastATextAndTypeOnlyAfterReturn()
+    public void LetterKeysNavigateUntilFieldIsEntered()
     {
         field.text = "Ann";
         _screen.Get<Button>("Above").Select();
@@ -329,46 +329,46 @@ public sealed class InputFieldTests : IDisposable
         WalkDown();
         Assert.Equal("Elsewhere", EngineApi.EventSystems.EventSystem.current.currentSelectedGameObject?.name);
 
-        _screen.Tap(KeyCode.W);
-        _screen.Tap(KeyCode.Return);
+        _screen.PressAndRelease(KeyCode.W);
+        _screen.PressAndRelease(KeyCode.Return);
         WalkDown();
         Assert.Equal("s", field.text);
 
         void WalkDown()
         {
             _screen.input.Type("s");
-            _screen.Tap(KeyCode.S);
+            _screen.PressAndRelease(KeyCode.S);
         }
     }
 
     [Theory]
     [InlineData("", "Beside")]
     [InlineData("1", "Field")]
-    public void ArrowsLeadThroughAnEmptyLine(string text, string goal)
+    public void ArrowsLeaveEmptyField(string text, string expectedSelection)
     {
         Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).name = "Beside";
         _screen.Rect("Beside").anchoredPosition = new Vector2(300, 0);
         _screen.Click("Field");
         Type(text);
-        _screen.Tap(KeyCode.RightArrow);
-        Assert.Equal(goal, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
+        _screen.PressAndRelease(KeyCode.RightArrow);
+        Assert.Equal(expectedSelection, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
     }
 
     /// <summary>In a long frame both keys arrive together. The key that ends editing does nothing else.</summary>
     [Fact]
-    public void AnArrowBesideEscapeLeavesOnlyTheText()
+    public void EscapeWithArrowOnlyLeavesField()
     {
         var left = 0;
         _screen.root.AddComponent<PopUp>().onCloseRequested = () => ++left > 0;
         _screen.Step(60);
         _screen.Click("Field");
         _screen.input.Press(KeyCode.DownArrow);
-        _screen.Tap(KeyCode.Escape);
-        Assert.Equal((1, 0), (_ended.Count, left));
+        _screen.PressAndRelease(KeyCode.Escape);
+        Assert.Equal((1, 0), (_submittedTexts.Count, left));
     }
 
     [Fact]
-    public void WhoeverIsInterruptedGoesOnTyping()
+    public void InterruptedEditingContinues()
     {
         _screen.root.AddComponent<PopUp>();
         _screen.Step(60);
@@ -383,30 +383,30 @@ public sealed class InputFieldTests : IDisposable
         Type(" two");
         Assert.Equal("one two", field.text);
         // The text wasn't finished, and Escape restores the one from before.
-        Assert.Empty(_ended);
-        _screen.Tap(KeyCode.Escape);
-        Assert.Equal([""], _ended);
+        Assert.Empty(_submittedTexts);
+        _screen.PressAndRelease(KeyCode.Escape);
+        Assert.Equal([""], _submittedTexts);
     }
 
     [Fact]
-    public void SeveralLines()
+    public void SupportsMultipleLines()
     {
         field.lineType = InputField.LineType.MultiLineNewline;
         _screen.Rect("Field").sizeDelta = new Vector2(200, 60);
         _screen.Click("Field");
         Type("one");
-        _screen.Tap(KeyCode.Return);
+        _screen.PressAndRelease(KeyCode.Return);
         Type("two");
-        _screen.Tap(KeyCode.Return);
+        _screen.PressAndRelease(KeyCode.Return);
         Type("three");
         Assert.Equal("two\nthree", shown);
 
-        _screen.Tap(KeyCode.UpArrow);
-        _screen.Tap(KeyCode.UpArrow);
+        _screen.PressAndRelease(KeyCode.UpArrow);
+        _screen.PressAndRelease(KeyCode.UpArrow);
         Type("!");
         Assert.Equal("one!\ntwo\nthree", field.text);
-        _screen.Tap(KeyCode.End);
-        _screen.Tap(KeyCode.Delete);
+        _screen.PressAndRelease(KeyCode.End);
+        _screen.PressAndRelease(KeyCode.Delete);
         Assert.Equal("one!two\nthree", field.text);
     }
 }

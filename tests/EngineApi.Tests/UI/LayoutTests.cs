@@ -4,13 +4,13 @@ namespace EngineApi.Tests.UI;
 
 public class LayoutTests
 {
-    private static float[] Lefts(Screenful screen, string path) =>
+    private static float[] GetLeftEdges(UITestScreen screen, string path) =>
         [.. screen.Rect(path).Cast<RectTransform>().Select(child => child.localPosition.x + child.rect.xMin - screen.Rect(path).rect.xMin)];
 
     [Fact]
-    public void ARowDividesItsRoomByNeedAndThenByShare()
+    public void RowFillsPreferredThenFlexibleWidths()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Row
               size: 400 100
               + HorizontalLayoutGroup
@@ -30,7 +30,7 @@ public class LayoutTests
                 + LayoutElement
                   ignoreLayout: yes
             """);
-        Assert.Equal(new float[] { 10, 115 }, Lefts(screen, "Row")[..2]);
+        Assert.Equal(new float[] { 10, 115 }, GetLeftEdges(screen, "Row")[..2]);
         Assert.Equal(100, screen.Rect("Row/A").rect.width);
         Assert.Equal(275, screen.Rect("Row/B").rect.width);
         Assert.Equal(80, screen.Rect("Row/A").rect.height);
@@ -43,9 +43,9 @@ public class LayoutTests
     }
 
     [Fact]
-    public void AColumnGrowsWithItsChildrenThroughAFitterAndStaysQuietOtherwise()
+    public void FittedColumnIsOnlyRebuiltWhenChildrenChange()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Column
               size: 200 10
               + VerticalLayoutGroup
@@ -87,9 +87,9 @@ public class LayoutTests
     [InlineData("startAxis: vertical", new float[] { 0, 0, 60, 60 })]
     [InlineData("constraint: fixedColumnCount", new float[] { 0, 60, 0, 60 })]
     [InlineData("childAlignment: upperCenter", new float[] { 5, 65, 125, 5 })]
-    public void AGridFillsItsCells(string setting, float[] lefts)
+    public void GridArrangesCells(string setting, float[] lefts)
     {
-        using var screen = new Screenful($"""
+        using var screen = new UITestScreen($"""
             object Grid
               size: 180 110
               + GridLayoutGroup
@@ -102,24 +102,24 @@ public class LayoutTests
               object D
             """);
 
-        Assert.Equal(lefts, Lefts(screen, "Grid"));
+        Assert.Equal(lefts, GetLeftEdges(screen, "Grid"));
     }
 
     [Fact]
-    public void QuestionsGoToTheElementWithTheHighestPriority()
+    public void LayoutPropertyUsesHighestPriority()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Thing
               + Image
                 shape: circle
               + LayoutElement
                 minHeight: 7
             """);
-        var thing = screen.Rect("Thing");
+        var target = screen.Rect("Thing");
 
-        Assert.Equal(64, LayoutUtility.GetPreferredWidth(thing));
-        Assert.Equal(7, LayoutUtility.GetMinSize(thing, -1));
-        Assert.Equal(-5, LayoutUtility.GetLayoutProperty(thing, _ => -1, -5, out var source));
+        Assert.Equal(64, LayoutUtility.GetPreferredWidth(target));
+        Assert.Equal(7, LayoutUtility.GetMinSize(target, -1));
+        Assert.Equal(-5, LayoutUtility.GetLayoutProperty(target, _ => -1, -5, out var source));
         Assert.Null(source);
     }
 

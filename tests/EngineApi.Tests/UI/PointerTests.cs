@@ -5,7 +5,7 @@ namespace EngineApi.Tests.UI;
 
 public class PointerTests
 {
-    private sealed class Diary : UIBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
+    private sealed class PointerEventLog : UIBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
         IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler
     {
         public List<string> lines { get; } = [];
@@ -43,11 +43,11 @@ public class PointerTests
         """;
 
     [Fact]
-    public void EventsComeInOrder()
+    public void EventsArriveInOrder()
     {
-        using var screen = new Screenful(TwoBoxes);
-        var box = screen.Rect("Box").gameObject.AddComponent<Diary>().lines;
-        var other = screen.Rect("Other").gameObject.AddComponent<Diary>().lines;
+        using var screen = new UITestScreen(TwoBoxes);
+        var box = screen.Rect("Box").gameObject.AddComponent<PointerEventLog>().lines;
+        var other = screen.Rect("Other").gameObject.AddComponent<PointerEventLog>().lines;
 
         // The mark is in front of the box but isn't a raycast target, so the box gets its events.
         screen.Click("Box/Mark");
@@ -55,7 +55,7 @@ public class PointerTests
         Assert.Equal(["enter", "down", "up", "click 1", "down", "up", "click 2"], box);
         box.Clear();
 
-        screen.Drag(screen.Middle("Box"), screen.Middle("Other"), 2);
+        screen.Drag(screen.GetCenter("Box"), screen.GetCenter("Other"), 2);
         Assert.Equal(["down", "exit", "begin", "drag", "drag", "up", "end"], box);
         Assert.Equal(["enter", "drop"], other);
 
@@ -76,9 +76,9 @@ public class PointerTests
     [InlineData(30, 1, false, true)]
     // Like the pen and the eraser.
     [InlineData(5, 1, true, true)]
-    public void TheSecondPressOfADoubleClickDoesntAnswerWhatTheFirstHasOpened(int framesBetween, int presses, bool givesWay, bool isAnswered)
+    public void DoubleClickDoesntPressOpenedPopUp(int framesBetween, int presses, bool isReplaced, bool isPressed)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Publish
               + Image
               + Button
@@ -91,7 +91,7 @@ public class PointerTests
         screen.Get<Button>("Publish").onClick!.AddListener(() =>
         {
             question.SetActive(true);
-            screen.Rect("Publish").gameObject.SetActive(!givesWay);
+            screen.Rect("Publish").gameObject.SetActive(!isReplaced);
         });
         screen.Get<Button>("Yes").onClick!.AddListener(() => answered++);
 
@@ -101,16 +101,16 @@ public class PointerTests
             screen.Step(framesBetween);
             screen.Click("Yes");
         }
-        Assert.Equal((true, isAnswered), (question.activeSelf, answered > 0));
+        Assert.Equal((true, isPressed), (question.activeSelf, answered > 0));
     }
 
     [Theory]
     [InlineData("", "Cover")]
     [InlineData("raycastTarget: no", "Low")]
     [InlineData("enabled: no", "Low")]
-    public void TheTopmostGraphicThatTakesPointersIsHit(string setting, string expected)
+    public void TopmostRaycastTargetIsHit(string setting, string expected)
     {
-        using var screen = new Screenful($"""
+        using var screen = new UITestScreen($"""
             object Low
               + Image
             object Cover
@@ -118,7 +118,7 @@ public class PointerTests
                 {setting}
             """);
 
-        Assert.Equal(expected, HitAt(screen, screen.Middle("Low"))?.name);
+        Assert.Equal(expected, HitAt(screen, screen.GetCenter("Low"))?.name);
     }
 
     [Theory]
@@ -127,9 +127,9 @@ public class PointerTests
     [InlineData("+ CanvasGroup\n    blocksRaycasts: no", 0, 0, null)]
     [InlineData("+ Canvas\n    overrideSorting: yes\n    sortingOrder: 3", 90, 0, "Wide")]
     [InlineData("scale: 0.5 0.5 1", 90, 0, "Behind")]
-    public void WhatStandsAboveHasASay(string parent, float x, float y, string? expected)
+    public void ParentsCanBlockOrClipRaycasts(string parent, float x, float y, string? expected)
     {
-        using var screen = new Screenful($"""
+        using var screen = new UITestScreen($"""
             object Frame
               {parent}
               object Wide
@@ -146,9 +146,9 @@ public class PointerTests
     }
 
     [Fact]
-    public void HitsAreListedFromTheTopDownAcrossCanvases()
+    public void HitsAreSortedAcrossCanvases()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object A
               + Image
               object Inner
@@ -164,7 +164,7 @@ public class PointerTests
             """);
         var hits = new List<RaycastResult> { default };
 
-        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = screen.Middle("A") }, hits);
+        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = screen.GetCenter("A") }, hits);
 
         Assert.Equal(["High", "B", "Inner", "A"], hits.Select(hit => hit.gameObject!.name));
     }
@@ -175,9 +175,9 @@ public class PointerTests
     [InlineData(Image.Type.Simple, 90, true)]
     [InlineData(Image.Type.Tiled, 30, true)]
     [InlineData(Image.Type.Tiled, 64, false)]
-    public void PointersPassThroughWhereNothingIsDrawn(Image.Type type, float x, bool hits)
+    public void TransparentPixelsAreNotHit(Image.Type type, float x, bool hits)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Box
               size: 192 64
               + Image
@@ -185,14 +185,14 @@ public class PointerTests
                 alphaHitTestMinimumThreshold: 0.5
             """);
         screen.Get<Image>("Box").type = type;
-        Assert.Equal(hits, HitAt(screen, screen.Middle("Box") + new Vector2(x, 0)) is not null);
+        Assert.Equal(hits, HitAt(screen, screen.GetCenter("Box") + new Vector2(x, 0)) is not null);
     }
 
     [Fact]
-    public void RecordsOfClicksTellHowManyAndWithWhichKeys()
+    public void ClickEventsHaveCountAndModifiers()
     {
-        using var screen = new Screenful("");
-        var (next, told) = (new Event(), "");
+        using var screen = new UITestScreen("");
+        var (next, eventLog) = (new Event(), "");
         screen.input.Press(KeyCode.LeftShift);
         screen.input.Click(Vector2.zero);
         screen.input.Click(Vector2.zero);
@@ -201,13 +201,13 @@ public class PointerTests
             screen.Step();
             while (Event.PopEvent(next))
             {
-                told += $"{next.type} {next.clickCount} {next.modifiers} ";
+                eventLog += $"{next.type} {next.clickCount} {next.modifiers} ";
             }
         }
-        Assert.Equal("MouseDown 1 Shift MouseUp 1 Shift MouseDown 2 Shift MouseUp 2 Shift ", told);
+        Assert.Equal("MouseDown 1 Shift MouseUp 1 Shift MouseDown 2 Shift MouseUp 2 Shift ", eventLog);
     }
 
-    private static GameObject? HitAt(Screenful screen, Vector2 place)
+    private static GameObject? HitAt(UITestScreen screen, Vector2 place)
     {
         var hits = new List<RaycastResult>();
         EventSystem.current!.RaycastAll(new PointerEventData(null) { position = place }, hits);

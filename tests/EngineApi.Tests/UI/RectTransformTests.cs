@@ -11,26 +11,26 @@ public class RectTransformTests
     [InlineData("anchor: right|bottom; at: -10 20; size: 50 40", 340, 20, 50, 40)]
     [InlineData("anchor: center; size: 100 50", 150, 75, 100, 50)]
     [InlineData("size: 100 50; pivot: 0 1; anchoredPosition: 10 -5", 210, 45, 100, 50)]
-    public void StandsWhereItsAnchorsSay(string settings, float x, float y, float width, float height)
+    public void AnchorsSetPositionAndSize(string settings, float x, float y, float width, float height)
     {
-        using var screen = new Screenful($"""
+        using var screen = new UITestScreen($"""
             object Frame
               size: 400 200
               object Thing
                 {settings.Replace("; ", "\n    ")}
             """);
-        var (frame, thing) = (screen.Rect("Frame"), screen.Rect("Frame/Thing"));
+        var (frame, target) = (screen.Rect("Frame"), screen.Rect("Frame/Thing"));
 
-        Vector2 corner = frame.InverseTransformPoint(thing.TransformPoint(thing.rect.min)) - (Vector3)frame.rect.min;
+        Vector2 corner = frame.InverseTransformPoint(target.TransformPoint(target.rect.min)) - (Vector3)frame.rect.min;
 
         Assert.Equal(new Vector2(x, y), corner);
-        Assert.Equal(new Vector2(width, height), thing.rect.size);
+        Assert.Equal(new Vector2(width, height), target.rect.size);
     }
 
     [Fact]
-    public void FollowsItsParentsSizeAndKeepsItsPlaceInTheWorldWhenAsked()
+    public void FollowsParentSizeAndCanKeepWorldPosition()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object A
               size: 400 200
               object Thing
@@ -40,38 +40,38 @@ public class RectTransformTests
               at: 300 -100
               size: 10 10
             """);
-        var thing = screen.Rect("A/Thing");
+        var target = screen.Rect("A/Thing");
         screen.Rect("A").sizeDelta = new Vector2(600, 200);
-        Assert.Equal(300, thing.localPosition.x);
+        Assert.Equal(300, target.localPosition.x);
 
-        var place = thing.position;
-        thing.SetParent(screen.Rect("B"));
-        Assert.Equal(place, thing.position);
+        var position = target.position;
+        target.SetParent(screen.Rect("B"));
+        Assert.Equal(position, target.position);
 
-        thing.SetParent(screen.Rect("A"), false);
-        Assert.Equal(thing.anchoredPosition.x + 300, thing.localPosition.x);
+        target.SetParent(screen.Rect("A"), false);
+        Assert.Equal(target.anchoredPosition.x + 300, target.localPosition.x);
     }
 
     [Fact]
-    public void EdgesAndAxesSetSizes()
+    public void InsetsAndAxisSizesAreApplied()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Frame
               size: 400 200
               object Thing
                 anchor: stretch
             """);
-        var thing = screen.Rect("Frame/Thing");
+        var target = screen.Rect("Frame/Thing");
 
-        thing.SetSizeWithCurrentAnchors(RectTransform.Axis.Horizontal, 100);
-        Assert.Equal(-300, thing.sizeDelta.x);
-        thing.SetInsetAndSizeFromParentEdge(RectTransform.Edge.Top, 15, 30);
-        Assert.Equal(new Rect(-50, -15, 100, 30), thing.rect);
-        Assert.Equal(100 - 15 - 15, thing.localPosition.y);
+        target.SetSizeWithCurrentAnchors(RectTransform.Axis.Horizontal, 100);
+        Assert.Equal(-300, target.sizeDelta.x);
+        target.SetInsetAndSizeFromParentEdge(RectTransform.Edge.Top, 15, 30);
+        Assert.Equal(new Rect(-50, -15, 100, 30), target.rect);
+        Assert.Equal(100 - 15 - 15, target.localPosition.y);
 
-        thing.offsetMin = new Vector2(10, thing.offsetMin.y);
-        thing.offsetMax = new Vector2(-20, thing.offsetMax.y);
-        Assert.Equal(370, thing.rect.width);
+        target.offsetMin = new Vector2(10, target.offsetMin.y);
+        target.offsetMax = new Vector2(-20, target.offsetMax.y);
+        Assert.Equal(370, target.rect.width);
     }
 
     [Fact]
@@ -79,16 +79,16 @@ public class RectTransformTests
     {
         using var host = new HeadlessHost();
         var parent = new GameObject("Parent").transform;
-        var thing = new GameObject("Thing");
-        thing.transform.SetParent(parent);
-        thing.transform.localPosition = new Vector3(3, 4, 5);
-        new GameObject("Child").transform.SetParent(thing.transform, false);
+        var target = new GameObject("Thing");
+        target.transform.SetParent(parent);
+        target.transform.localPosition = new Vector3(3, 4, 5);
+        new GameObject("Child").transform.SetParent(target.transform, false);
 
-        thing.AddComponent<Image>();
+        target.AddComponent<Image>();
 
-        Assert.IsType<RectTransform>(thing.transform);
-        Assert.Equal(new Vector3(3, 4, 5), thing.transform.position);
-        Assert.Equal(thing.transform, thing.transform.Find("Child")!.parent);
+        Assert.IsType<RectTransform>(target.transform);
+        Assert.Equal(new Vector3(3, 4, 5), target.transform.position);
+        Assert.Equal(target.transform, target.transform.Find("Child")!.parent);
     }
 
     [Theory]
@@ -96,9 +96,9 @@ public class RectTransformTests
     [InlineData(2272, 1280, 1136, 640, 2)]
     [InlineData(1920, 640, 1920, 640, 1)]
     [InlineData(568, 640, 1136, 1280, 0.5f)]
-    public void AScaledCanvasHoldsAtLeastItsReferenceSize(int width, int height, float unitsWide, float unitsHigh, float scale)
+    public void ScaledCanvasFitsReferenceSize(int width, int height, float unitsWide, float unitsHigh, float scale)
     {
-        using var screen = new Screenful("object Corner\n  anchor: left|bottom\n  at: 0 0");
+        using var screen = new UITestScreen("object Corner\n  anchor: left|bottom\n  at: 0 0");
         screen.root.AddComponent<CanvasScaler>();
         try
         {

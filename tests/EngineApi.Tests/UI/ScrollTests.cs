@@ -5,7 +5,7 @@ namespace EngineApi.Tests.UI;
 
 public sealed class ScrollTests : IDisposable
 {
-    private readonly Screenful _screen = new("""
+    private readonly UITestScreen _screen = new("""
         object List
           size: 200 100
           + ScrollRect
@@ -39,7 +39,7 @@ public sealed class ScrollTests : IDisposable
     public void Dispose() => _screen.Dispose();
 
     [Fact]
-    public void TheBarAppearsWhenItIsNeededAndFollows()
+    public void ScrollbarAppearsWhenNeededAndFollows()
     {
         Assert.Equal(180, _screen.Rect("List/Viewport").rect.width);
         Assert.Equal(100f / 3, _screen.Rect("List/Bar/Handle").rect.height, 0.01f);
@@ -72,7 +72,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void WhatOnlyFitsBesideTheViewNeedsTheBarToo()
+    public void ContentLargerThanViewportNeedsScrollbar()
     {
         list.verticalScrollbarVisibility = ScrollRect.ScrollbarVisibility.AutoHide;
         list.viewport!.sizeDelta = new Vector2(0, -40);
@@ -82,11 +82,11 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void DraggingPullsGlidesAndSpringsBack()
+    public void DraggingStretchesGlidesAndSpringsBack()
     {
         var positions = new List<float>();
-        list.onValueChanged!.AddListener(place => positions.Add(place.y));
-        var middle = _screen.Middle("List/Viewport");
+        list.onValueChanged!.AddListener(position => positions.Add(position.y));
+        var middle = _screen.GetCenter("List/Viewport");
 
         _screen.Drag(middle, middle + Vector2.up * 60);
         Assert.InRange(offset, 50, 120);
@@ -106,7 +106,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void TheKeyboardTakesTheListAlong()
+    public void KeyboardSelectionScrollsList()
     {
         for (var i = 0; i < 6; i++)
         {
@@ -116,10 +116,10 @@ public sealed class ScrollTests : IDisposable
         }
         _screen.Step();
 
-        _screen.Tap(KeyCode.DownArrow);
+        _screen.PressAndRelease(KeyCode.DownArrow);
         for (var i = 0; i < 4; i++)
         {
-            _screen.Tap(KeyCode.DownArrow);
+            _screen.PressAndRelease(KeyCode.DownArrow);
         }
 
         // Five rows down, with room for the frame around it.
@@ -136,7 +136,7 @@ public sealed class ScrollTests : IDisposable
         // After scrolling away from a row, the focus continues with the visible ones.
         list.verticalNormalizedPosition = 1;
         _screen.Step();
-        _screen.Tap(KeyCode.DownArrow);
+        _screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal(("Row 1", 12), (EventSystem.current!.currentSelectedGameObject!.name, offset));
     }
 
@@ -144,10 +144,10 @@ public sealed class ScrollTests : IDisposable
     [InlineData(ScrollRect.MovementType.Clamped, 200)]
     [InlineData(ScrollRect.MovementType.Elastic, 200)]
     [InlineData(ScrollRect.MovementType.Unrestricted, 400)]
-    public void TheWheelStopsAtTheEnd(ScrollRect.MovementType movement, float end)
+    public void WheelStopsAtEnd(ScrollRect.MovementType movement, float end)
     {
         list.movementType = movement;
-        _screen.input.MoveMouse(_screen.Middle("List/Viewport"));
+        _screen.input.MoveMouse(_screen.GetCenter("List/Viewport"));
         for (var i = 0; i < 10; i++)
         {
             _screen.input.Scroll(Vector2.down);
@@ -159,10 +159,10 @@ public sealed class ScrollTests : IDisposable
 
     /// <summary>Two fingers on a touchpad, or a tilted wheel: the window system reports negative values for the right.</summary>
     [Fact]
-    public void SidewaysTheWheelShowsWhatLiesThere()
+    public void HorizontalWheelScrollsSideways()
     {
         (list.horizontal, list.vertical, list.content!.sizeDelta) = (true, false, new Vector2(300, 0));
-        _screen.input.MoveMouse(_screen.Middle("List/Viewport"));
+        _screen.input.MoveMouse(_screen.GetCenter("List/Viewport"));
         _screen.input.Scroll(new Vector2(-1, 0));
         _screen.Step();
 

@@ -4,7 +4,7 @@ namespace EngineApi.Tests.UI;
 
 public sealed class TextTests : IDisposable
 {
-    private readonly Screenful _screen = new("""
+    private readonly UITestScreen _screen = new("""
         object Label
           size: 300 200
           + Text
@@ -38,7 +38,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void FitsExactlyIntoTheSizeThatItWasMeasuredWith()
+    public void FitsIntoMeasuredSize()
     {
         foreach (var text in (string[])["Play now!", "Wj", "一二三", "a <size=40>b</size>\nlong last line"])
         {
@@ -59,7 +59,7 @@ public sealed class TextTests : IDisposable
     [InlineData("<i>x<color=#00FF0080>y</color></i>", "xy", 1, 0x00FF00)]
     [InlineData("<b><i>wrong</b></i>", "wrong</b>", 0, 0xFFFFFF)]
     [InlineData("<wide>open</wide>", "<wide>open</wide>", 0, 0xFFFFFF)]
-    public void TagsStyleWhatStandsBetweenThem(string text, string shown, int letter, int color)
+    public void TagsStyleEnclosedText(string text, string shown, int letter, int color)
     {
         label.text = text;
         _screen.Step();
@@ -74,7 +74,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void LettersOfSomeScriptsChangeBesideOthers()
+    public void ArabicAndIndicLettersAreShaped()
     {
         label.text = "कि مم";
         _screen.Step();
@@ -88,7 +88,7 @@ public sealed class TextTests : IDisposable
 
     /// <summary>Between two scenes, all fonts without references are removed.</summary>
     [Fact]
-    public void LettersJoinInTheNextSceneToo()
+    public void ShapingWorksAfterSceneChange()
     {
         foreach (var text in (string[])["क", "कि"])
         {
@@ -104,7 +104,7 @@ public sealed class TextTests : IDisposable
     [InlineData("\u0F00", "\u0FAC")]
     [InlineData("\u0628", "\uFC61")]
     [InlineData("\u0800", "\u0821")]
-    public void MarksHeapUpNoTowers(string letter, string mark)
+    public void StackedMarksStayNearLetter(string letter, string mark)
     {
         label.text = letter + string.Concat(Enumerable.Repeat(mark, 20));
         _screen.Step();
@@ -118,20 +118,20 @@ public sealed class TextTests : IDisposable
     [InlineData("Tom: מי בא? Me!", "Tom: אב ימ? Me!")]
     // Names within one of the game's own sentences are isolated.
     [InlineData("\u2068אבא\u2069 ✊ \u2068דוד\u2069 7", "אבא ✊ דוד 7")]
-    public void ALineFollowsItsFirstWord(string text, string seen)
+    public void FirstWordSetsTextDirection(string text, string visualOrder)
     {
         label.text = text;
         _screen.Step();
-        var places = label.cachedTextGenerator.characters;
-        var inOrder = Enumerable.Range(0, text.Length).OrderBy(i => places[i].cursorPos.x + Math.Min(0, places[i].charWidth));
+        var characters = label.cachedTextGenerator.characters;
+        var inOrder = Enumerable.Range(0, text.Length).OrderBy(i => characters[i].cursorPos.x + Math.Min(0, characters[i].charWidth));
 
-        Assert.Equal(seen.Where(char.IsAscii), inOrder.Select(i => text[i]).Where(char.IsAscii));
-        Assert.Equal(seen.Where(char.IsLetter), inOrder.Select(i => text[i]).Where(char.IsLetter));
+        Assert.Equal(visualOrder.Where(char.IsAscii), inOrder.Select(i => text[i]).Where(char.IsAscii));
+        Assert.Equal(visualOrder.Where(char.IsLetter), inOrder.Select(i => text[i]).Where(char.IsLetter));
     }
 
     /// <summary>Each of these once took time by the square of its length: minutes.</summary>
     [Fact]
-    public void EndlessTextsAreLaidOutToo()
+    public void VeryLongTextsAreLaidOut()
     {
         const int Many = 300_000;
         label.supportRichText = true;
@@ -144,7 +144,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void BestFitTakesTheLargestSizeAndTruncationDropsWholeLines()
+    public void BestFitAndTruncationRespectHeight()
     {
         label.resizeTextForBestFit = true;
         label.text = "Short";
@@ -168,7 +168,7 @@ public sealed class TextTests : IDisposable
     [InlineData(TextAnchor.UpperLeft, -150, 100)]
     [InlineData(TextAnchor.MiddleCenter, 0, 0)]
     [InlineData(TextAnchor.LowerRight, 150, -100)]
-    public void SitsAtItsAnchor(TextAnchor anchor, float x, float y)
+    public void TextIsAlignedToAnchor(TextAnchor anchor, float x, float y)
     {
         label.alignment = anchor;
         label.text = "Here";
@@ -183,7 +183,7 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("出发！")]
     [InlineData("▶ Play")]
-    public void WhatIsSeenOfACentredLineStandsInTheMiddle(string text)
+    public void VisiblePartOfCentredLineIsCentred(string text)
     {
         const int Size = 1000;
         label.alignment = TextAnchor.MiddleCenter;
@@ -199,7 +199,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void TheRestOfAClockStandsStill()
+    public void EvenDigitsKeepOtherDigitsInPlace()
     {
         label.alignment = TextAnchor.MiddleCenter;
         label.evenDigits = true;

@@ -6,9 +6,9 @@ namespace EngineApi.Tests.UI;
 public class ValueControlTests
 {
     [Fact]
-    public void OfAGroupOneToggleIsOn()
+    public void OnlyOneToggleOfGroupIsOn()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Group
               + ToggleGroup
               object A
@@ -22,16 +22,16 @@ public class ValueControlTests
                   group: @
             """);
         var (a, b) = (screen.Get<Toggle>("Group/A"), screen.Get<Toggle>("Group/B"));
-        var heard = new List<string>();
-        a.onValueChanged!.AddListener(on => heard.Add($"a {on}"));
-        b.onValueChanged!.AddListener(on => heard.Add($"b {on}"));
+        var receivedEvents = new List<string>();
+        a.onValueChanged!.AddListener(on => receivedEvents.Add($"a {on}"));
+        b.onValueChanged!.AddListener(on => receivedEvents.Add($"b {on}"));
         Assert.True(a.isOn);
 
         screen.Click("Group/B");
-        Assert.Equal(["a False", "b True"], heard);
+        Assert.Equal(["a False", "b True"], receivedEvents);
         screen.Click("Group/B");
         Assert.True(b.isOn);
-        Assert.Equal(2, heard.Count);
+        Assert.Equal(2, receivedEvents.Count);
 
         b.group = null;
         Assert.Throws<ArgumentException>(() => screen.Get<ToggleGroup>("Group").NotifyToggleOn(b));
@@ -45,9 +45,9 @@ public class ValueControlTests
     [InlineData(Slider.Direction.RightToLeft, 60, 0, 2)]
     [InlineData(Slider.Direction.BottomToTop, 0, 60, 8)]
     [InlineData(Slider.Direction.TopToBottom, 0, 60, 2)]
-    public void ASliderFollowsThePointerAndTheKeys(Slider.Direction direction, float x, float y, float expected)
+    public void SliderFollowsPointerAndKeys(Slider.Direction direction, float x, float y, float expected)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Slider
               size: 200 200
               + Image
@@ -64,7 +64,7 @@ public class ValueControlTests
             """);
         var slider = screen.Get<Slider>("Slider");
         slider.direction = direction;
-        var middle = screen.Middle("Slider");
+        var middle = screen.GetCenter("Slider");
 
         screen.Drag(middle, middle + new Vector2(x, y));
         Assert.Equal(expected, slider.value);
@@ -73,7 +73,7 @@ public class ValueControlTests
             : screen.Rect("Slider/Fill").rect.height;
         Assert.Equal(expected * 20, length, 0.01f);
 
-        screen.Tap(direction is Slider.Direction.LeftToRight or Slider.Direction.RightToLeft ? KeyCode.RightArrow : KeyCode.UpArrow);
+        screen.PressAndRelease(direction is Slider.Direction.LeftToRight or Slider.Direction.RightToLeft ? KeyCode.RightArrow : KeyCode.UpArrow);
         Assert.Equal(expected + (expected > 5 ? 1 : -1), slider.value);
         slider.value = float.NaN;
         slider.normalizedValue = 2;
@@ -83,9 +83,9 @@ public class ValueControlTests
     [Theory]
     [InlineData(Navigation.Mode.Horizontal, null)]
     [InlineData(Navigation.Mode.Automatic | Navigation.Mode.Explicit, "Key")]
-    public void AKeyMovesASliderOrLeadsAway(Navigation.Mode mode, string? next)
+    public void KeyMovesSliderOrSelectsNext(Navigation.Mode mode, string? next)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Slider
               + Image
               + Slider
@@ -99,14 +99,14 @@ public class ValueControlTests
         slider.navigation = new Navigation { mode = mode, selectOnLeft = screen.Get<Button>("Key") };
         Assert.Equal(next, slider.FindSelectableOnLeft()?.name);
         slider.Select();
-        screen.Tap(KeyCode.LeftArrow);
+        screen.PressAndRelease(KeyCode.LeftArrow);
         Assert.Equal((next ?? "Slider", next is null), (EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject!.name, slider.value < 0.5f));
     }
 
     [Fact]
-    public void AScrollbarGoesPageByPageAndSnaps()
+    public void ScrollbarMovesByPagesAndSnaps()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Bar
               size: 200 20
               + Image
@@ -116,7 +116,7 @@ public class ValueControlTests
                 anchor: stretch
             """);
         var bar = screen.Get<Scrollbar>("Bar");
-        screen.input.MoveMouse(screen.Middle("Bar") + Vector2.right * 95);
+        screen.input.MoveMouse(screen.GetCenter("Bar") + Vector2.right * 95);
         screen.input.Press(KeyCode.Mouse0);
         screen.Step(2);
         Assert.Equal(0.2f, bar.value, 0.001f);
@@ -124,10 +124,10 @@ public class ValueControlTests
         Assert.Equal(1, bar.value);
 
         bar.value = 0.4f;
-        var heard = 0f;
-        bar.onValueChanged!.AddListener(value => heard = value);
+        var receivedEvents = 0f;
+        bar.onValueChanged!.AddListener(value => receivedEvents = value);
         bar.numberOfSteps = 5;
-        Assert.Equal((0.5f, 0.5f), (bar.value, heard));
+        Assert.Equal((0.5f, 0.5f), (bar.value, receivedEvents));
     }
 
     private const string DropdownTemplate = """
@@ -160,26 +160,26 @@ public class ValueControlTests
         """;
 
     [Fact]
-    public void ADropdownOpensChoosesAndCloses()
+    public void DropdownOpensSelectsAndCloses()
     {
-        using var screen = new Screenful(DropdownTemplate);
+        using var screen = new UITestScreen(DropdownTemplate);
         var choice = screen.Get<Dropdown>("Choice");
-        var heard = new List<int>();
-        choice.onValueChanged!.AddListener(heard.Add);
+        var receivedEvents = new List<int>();
+        choice.onValueChanged!.AddListener(receivedEvents.Add);
         Assert.Equal("Red", choice.captionText!.text);
         Assert.False(screen.Rect("Choice/List").gameObject.activeSelf);
 
         screen.Click("Choice");
         Assert.Equal("Blue", screen.Get<Text>("Choice/Dropdown List/Content/Item 2: Blue/Text").text);
         screen.Click("Choice/Dropdown List/Content/Item 2: Blue");
-        Assert.Equal([2], heard);
+        Assert.Equal([2], receivedEvents);
         Assert.Equal("Blue", choice.captionText.text);
         Assert.Null(screen.root.transform.Find("Choice/Dropdown List"));
 
         // Opened by the keyboard, and closed by a click beside it.
-        screen.Tap(KeyCode.Return);
-        screen.Tap(KeyCode.UpArrow);
-        screen.Tap(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.Return);
+        screen.PressAndRelease(KeyCode.UpArrow);
+        screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(1, choice.value);
         choice.Show();
         screen.Step();
@@ -196,9 +196,9 @@ public class ValueControlTests
     [Theory]
     [InlineData("RectMask")]
     [InlineData("Mask")]
-    public void AnOpenListLiesOverMasksAndKeepsTheKeyboard(string mask)
+    public void OpenDropdownIgnoresMasksAndKeepsFocus(string mask)
     {
-        using var screen = new Screenful($"""
+        using var screen = new UITestScreen($"""
             object Frame
               size: 200 40
               + Image
@@ -216,19 +216,19 @@ public class ValueControlTests
         Assert.Equal((false, false, picture.defaultMaterial), (picture.canvasRenderer.cull, picture.canvasRenderer.hasRectClipping, picture.materialForRendering));
         for (var i = 0; i < 5; i++)
         {
-            screen.Tap(KeyCode.DownArrow);
+            screen.PressAndRelease(KeyCode.DownArrow);
         }
         Assert.Same(picture.gameObject, EventSystem.current!.currentSelectedGameObject);
         screen.Click(Last);
         Assert.Equal(2, screen.Get<Dropdown>("Frame/Choice").value);
-        screen.Tap(KeyCode.DownArrow);
+        screen.PressAndRelease(KeyCode.DownArrow);
         Assert.Equal("Neighbour", EventSystem.current.currentSelectedGameObject!.name);
     }
 
     [Fact]
-    public void StoredTriggersHearEveryEvent()
+    public void StoredTriggersReceiveEveryEvent()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Spot
               + Image
               + EventTrigger

@@ -5,12 +5,12 @@ using Wire.Battle;
 
 namespace Server.Tests;
 
-public sealed class HostileTests : RoomTest
+public sealed class MaliciousClientTests : RoomTest
 {
     private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), AttackState.None, default, default);
 
     /// <summary>Messages of the second of two players, who isn't the host; a bot is in seat 3.</summary>
-    public static TheoryData<object, bool> Words => new()
+    public static TheoryData<object, bool> MessagesOfPlayer => new()
     {
         { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), false },
         { new PlayerShot(2, default, default), true },
@@ -35,108 +35,108 @@ public sealed class HostileTests : RoomTest
     };
 
     [Theory]
-    [MemberData(nameof(Words))]
-    public void OthersHearWhatHeMaySay(object word, bool isHeard)
+    [MemberData(nameof(MessagesOfPlayer))]
+    public void OnlyPermittedMessagesAreRelayed(object message, bool isHeard)
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
-        players[0].TakeHeard();
-        typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Say))!.MakeGenericMethod(word.GetType()).Invoke(players[1], [word]);
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
+        players[0].TakeReceived();
+        typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Send))!.MakeGenericMethod(message.GetType()).Invoke(players[1], [message]);
         players[1].Sync();
-        Assert.Equal(isHeard ? 1 : 0, players[0].TakeHeard().Count);
+        Assert.Equal(isHeard ? 1 : 0, players[0].TakeReceived().Count);
     }
 
     [Fact]
-    public void NobodyHearsOfWhatNoLevelContains()
+    public void OutOfRangeValuesAreNotRelayed()
     {
         const float Marked = 77;
         var place = new Vector3(0, 1, Marked);
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
-        players[1].TakeHeard();
-        foreach (var far in new[] { 3e38f, -2e4f, float.NaN })
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[1].TakeReceived();
+        foreach (var outOfRange in new[] { 3e38f, -2e4f, float.NaN })
         {
-            players[0].SayChanged(new SpawnSnake(40, 1, place, default, 0, 0), Marked, far);
-            players[0].SayChanged(new Poses([new Pose(4, place, default)]), Marked, far);
-            players[0].SayChanged(new SoulPoses(1, [new SoulPose(1, place, default)]), Marked, far);
-            players[0].SayChanged(new DestroyPiece(1, default, Marked), Marked, far * 1000);
+            players[0].SendModified(new SpawnSnake(40, 1, place, default, 0, 0), Marked, outOfRange);
+            players[0].SendModified(new Poses([new Pose(4, place, default)]), Marked, outOfRange);
+            players[0].SendModified(new SoulPoses(1, [new SoulPose(1, place, default)]), Marked, outOfRange);
+            players[0].SendModified(new DestroyPiece(1, default, Marked), Marked, outOfRange * 1000);
         }
-        players[0].Say(new PlayerAddForce(2, 14, place, 1));
-        players[0].Say(new PlayerAddForce(2, 3, place, 4));
+        players[0].Send(new PlayerAddForce(2, 14, place, 1));
+        players[0].Send(new PlayerAddForce(2, 3, place, 4));
         players[0].Sync();
-        Assert.Empty(players[1].TakeHeard());
-        players[0].Say(new PlayerAddForce(2, 3, place, 1));
-        players[1].Hear<PlayerAddForce>();
-        players[0].Say(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
-        Assert.Equal(NetPosition.MaxComponent, players[1].Hear<SpawnSnake>().Position.Value.Z);
+        Assert.Empty(players[1].TakeReceived());
+        players[0].Send(new PlayerAddForce(2, 3, place, 1));
+        players[1].Receive<PlayerAddForce>();
+        players[0].Send(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
+        Assert.Equal(NetPosition.MaxComponent, players[1].Receive<SpawnSnake>().Position.Value.Z);
     }
 
     [Fact]
-    public void ANameIsNoCommandForTheOthersScreens()
+    public void RichTextTagsAreRemovedFromNames()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var profile = new PlayerProfile(102, 2, 3, "[size=120]EVIL and so on", "[b]", 1, 5, "", 0, [], 9, 1, false, []);
-        players[0].TakeHeard();
-        players[1].SayChanged(profile, "["u8, "<"u8);
+        players[0].TakeReceived();
+        players[1].SendModified(profile, "["u8, "<"u8);
         players[1].Sync();
-        var heard = Assert.Single(players[0].TakeHeard());
-        Assert.DoesNotContain((byte)'<', heard);
+        var received = Assert.Single(players[0].TakeReceived());
+        Assert.DoesNotContain((byte)'<', received);
     }
 
     /// <summary>The server cleans texts, which may make them longer.</summary>
     [Fact]
-    public void WhatIsPassedOnClosesNobodysLink()
+    public void LongRelayedMessagesDontCloseConnections()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var bad = Enumerable.Repeat(new WornSkin(1, new string('[', 1200)), 3);
         var many = Enumerable.Range(0, 255).Select(static i => new WornSkin(i % 20 + 1, $"{i}"));
         foreach (var (skins, letter) in new[] { (bad, (byte)0xFF), (many, (byte)'['), ([new(1, new string('x', 3800))], (byte)'<') })
         {
-            players[1].SayChanged(new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [letter]);
-            Assert.InRange(players[0].Hear<PlayerProfile>().Skins.Length, 0, 60);
+            players[1].SendModified(new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [letter]);
+            Assert.InRange(players[0].Receive<PlayerProfile>().Skins.Length, 0, 60);
         }
-        players[1].SayRaw([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
+        players[1].SendBytes([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
         players[1].Sync();
-        Assert.False(players[0].HasHeard<RemotePlayerStatus>());
+        Assert.False(players[0].HasReceived<RemotePlayerStatus>());
         Assert.True(players[0].IsOpen && players[1].IsOpen);
     }
 
     /// <summary>All rooms wait while maps are looked up.</summary>
     [Fact]
-    public void NobodyKeepsTheRoomsBusyWithTheirMaps()
+    public void MapLookupsPerPlayerAreLimited()
     {
-        var maps = new CountedMaps();
-        Server.Rooms.Maps = maps;
-        var players = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
-        players[1].TakeHeard();
-        players[0].Say(new PushMaps([1]));
+        var pool = new CountingMapPool();
+        Server.Rooms.Maps = pool;
+        var players = JoinAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
+        players[1].TakeReceived();
+        players[0].Send(new PushMaps([1]));
         for (var i = 0; i < 100; i++)
         {
-            players[0].Say(new MapsPushed([1, 1]));
-            players[0].Say(new MapsPushed([1000 + i]));
-            players[0].Say(new StartLoading());
+            players[0].Send(new MapsPushed([1, 1]));
+            players[0].Send(new MapsPushed([1000 + i]));
+            players[0].Send(new StartLoading());
         }
         players[0].Sync();
-        Assert.Equal([1, 1], players[1].Hear<MapsPushed>().CustomMapIds);
-        Assert.False(players[1].HasHeard<MapsPushed>());
-        Assert.InRange(maps.Questions, 1, 60);
+        Assert.Equal([1, 1], players[1].Receive<MapsPushed>().CustomMapIds);
+        Assert.False(players[1].HasReceived<MapsPushed>());
+        Assert.InRange(pool.Lookups, 1, 60);
     }
 
     [Fact]
-    public void OnASlowLineAFloodSilencesItsSenderAlone()
+    public void FloodOnSlowConnectionDropsOnlySenderMessages()
     {
-        var line = new SlowLine();
-        var connection = new PlayerConnection(line, null, Clock);
-        var (loud, modest) = (new Seat(1, 101, false), new Seat(2, 102, false));
+        var stream = new SlowStream();
+        var connection = new PlayerConnection(stream, null, Clock);
+        var (flooding, other) = (new Seat(1, 101, false), new Seat(2, 102, false));
         for (var second = 0; second < 100; second++)
         {
             for (var i = 0; i < 200; i++)
             {
-                connection.Relay(loud, new byte[1000]);
+                connection.Relay(flooding, new byte[1000]);
             }
-            var given = line.QueuedBytes;
-            connection.Relay(modest, new byte[500]);
-            Assert.Equal(given + 500, line.QueuedBytes);
-            line.DeliveredBytes += 10_000;
-            Assert.InRange(line.QueuedBytes - line.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
+            var queued = stream.QueuedBytes;
+            connection.Relay(other, new byte[500]);
+            Assert.Equal(queued + 500, stream.QueuedBytes);
+            stream.DeliveredBytes += 10_000;
+            Assert.InRange(stream.QueuedBytes - stream.DeliveredBytes, 0, PlayerConnection.MaxQueuedBytes / 2);
             Assert.False(connection.IsStuck(TimeSpan.FromSeconds(second)));
         }
         // Only clients that receive nothing at all are disconnected.
@@ -144,7 +144,7 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void ASeatNeedsItsOwnToken()
+    public void SeatRequiresItsOwnToken()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         var token = room.Seats[0].Token;
@@ -153,14 +153,14 @@ public sealed class HostileTests : RoomTest
         Refused(101, token, BattleEntryMode.T1Parkour);
         Connect(101).Enter(room);
         Refused(101, token);
-        Pass(61);
+        AdvanceTime(61);
         Refused(102, room.Seats[1].Token);
 
         void Refused(long uuid, int token, BattleEntryMode? mode = null)
         {
             var player = Connect(uuid);
             player.Join(room, token, mode);
-            Assert.True(player.WaitForEnd());
+            Assert.True(player.WaitForClose());
         }
     }
 
@@ -169,32 +169,32 @@ public sealed class HostileTests : RoomTest
     [InlineData(BattleEntryMode.CreateRoom, 1, false)]
     [InlineData(BattleEntryMode.CreateRoom, 6, true)]
     [InlineData(BattleEntryMode.T1MeleePK, 4, false)]
-    public void WhatWasOverheardTakesNobodysPlace(BattleEntryMode mode, double lead, bool isIn)
+    public void StolenTokenDoesntTakeSeat(BattleEntryMode mode, double lead, bool isIn)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
         var room = Reserve(mode, people: 1, change: static reservation => reservation with { Opener = new(IPAddress.Parse(Home), 101) });
         var listener = Connect(101, Elsewhere);
         listener.Join(room);
-        listener.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-        Pass(lead);
-        Assert.Equal(isIn, listener.HasHeard<JoinReply>());
+        listener.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        AdvanceTime(lead);
+        Assert.Equal(isIn, listener.HasReceived<JoinReply>());
 
         var owner = Connect(101, Home);
         owner.Enter(room);
-        owner.Hear<HostAssigned>();
-        Assert.True(listener.WaitForEnd());
-        var info = owner.Hear<UdpInfo>();
+        owner.Receive<HostAssigned>();
+        Assert.True(listener.WaitForClose());
+        var info = owner.Receive<UdpInfo>();
         listener = Connect(101, Elsewhere);
         listener.OpenDatagrams(info);
         owner.OpenDatagrams(info);
         Assert.Throws<SocketException>(() => listener.OpenDatagrams(info, info.Token));
         listener.Join(room);
-        Assert.True(listener.WaitForEnd());
+        Assert.True(listener.WaitForClose());
         Assert.True(owner.IsOpen);
     }
 
     [Fact]
-    public void AnOverheardTokenOpensNoDoorOnceItsOwnerHasUsedIt()
+    public void StolenLoginTokenIsRefusedOnceOwnerUsedIt()
     {
         var (home, elsewhere) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         var tokens = new LoginTokens();
@@ -205,7 +205,7 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void WhoeverLetsOthersWaitInVainAgainAndAgainIsKnownForIt()
+    public void RepeatedAbsencesAreCounted()
     {
         var absent = new Requester(IPAddress.Parse("10.0.0.1"), 102);
         for (var i = 0; i < 3; i++)
@@ -220,9 +220,9 @@ public sealed class HostileTests : RoomTest
                 // The other match that they wanted was cancelled.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
-            player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            player.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             player.Sync();
-            Pass(16);
+            AdvanceTime(16);
             Load(player);
             player.Dispose();
         }
@@ -230,7 +230,7 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void WhoeverComesLateOrLosesTheirRoomToOthersIsNotToBlame()
+    public void LateOrEvictedPlayersAreNotCountedAbsent()
     {
         var rooms = Server.Rooms;
         var guest = new Requester(IPAddress.Parse("10.0.0.1"), 102, Priority.NewAccount);
@@ -240,15 +240,15 @@ public sealed class HostileTests : RoomTest
                 BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] });
             var (player, late) = (Connect(101), Connect(102));
             player.Enter(room);
-            player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            player.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             player.Sync();
-            Pass(16);
+            AdvanceTime(16);
             late.Join(room);
             late.Sync();
             Load(player);
-            late.Hear<JoinReply>();
+            late.Receive<JoinReply>();
             late.Dispose();
-            player.Hear<PlayerLeft>();
+            player.Receive<PlayerLeft>();
             player.Dispose();
         }
         for (var i = 0; i < 3; i++)
@@ -259,15 +259,15 @@ public sealed class HostileTests : RoomTest
                 var regular = new Requester(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Priority.Regular);
                 rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
             }
-            Pass(0.2);
+            AdvanceTime(0.2);
             Assert.Null(rooms.FindRoom(102));
-            Pass(6);
+            AdvanceTime(6);
         }
         Assert.True(rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
     [Fact]
-    public void WhoeverIsLeftAloneInTheLobbyIsNotToBlame()
+    public void PlayerLeftAloneInLobbyIsNotCountedAbsent()
     {
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
@@ -277,28 +277,28 @@ public sealed class HostileTests : RoomTest
             leaver.Enter(room);
             player.Enter(room);
             leaver.Dispose();
-            player.Hear<PlayerLeft>();
-            player.Say(new RoundOverRequest());
-            player.Hear<RoundOver>();
+            player.Receive<PlayerLeft>();
+            player.Send(new RoundOverRequest());
+            player.Receive<RoundOver>();
             Server.Rooms.Leave(102);
             player.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
-            Pass(0.2);
+            AdvanceTime(0.2);
         }
         Assert.True(Server.Rooms.Quotas.MissedMatches.IsAvailable(guest));
     }
 
     /// <summary>The others start without them, but that doesn't count as an absence.</summary>
     [Fact]
-    public void WhoeverLeavesARaceBeforeItBeginsHasNotMissedIt()
+    public void LeavingRaceWhileLoadingIsNotCountedAbsent()
     {
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
         {
-            var players = EnterAll(
+            var players = JoinAll(
                 Reserve(BattleEntryMode.T1Parkour, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = guest }] }));
-            players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
-            players[1].Hear<LoadLevel>();
+            players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+            players[1].Receive<LoadLevel>();
             players[1].Dispose();
             Load(players[0]);
         }
@@ -306,51 +306,51 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void StatusesTravelByDatagramOfTheirOwnerOnly()
+    public void StatusDatagramsRequireTheirOwner()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
         var players = new[] { Connect(101), Connect(102), Connect(103) };
         var infos = players.Select(player =>
         {
             player.Enter(room);
-            return player.Hear<UdpInfo>();
+            return player.Receive<UdpInfo>();
         }).ToArray();
         Assert.Throws<SocketException>(() => players[0].OpenDatagrams(infos[0], token: infos[1].Token));
-        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
         // An eavesdropper sends test datagrams for a player whose network blocks datagrams.
         var listener = Connect(104, "127.0.0.3");
         listener.OpenDatagrams(infos[2]);
-        listener.SayByDatagram(new LocalPlayerStatus(Status), infos[2].Port);
-        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port);
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].HearDatagram<RemotePlayerStatus>());
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Hear<RemotePlayerStatus>());
+        listener.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);
+        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].ReceiveDatagram<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Receive<RemotePlayerStatus>());
         // From now on no datagrams get through.
         Clock.Advance(TimeSpan.FromSeconds(3));
-        players[2].Say(new LocalPlayerStatus(Status));
-        Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Hear<RemotePlayerStatus>());
+        players[2].Send(new LocalPlayerStatus(Status));
+        Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Receive<RemotePlayerStatus>());
 
         var authenticator = new DatagramAuthenticator(infos[0].Token);
-        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
-        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
-        Assert.Equal(new PhysicsFailed(1, 101), players[0].Hear<PhysicsFailed>());
-        Assert.False(players[0].HasHeard<PhysicsFailed>());
-        Assert.False(players[2].HasHeard<RemotePlayerStatus>());
+        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
+        players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
+        Assert.Equal(new PhysicsFailed(1, 101), players[0].Receive<PhysicsFailed>());
+        Assert.False(players[0].HasReceived<PhysicsFailed>());
+        Assert.False(players[2].HasReceived<RemotePlayerStatus>());
     }
 
     /// <param name="isOurs">Other programs neither confirm the server's number nor put it on their datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoeverWritesAnothersAddressOnDatagramsHarmsNobody(bool isOurs)
+    public void DatagramsWithForgedAddressAreHarmless(bool isOurs)
     {
-        var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
-        var info = players[0].Hear<UdpInfo>();
+        var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var info = players[0].Receive<UdpInfo>();
         players[0].OpenDatagrams(info, confirms: isOurs);
         var authenticator = isOurs ? new DatagramAuthenticator(info.Token) : null;
         Move(authenticator);
-        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].Hear<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].Receive<RemotePlayerStatus>());
 
         for (var i = 0; i < 100; i++)
         {
@@ -360,36 +360,36 @@ public sealed class HostileTests : RoomTest
         {
             Move(null);
         }
-        Assert.False(players[0].HasHeard<PhysicsFailed>());
+        Assert.False(players[0].HasReceived<PhysicsFailed>());
         Assert.True(players[0].IsOpen);
-        Assert.Equal(!isOurs, players[1].HasHeard<RemotePlayerStatus>());
+        Assert.Equal(!isOurs, players[1].HasReceived<RemotePlayerStatus>());
 
-        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SayByDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
+        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SendDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
     }
 
     [Fact]
-    public void AFloodEndsItsSenderAlone()
+    public void FloodDisconnectsOnlySender()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var i = 0; i < 5000 && players[1].IsOpen; i++)
         {
-            players[1].Say(new ShieldRaised(2));
+            players[1].Send(new ShieldRaised(2));
         }
-        Assert.True(players[1].WaitForEnd());
-        players[0].Hear<PlayerLeft>();
+        Assert.True(players[1].WaitForClose());
+        players[0].Receive<PlayerLeft>();
         players[0].Sync();
         Assert.True(players[0].IsOpen);
     }
 
     [Fact]
-    public void NobodyIsThrownOutByAllThatAnotherMaySayAtOnce()
+    public void PermittedBurstDisconnectsNobody()
     {
         // By a message of scripts, which may be long.
         byte[] words = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var i = 0; i < 1750; i++)
         {
-            players[1].SayRaw(words);
+            players[1].SendBytes(words);
         }
         players[1].Sync();
         players[0].Sync();
@@ -397,22 +397,22 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void AfterABadMomentOfTheLineAFormerHostPlaysOn()
+    public void FormerHostSurvivesBurstAfterInterruption()
     {
         const int MessagesOfAHost = 110;
         // Of a level full of jaws and cannons.
         const int LevelWordsForEach = 9;
         const int Seconds = 8;
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
-        Pass(Seconds);
-        players[1].Hear<HostAssigned>();
+        AdvanceTime(Seconds);
+        players[1].Receive<HostAssigned>();
         for (var i = 0; i < Seconds * MessagesOfAHost; i++)
         {
-            players[0].Say(new RaceTime(i));
-            for (var word = 0; word < LevelWordsForEach; word++)
+            players[0].Send(new RaceTime(i));
+            for (var message = 0; message < LevelWordsForEach; message++)
             {
-                players[0].Say(new MapCommand(word, 1));
+                players[0].Send(new MapCommand(message, 1));
             }
         }
         players[0].Sync();
@@ -420,7 +420,7 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
-    public void ARoomGoesOnWhateverIsDoneToTheMessagesOfAMatch()
+    public void RoomSurvivesCorruptedMessages()
     {
         const int Attacks = 12;
         const int MessagesOfEach = 120;
@@ -440,23 +440,23 @@ public sealed class HostileTests : RoomTest
                 {
                     bytes[random.Next(1, bytes.Length)] = (byte)random.Next(256);
                 }
-                attacker.SayRaw(bytes.AsSpan(0, random.Next(3) == 0 ? random.Next(2, bytes.Length + 1) : bytes.Length));
+                attacker.SendBytes(bytes.AsSpan(0, random.Next(3) == 0 ? random.Next(2, bytes.Length + 1) : bytes.Length));
                 if (i % 20 == 0)
                 {
-                    Pass(0.2);
+                    AdvanceTime(0.2);
                 }
             }
             attacker.Sync();
             attacker.Dispose();
-            honest.Hear<PlayerLeft>();
+            honest.Receive<PlayerLeft>();
             honest.Sync();
             Assert.True(honest.IsOpen);
             honest.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
-            Pass(121);
+            AdvanceTime(121);
             Assert.Empty(Server.Rooms.All);
         }
-        EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
     }
 
     private static IEnumerable<byte[]> Recording()
@@ -489,7 +489,7 @@ public sealed class HostileTests : RoomTest
         static byte[] Bytes<T>(T message) => BattleMessage.Pack(message).Bytes.ToArray();
     }
 
-    private sealed class SlowLine : IPlayerStream
+    private sealed class SlowStream : IPlayerStream
     {
         public IPAddress Address => IPAddress.None;
 
@@ -506,11 +506,11 @@ public sealed class HostileTests : RoomTest
         }
     }
 
-    private sealed class CountedMaps : IMapPool
+    private sealed class CountingMapPool : IMapPool
     {
-        public int Questions { get; private set; }
+        public int Lookups { get; private set; }
 
-        public bool Exists(long map) => ++Questions > 0 && map < 1000;
+        public bool Exists(long map) => ++Lookups > 0 && map < 1000;
 
         public long GetState(long map, LevelKind kind) => Exists(map) ? map : 0;
 

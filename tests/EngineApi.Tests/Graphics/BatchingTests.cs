@@ -1,13 +1,13 @@
 namespace EngineApi.Tests.Graphics;
 
-public sealed class GroupingTests : IDisposable
+public sealed class BatchingTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
 
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void ShapesAreDrawnTogetherWhateverTheirSizesAndColours()
+    public void ShapesOfAnySizeAndColourShareBatch()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize) = (true, 10);
@@ -23,7 +23,7 @@ public sealed class GroupingTests : IDisposable
     }
 
     [Fact]
-    public void ShadowsStayWithTheSolidThingsWhateverShinesBeforeThem()
+    public void EffectsInFrontLeaveShadowAreaUnchanged()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         camera.orthographic = true;
@@ -40,7 +40,7 @@ public sealed class GroupingTests : IDisposable
     }
 
     [Fact]
-    public void HosesThatComeAndGoPassOnTheirSkins()
+    public void DestroyedHosesReturnTheirMeshes()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         void ShowOne()
@@ -50,6 +50,6 @@ public sealed class GroupingTests : IDisposable
             Assert.Equal(1, _host.engine.Get<RenderModule>().CountBatches(camera));
             Object.DestroyImmediate(hose.gameObject);
         }
-        Assert.InRange(Garbage.Of(ShowOne), 0, 8000);
+        Assert.InRange(Allocations.Measure(ShowOne), 0, 8000);
     }
 }

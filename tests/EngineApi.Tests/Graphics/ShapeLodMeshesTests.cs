@@ -1,11 +1,11 @@
 namespace EngineApi.Tests.Graphics;
 
-public sealed class CarvedShapeTests
+public sealed class ShapeLodMeshesTests
 {
     [Theory]
     [InlineData(ShapeKind.Cutout)]
     [InlineData(ShapeKind.Turned)]
-    public void FromNearAndFromAfarItsSurfaceLooksOutwards(ShapeKind kind)
+    public void SurfaceFacesOutwardsAtEveryDetailLevel(ShapeKind kind)
     {
         List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
         var meshes = ShapeLodMeshes.GetOrCreate(kind, points, new Vector3(0.2f, 1, 1), 0.05f);

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 namespace Server.Tests;
 
 /// <summary>A server that is killed while players publish.</summary>
-public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposable
+public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("killed-").FullName;
     private readonly HttpClient _web = new(new SocketsHttpHandler { UseProxy = false });
@@ -19,7 +19,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
     }
 
     [Fact]
-    public async Task EveryMapIsThereWholeOrNotAtAllAndWhatWasPromisedStays()
+    public async Task KilledServerKeepsConfirmedMaps()
     {
         var seed = Random.Shared.Next();
         output.WriteLine($"seed of the delays: {seed}");
@@ -31,10 +31,10 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
             var (process, address) = await Start();
             try
             {
-                using var guest = new GatewayGuest(await FindGateway(address));
-                guest.Login("Ann");
+                using var client = new GatewayClient(await FindGateway(address));
+                client.Login("Ann");
                 Task? end = null;
-                while (Publish(guest, asked) is { } id)
+                while (Publish(client, asked) is { } id)
                 {
                     promised.Add(id);
                     // Even on a slow machine, at least one map has been confirmed before.
@@ -75,15 +75,16 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
     }
 
     /// <summary>The id of the published map; null when the server was gone before it said yes.</summary>
-    private static string? Publish(GatewayGuest guest, List<string> asked)
+    private static string? Publish(GatewayClient client, List<string> asked)
     {
-        if (Json.Decode(guest.Ask("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{guest.Uuid}," }))["id"] is not { Length: > 0 } id)
+        if (Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," }))["id"] is not { Length: > 0 } id)
         {
             return null;
         }
         asked.Add(id);
-        var map = new MapUpload { Data = Map(id), Uuid = id, Creator = $"{guest.Uuid}", Name = id };
-        return guest.Ask("map", "upload_map_info", new Protocol { Type = 2, Pb = Google.Protobuf.MessageExtensions.ToByteString(map) }) == "ret:ok," ? id : null;
+        var map = new MapUpload { Data = Map(id), Uuid = id, Creator = $"{client.Uuid}", Name = id };
+        return client.SendRequest("map", "upload_map_info", new Protocol { Type = 2, Pb = Google.Protobuf.MessageExtensions.ToByteString(map) }) == "ret:ok,"
+            ? id : null;
     }
 
     private static string Map(string id) => $$"""{"TAG_FOR_MAP_JSON":true,"objects":[{"prefab":"{{id}}"}],"brief":"{{new string('x', 100_000)}}"}""";
@@ -104,7 +105,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
         { RedirectStandardOutput = true })!;
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
-            if (Place().Match(line) is { Success: true } place)
+            if (AddressPattern().Match(line) is { Success: true } place)
             {
                 return (process, $"http://127.0.0.1:{(place.Groups[1].Success ? place.Groups[1].Value : "8110")}");
             }
@@ -114,5 +115,5 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
 
     /// <summary>Without a network, the server only prints its port.</summary>
     [GeneratedRegex(@"^(?: +[\d.]+|There is no address .+?)(?::(\d+))?\.?$")]
-    private static partial Regex Place();
+    private static partial Regex AddressPattern();
 }

@@ -1,6 +1,6 @@
 namespace EngineApi.Tests.Graphics;
 
-public sealed class ChangedPixelsTests
+public sealed class FrameComparerTests
 {
     private const int Width = 70;
     private const int Height = 40;
@@ -10,15 +10,15 @@ public sealed class ChangedPixelsTests
     [InlineData(new int[0], "000 000")]
     [InlineData(new[] { 33 + 35 * Width }, "000 010")]
     [InlineData(new[] { 31, 32, 69, 0 + 39 * Width }, "111 100")]
-    public void OnlySquaresWithOtherPixelsAreTouched(int[] pixels, string touched)
+    public void OnlyTilesWithChangedPixelsAreMarked(int[] pixels, string marked)
     {
-        var (now, tiles) = (new byte[Width * Height * 4], new DirtyTiles());
+        var (current, tiles) = (new byte[Width * Height * 4], new DirtyTiles());
         foreach (var pixel in pixels)
         {
-            now[pixel * 4 + 3] = 1;
+            current[pixel * 4 + 3] = 1;
         }
         tiles.Clear(Width, Height);
-        FrameComparer.Compare(now, new byte[now.Length], Width, tiles);
-        Assert.Equal(touched, string.Concat(Enumerable.Range(0, tiles.Count).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
+        FrameComparer.Compare(current, new byte[current.Length], Width, tiles);
+        Assert.Equal(marked, string.Concat(Enumerable.Range(0, tiles.Count).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
     }
 }

@@ -1,17 +1,17 @@
 namespace EngineApi.Tests;
 
-internal static class Garbage
+internal static class Allocations
 {
     /// <summary>The bytes that some frames of steady play allocate. Allocations of the runtime itself happen only once, those of frames repeatedly.</summary>
-    public static long Of(Action play)
+    public static long Measure(Action play)
     {
-        var least = long.MaxValue;
-        for (var attempt = 0; attempt < 5 && least > 0; attempt++)
+        var min = long.MaxValue;
+        for (var attempt = 0; attempt < 5 && min > 0; attempt++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             play();
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            min = Math.Min(min, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        return least;
+        return min;
     }
 }

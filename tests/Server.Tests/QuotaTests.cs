@@ -7,16 +7,16 @@ using System.Text.RegularExpressions;
 namespace Server.Tests;
 
 /// <summary>An attacker who tries to use up every quota, and other players.</summary>
-public sealed class FairnessTests : IDisposable
+public sealed class QuotaTests : IDisposable
 {
-    private static readonly IPAddress Greedy = IPAddress.Parse("10.0.0.1");
-    private static readonly IPAddress Modest = IPAddress.Parse("10.0.0.2");
+    private static readonly IPAddress Attacker = IPAddress.Parse("10.0.0.1");
+    private static readonly IPAddress Friend = IPAddress.Parse("10.0.0.2");
 
     private readonly ManualClock _clock = new();
     private readonly GameServer _server;
-    private readonly List<GatewayGuest> _guests = [];
+    private readonly List<GatewayClient> _clients = [];
 
-    public FairnessTests() => _server = GameServer.Start(new ServerOptions
+    public QuotaTests() => _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
         Clock = _clock,
@@ -24,7 +24,7 @@ public sealed class FairnessTests : IDisposable
 
     public void Dispose()
     {
-        _guests.ForEach(static guest => guest.Dispose());
+        _clients.ForEach(static client => client.Dispose());
         _server.Dispose();
     }
 
@@ -34,7 +34,7 @@ public sealed class FairnessTests : IDisposable
     [InlineData(4, 5)]
     [InlineData(6, 4)]
     [InlineData(30, 1)]
-    public void WhateverIsSharedFriendsWhoComeLaterGetSomeToo(int addresses, int friendsAtHome)
+    public void LatecomersGetShareOfEveryQuota(int addresses, int friendsAtHome)
     {
         var quotas = new ServerQuotas(_clock);
         foreach (var quota in new[]
@@ -44,35 +44,35 @@ public sealed class FairnessTests : IDisposable
             quotas.VoiceMessages, quotas.NewAccounts, quotas.Uploads, quotas.UnknownRoomNumbers,
         })
         {
-            var greedy = new List<Holder>();
+            var attacker = new List<TestHolder>();
             for (var i = 0; i < 3000; i++)
             {
-                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.NewAccount), greedy);
+                TryTake(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.NewAccount), attacker);
             }
-            var friends = new List<Holder>();
+            var friends = new List<TestHolder>();
             for (var i = 0; i < friendsAtHome; i++)
             {
-                Assert.True(Take(quota, new(Modest, 1 + i, Priority.NewAccount), friends));
+                Assert.True(TryTake(quota, new(Friend, 1 + i, Priority.NewAccount), friends));
             }
-            Assert.True(Take(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.NewAccount), friends));
-            Assert.True(Take(quota, new(IPAddress.Loopback, 101, Priority.NewAccount), friends));
+            Assert.True(TryTake(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.NewAccount), friends));
+            Assert.True(TryTake(quota, new(IPAddress.Loopback, 101, Priority.NewAccount), friends));
             // Nobody can take it back from them.
             for (var i = 0; i < 3000; i++)
             {
-                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.NewAccount), greedy);
+                TryTake(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.NewAccount), attacker);
             }
-            Assert.DoesNotContain(friends, static friend => friend.HasGone);
+            Assert.DoesNotContain(friends, static friend => friend.IsEvicted);
         }
     }
 
     [Fact]
-    public void WhoeverDeservesItLeastGivesWayAndAMatchIsNobodyElses()
+    public void LowestPriorityIsEvictedButNeverFromMatch()
     {
         var quota = new ServerQuotas(_clock).Players;
-        var holders = new List<Holder>();
+        var testHolders = new List<TestHolder>();
         for (var i = 0; i < 64; i++)
         {
-            Assert.True(Take(quota, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Priority)Math.Min(i, (int)Priority.Playing)), holders));
+            Assert.True(TryTake(quota, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Priority)Math.Min(i, (int)Priority.Playing)), testHolders));
         }
         foreach (var (asker, isIn, least) in new (Priority, bool, Priority?)[]
         {
@@ -81,19 +81,19 @@ public sealed class FairnessTests : IDisposable
             (Priority.Regular, true, Priority.NewAccount), (Priority.Regular, true, null), (Priority.NewAccount, false, null),
         })
         {
-            holders.RemoveAll(static holder => holder.HasGone);
-            Assert.Equal(isIn, Take(quota, new(Modest, 1, asker), [], Priority.Playing));
-            Assert.Equal(least, holders.Find(static holder => holder.HasGone)?.Priority);
+            testHolders.RemoveAll(static testHolder => testHolder.IsEvicted);
+            Assert.Equal(isIn, TryTake(quota, new(Friend, 1, asker), [], Priority.Playing));
+            Assert.Equal(least, testHolders.Find(static testHolder => testHolder.IsEvicted)?.Priority);
         }
-        Assert.True(Take(quota, new(IPAddress.Loopback, 2), []));
+        Assert.True(TryTake(quota, new(IPAddress.Loopback, 2), []));
     }
 
     /// <summary>Rooms and seats that are reserved but never used are available to others.</summary>
     [Fact]
-    public void WhoeverKeepsRoomsAndSeatsWithoutComingKeepsThemFromNobody()
+    public void UnusedReservationsAreEvicted()
     {
         var rooms = new BattleRooms(_server.Options);
-        var own = rooms.Reserve(Plan(Modest, 1))!;
+        var own = rooms.Reserve(Plan(Friend, 1))!;
         for (var i = 0; i < 200; i++)
         {
             rooms.Reserve(Plan(IPAddress.Parse($"10.0.1.{i % 2}"), 1000 + i % 32));
@@ -102,9 +102,9 @@ public sealed class FairnessTests : IDisposable
 
         for (var i = 0; i < 20; i++)
         {
-            Join(Greedy, 11 + i % 3);
+            Join(Attacker, 11 + i % 3);
         }
-        Assert.Equal(SeatResult.Granted, Join(Modest, 3));
+        Assert.Equal(SeatResult.Granted, Join(Friend, 3));
 
         SeatResult Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
 
@@ -113,7 +113,7 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
-    public void MapsOfStrangersMakeRoomForThoseOfFriends()
+    public void MapsOfNewAccountsAreReplacedFirst()
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(_clock), _clock);
@@ -129,12 +129,12 @@ public sealed class FairnessTests : IDisposable
             }
         }
         maps.RefreshCache();
-        Assert.True(maps.Vote(new(Modest, 1000, Priority.Regular), 10_100, likes: true));
-        Assert.True(maps.Vote(new(Modest, 1002, Priority.NewAccount), 10_201, likes: true));
-        database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Modest.ToString());
+        Assert.True(maps.Vote(new(Friend, 1000, Priority.Regular), 10_100, likes: true));
+        Assert.True(maps.Vote(new(Friend, 1002, Priority.NewAccount), 10_201, likes: true));
+        database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Friend.ToString());
         for (var i = 0; i < 100; i++)
         {
-            var id = maps.Reserve(new(Modest, 1, Priority.NewAccount));
+            var id = maps.Reserve(new(Friend, 1, Priority.NewAccount));
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
@@ -145,7 +145,7 @@ public sealed class FairnessTests : IDisposable
 
     /// <summary>After some years, when everybody has published what they may.</summary>
     [Fact]
-    public void HoweverMuchThereIsANewMapFindsRoom()
+    public void NewMapReplacesOldestWhenFull()
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(_clock), _clock);
@@ -159,7 +159,7 @@ public sealed class FairnessTests : IDisposable
                 """, i);
             database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
         }
-        foreach (var player in new Requester[] { new(Modest, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
+        foreach (var player in new Requester[] { new(Friend, 1, Priority.NewAccount), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
         {
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
@@ -171,93 +171,93 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
-    public void AFriendMayMistypeARoomsNumberButNobodyTriesThemAll()
+    public void RoomNumbersCantBeGuessed()
     {
-        var (friend, greedy) = (Login(1), Login(2));
-        using var room = System.Text.Json.JsonDocument.Parse(Ask(Login(3), "room", "create", "{}"));
+        var (friend, attacker) = (Login(1), Login(2));
+        using var room = System.Text.Json.JsonDocument.Parse(SendRequest(Login(3), "room", "create", "{}"));
         var number = room.RootElement.GetProperty("vid").GetString()!;
         Assert.All(["1", "12345"], wrong => Assert.Contains("gone", Join(friend, wrong)));
         Assert.Contains("token", Join(friend, number));
         for (var i = 0; i < 20; i++)
         {
-            Join(greedy, $"{i}");
+            Join(attacker, $"{i}");
         }
-        Assert.Contains("soon", Join(greedy, number));
+        Assert.Contains("soon", Join(attacker, number));
 
-        static string Join(GatewayGuest who, string vid) => Ask(who, "room", "join", $$"""{"vid":"{{vid}}"}""");
+        static string Join(GatewayClient who, string vid) => SendRequest(who, "room", "join", $$"""{"vid":"{{vid}}"}""");
     }
 
     [Fact]
-    public void MapsOfAllAccountsOfAnAddressCountTogether()
+    public void MapQuotaIsSharedByAddress()
     {
         using var database = new Database(null);
         var (players, maps) = (new Players(database, PlayerTexts.WithoutList), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
-            var player = Login(Greedy, i);
+            var player = Login(Attacker, i);
             for (var map = 0; map < 100; map++)
             {
                 maps.Reserve(player);
             }
         }
         Assert.InRange(database.QueryNumber("SELECT count(*) FROM map_ids"), 101, 2000);
-        Assert.NotNull(maps.Reserve(Login(Modest, 99)));
+        Assert.NotNull(maps.Reserve(Login(Friend, 99)));
 
         Requester Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
     }
 
     [Fact]
-    public void OnePlayerCantReserveAllRooms()
+    public void PlayerCantReserveAllRooms()
     {
-        var (greedy, modest) = (Login(1), Login(2));
+        var (attacker, modest) = (Login(1), Login(2));
         for (var i = 0; i < 40; i++)
         {
-            Ask(greedy, "room", "create", "{}");
+            SendRequest(attacker, "room", "create", "{}");
             // As fast as the limit for requests allows.
             _clock.Advance(TimeSpan.FromMilliseconds(50));
         }
-        Assert.Contains("token", Ask(modest, "room", "create", "{}"));
+        Assert.Contains("token", SendRequest(modest, "room", "create", "{}"));
     }
 
     [Fact]
-    public void ACallerIsHeardOnceAndOthersStillAre()
+    public void RepeatedInvitationsAreLimitedPerSender()
     {
-        var (called, caller, other) = (Login(1), Login(2), Login(3));
-        var call = $$"""{"uuid":{{called.Uuid}},"mode":1}""";
-        Assert.Equal("{}", Ask(caller, "room", "invite", call));
-        Ask(called, "room", "answer", $$"""{"uuid":{{caller.Uuid}}}""");
-        Assert.Contains("soon", Ask(caller, "room", "invite", call));
-        Assert.Equal("{}", Ask(other, "room", "invite", call));
+        var (invited, sender, other) = (Login(1), Login(2), Login(3));
+        var invitation = $$"""{"uuid":{{invited.Uuid}},"mode":1}""";
+        Assert.Equal("{}", SendRequest(sender, "room", "invite", invitation));
+        SendRequest(invited, "room", "answer", $$"""{"uuid":{{sender.Uuid}}}""");
+        Assert.Contains("soon", SendRequest(sender, "room", "invite", invitation));
+        Assert.Equal("{}", SendRequest(other, "room", "invite", invitation));
         _clock.Advance(TimeSpan.FromSeconds(11));
-        Assert.Equal("{}", Ask(caller, "room", "invite", call));
+        Assert.Equal("{}", SendRequest(sender, "room", "invite", invitation));
     }
 
     [Fact]
-    public void SixteenMayGreetEachOtherAtOnceAndWhoeverIsntHeardKnowsIt()
+    public void ChatHandlesBurstAndReportsRefusedMessages()
     {
-        var heard = Enumerable.Range(0, 16).Select(static _ => new ConcurrentBag<string>()).ToArray();
-        var lines = heard.Select((all, i) =>
+        var received = Enumerable.Range(0, 16).Select(static _ => new ConcurrentBag<string>()).ToArray();
+        var lines = received.Select((all, i) =>
         {
-            var guest = Connect();
-            var token = Regex.Match(guest.Login($"{i}"), "\"chat\":{[^}]*\"token\":\"([^\"]+)").Groups[1].Value;
+            var client = Connect();
+            var token = Regex.Match(client.Login($"{i}"), "\"chat\":{[^}]*\"token\":\"([^\"]+)").Groups[1].Value;
             var gate = FramedSocket.Connect(new IPEndPoint(IPAddress.Loopback, _server.Options.ChatPort), TimeSpan.FromSeconds(60)).GetAwaiter().GetResult();
             var line = new FramedSocket(gate, TextFrames.Instance);
             line.Received += (_, text) => all.Add(Encoding.UTF8.GetString(text.Span));
             line.Start();
-            Say(line, $$"""{"t":"hi","uuid":{{guest.Uuid}},"token":"{{token}}"}""");
+            Say(line, $$"""{"t":"hi","uuid":{{client.Uuid}},"token":"{{token}}"}""");
             Say(line, $$"""{"t":"say","text":"I am {{i}}"}""");
             return line;
         }).ToArray();
         // A player who receives their own message is receiving everybody's.
-        Wait(() => Enumerable.Range(0, 16).All(i => heard[i].Any(text => text.Contains($"I am {i}\""))));
+        Wait(() => Enumerable.Range(0, 16).All(i => received[i].Any(text => text.Contains($"I am {i}\""))));
         _clock.Advance(TimeSpan.FromSeconds(20));
         Array.ForEach(lines, static line => Say(line, """{"t":"say","text":"Hello"}"""));
-        Wait(() => heard.All(static all => all.Count(static text => text.Contains("Hello")) == 16));
+        Wait(() => received.All(static all => all.Count(static text => text.Contains("Hello")) == 16));
         for (var i = 0; i < 5; i++)
         {
             Say(lines[0], """{"t":"say","text":"Hello?"}""");
         }
-        Wait(() => heard[0].Contains("""{"t":"no"}"""));
+        Wait(() => received[0].Contains("""{"t":"no"}"""));
         Array.ForEach(lines, static line => line.Dispose());
 
         static bool Say(FramedSocket line, string text) => line.Send(Encoding.UTF8.GetBytes(text));
@@ -265,42 +265,42 @@ public sealed class FairnessTests : IDisposable
         void Wait(Func<bool> isDone) => Assert.True(SpinWait.SpinUntil(() =>
         {
             _clock.Advance(TimeSpan.FromMilliseconds(20));
-            _clock.Ring();
+            _clock.FireTimers();
             Thread.Sleep(5);
             return isDone();
         }, TimeSpan.FromSeconds(60)));
     }
 
     [Fact]
-    public void WhoeverFindsNoPlaceHearsItAtTheLoginAndWhoeverIsInKeepsTheirs()
+    public void FullServerRefusesLoginAndKeepsPlayers()
     {
-        var answers = new List<string>();
-        for (var i = 0; i < 60 && !answers.Exists(static answer => answer.Contains("full")); i++)
+        var responses = new List<string>();
+        for (var i = 0; i < 60 && !responses.Exists(static answer => answer.Contains("full")); i++)
         {
-            answers.Add(Connect().TryLogin($"{i}")!);
+            responses.Add(Connect().TryLogin($"{i}")!);
         }
-        Assert.Contains("full", answers[^1]);
+        Assert.Contains("full", responses[^1]);
         // A lost connection that the server hasn't noticed yet.
         Assert.Contains("trust", Connect().TryLogin("0"));
         var taken = _server.Rooms.Quotas.Players.Count;
-        _guests[1].Dispose();
+        _clients[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => _server.Rooms.Quotas.Players.Count < taken, TimeSpan.FromSeconds(60)));
         Assert.Contains("trust", Connect().TryLogin("99"));
     }
 
     [Fact]
-    public void NoPlaceIsLostHoweverWildlyPlayersComeAndGo()
+    public void ConcurrentLoginsReleaseAllSlots()
     {
         Parallel.For(0, 200, new ParallelOptions { MaxDegreeOfParallelism = 8 }, i =>
         {
-            using var guest = new GatewayGuest(new(IPAddress.Loopback, _server.Options.GatewayPort));
+            using var client = new GatewayClient(new(IPAddress.Loopback, _server.Options.GatewayPort));
             try
             {
-                guest.Login($"{i % 7}");
-                Ask(guest, "room", i % 3 == 0 ? "create" : "match", """{"mode":1}""");
+                client.Login($"{i % 7}");
+                SendRequest(client, "room", i % 3 == 0 ? "create" : "match", """{"mode":1}""");
                 if (i % 2 == 0)
                 {
-                    guest.Login($"{i % 7}");
+                    client.Login($"{i % 7}");
                 }
             }
             catch (Exception e) when (e is ArgumentNullException or KeyNotFoundException or InvalidOperationException)
@@ -315,7 +315,7 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
-    public async Task ConnectionsThatSayNothingCloseTheWebDoorToNobody()
+    public async Task IdleWebConnectionsDontBlockOthers()
     {
         var idle = new List<TcpClient>();
         for (var i = 0; i < 300; i++)
@@ -350,7 +350,7 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoeverUsesUpTheirShareOfTheWebDoorTakesNothingFromOthers()
+    public async Task SlowWebRequestsDontBlockOthers()
     {
         using var friend = new TcpClient(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
         await friend.ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
@@ -382,11 +382,11 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoeverAsksTheWebDoorTooMuchWaitsAndOthersDont()
+    public async Task ExcessWebRequestsAreDelayedPerAddress()
     {
         var hello = new Uri($"http://127.0.0.1:{_server.Options.WebPort}/hello");
-        using var greedy = new HttpClient(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4 });
-        var asked = Enumerable.Range(0, 1200).Select(_ => greedy.GetStringAsync(hello)).ToArray();
+        using var attacker = new HttpClient(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4 });
+        var asked = Enumerable.Range(0, 1200).Select(_ => attacker.GetStringAsync(hello)).ToArray();
         Assert.True(SpinWait.SpinUntil(() => asked.Count(static one => one.IsCompleted) >= 1000, TimeSpan.FromSeconds(60)));
         using var friend = new HttpClient(new SocketsHttpHandler
         {
@@ -405,39 +405,39 @@ public sealed class FairnessTests : IDisposable
         Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
-    private static bool Take(Quota quota, Requester requester, List<Holder> holders, Priority? priority = null)
+    private static bool TryTake(Quota quota, Requester requester, List<TestHolder> testHolders, Priority? priority = null)
     {
-        var holder = new Holder { Priority = priority ?? requester.Priority };
-        if (!quota.TryTake(requester, holder))
+        var testHolder = new TestHolder { Priority = priority ?? requester.Priority };
+        if (!quota.TryTake(requester, testHolder))
         {
             return false;
         }
-        holders.Add(holder);
+        testHolders.Add(testHolder);
         return true;
     }
 
-    private static string Ask(GatewayGuest guest, string service, string method, string json) =>
-        guest.Ask(service, method, new Protocol { Type = 1, Json = json }) ?? "";
+    private static string SendRequest(GatewayClient client, string service, string method, string json) =>
+        client.SendRequest(service, method, new Protocol { Type = 1, Json = json }) ?? "";
 
-    private GatewayGuest Connect()
+    private GatewayClient Connect()
     {
-        _guests.Add(new GatewayGuest(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort)));
-        return _guests[^1];
+        _clients.Add(new GatewayClient(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort)));
+        return _clients[^1];
     }
 
-    private GatewayGuest Login(int number)
+    private GatewayClient Login(int number)
     {
-        var guest = Connect();
-        guest.Login($"{number}");
-        return guest;
+        var client = Connect();
+        client.Login($"{number}");
+        return client;
     }
 
-    private sealed class Holder : IQuotaHolder
+    private sealed class TestHolder : IQuotaHolder
     {
         public Priority Priority { get; set; }
 
-        public bool HasGone { get; private set; }
+        public bool IsEvicted { get; private set; }
 
-        public void Evict() => HasGone = true;
+        public void Evict() => IsEvicted = true;
     }
 }

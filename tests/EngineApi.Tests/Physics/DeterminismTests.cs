@@ -1,6 +1,6 @@
 namespace EngineApi.Tests.PhysicsTests;
 
-public sealed class RepeatTests
+public sealed class DeterminismTests
 {
     /// <summary>Simulates many objects with joints, triggers and changes meanwhile, and returns a checksum of all poses.</summary>
     private static ulong Play()
@@ -41,10 +41,10 @@ public sealed class RepeatTests
     }
 
     [Fact]
-    public void TheSameInputGivesTheSameBits() => Assert.Equal(Play(), Play());
+    public void SameInputGivesIdenticalResults() => Assert.Equal(Play(), Play());
 
     [Fact]
-    public void SteadyPlayMakesNoGarbage()
+    public void SteadyPhysicsDoesntAllocate()
     {
         using var host = new HeadlessHost();
         var floor = new GameObject("floor") { transform = { localScale = new Vector3(30, 1, 30) } };
@@ -59,7 +59,7 @@ public sealed class RepeatTests
         host.Step(400, 0.02f);
         var hits = new RaycastHit[4];
         Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
-        Assert.Equal(0, Garbage.Of(() =>
+        Assert.Equal(0, Allocations.Measure(() =>
         {
             for (var i = 0; i < 50; i++)
             {

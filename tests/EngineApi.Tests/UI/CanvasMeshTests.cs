@@ -2,9 +2,9 @@ using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;
 
-public class PictureTests
+public class CanvasMeshTests
 {
-    private static DrawList Draw(Screenful screen)
+    private static DrawList Draw(UITestScreen screen)
     {
         var list = new DrawList();
         ((ISortedDrawable)screen.root.GetComponent<Canvas>()!).Draw(list);
@@ -12,9 +12,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void IsPutTogetherOnlyWhenSomethingChanges()
+    public void IsRebuiltOnlyAfterChanges()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Box
               + Image
               object Label
@@ -47,9 +47,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void LettersAtRestLieOnWholePixelsAndThoseThatMoveGoSmoothly()
+    public void StaticTextSnapsToPixelsAndMovingTextDoesnt()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Label
               at: 3 7.3
               size: 300 60
@@ -102,9 +102,9 @@ public class PictureTests
     [Theory]
     [InlineData(RenderMode.ScreenSpaceOverlay)]
     [InlineData(RenderMode.ScreenSpaceCamera)]
-    public void WhereACanvasAsksForItEdgesStayOnWholePixels(RenderMode mode)
+    public void PixelPerfectCanvasSnapsEdges(RenderMode mode)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Inner
               + Canvas
               object Box
@@ -124,9 +124,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void LettersThatGrowKeepTheirShapeWhereEdgesStayOnWholePixels()
+    public void GrowingTextKeepsShapeOnPixelPerfectCanvas()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Label
               + Text
                 text: i
@@ -147,9 +147,9 @@ public class PictureTests
     [Theory]
     [InlineData(0, 0.6f)]
     [InlineData(1, 0.001f)]
-    public void LettersAreNotDrawnForTheSizeFromWhichAHiddenTextWillGrow(float alpha, float size)
+    public void HiddenTextIsNotRasterizedForItsStartSize(float alpha, float size)
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Label
               + CanvasGroup
               + Text
@@ -168,9 +168,9 @@ public class PictureTests
 
     /// <summary>The middle of such a window lies amid a pixel.</summary>
     [Fact]
-    public void LettersOfACanvasWithinAnotherFollowAWindowThatGetsAnOddWidth()
+    public void NestedCanvasTextSnapsInOddWindowWidth()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Inner
               + Canvas
               object Clock
@@ -197,27 +197,27 @@ public class PictureTests
     }
 
     [Fact]
-    public void WhatDoesNotOverlapIsDrawnTogether()
+    public void NonOverlappingElementsShareBatch()
     {
         const string Row = "object Row{0}\n  at: 0 {1}\n  size: 200 30\n  + Image\n  object Label\n    anchor: stretch\n    + Text\n      text: Row\n";
-        using var screen = new Screenful(string.Concat(Enumerable.Range(0, 10).Select(i => string.Format(Row, i, i * 40))));
+        using var screen = new UITestScreen(string.Concat(Enumerable.Range(0, 10).Select(i => string.Format(Row, i, i * 40))));
 
         Assert.Equal(2, Draw(screen).runs.Length);
     }
 
     [Fact]
-    public void AnUnknownWayOfDrawingDisturbsNobody()
+    public void UnknownRenderModeIsTolerated()
     {
-        using var screen = new Screenful("object Box\n  + Image");
+        using var screen = new UITestScreen("object Box\n  + Image");
         screen.Get<Canvas>("").renderMode = (RenderMode)7;
         screen.Step();
         Assert.Equal(7, (int)screen.Get<Canvas>("").renderMode);
     }
 
     [Fact]
-    public void MasksCutAndGroupsFade()
+    public void MasksClipAndGroupsFade()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Window
               size: 100 100
               + RectMask
@@ -249,8 +249,8 @@ public class PictureTests
         gone.rectTransform.anchoredPosition = new Vector2(200, 0);
         screen.Step();
         Assert.Equal([false], hidden);
-        Assert.False(gone.Raycast(screen.Middle("Window/Half"), null));
-        Assert.True(gone.Raycast(screen.Middle("Window/Gone"), null));
+        Assert.False(gone.Raycast(screen.GetCenter("Window/Half"), null));
+        Assert.True(gone.Raycast(screen.GetCenter("Window/Gone"), null));
 
         gone.Cull(new Rect(9000, 0, 1, 1), true);
         screen.Step(2);
@@ -258,9 +258,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void FadesRunOnTheirOwnClock()
+    public void FadesCanIgnoreTimeScale()
     {
-        using var screen = new Screenful("object Box\n  + Image");
+        using var screen = new UITestScreen("object Box\n  + Image");
         var box = screen.Get<Image>("Box");
         Time.timeScale = 0;
         box.CrossFadeAlpha(0, 0.1f, true);
@@ -281,9 +281,9 @@ public class PictureTests
     [InlineData(Image.FillMethod.Radial90, 2, 0.5f, 0.5f)]
     [InlineData(Image.FillMethod.Radial180, 1, 0.25f, 0.25f)]
     [InlineData(Image.FillMethod.Radial360, 0, 0.75f, 0.75f)]
-    public void AFilledImageCoversItsPart(Image.FillMethod method, int origin, float amount, float part)
+    public void FilledImageCoversItsFraction(Image.FillMethod method, int origin, float amount, float part)
     {
-        using var screen = new Screenful("object Bar\n  + Image\n    type: filled");
+        using var screen = new UITestScreen("object Bar\n  + Image\n    type: filled");
         var image = screen.Get<Image>("Bar");
         (image.fillMethod, image.fillOrigin, image.fillAmount) = (method, origin, amount);
         screen.Step();
@@ -300,9 +300,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void ASlicedImageKeepsItsCornersAndAnEffectLiesBehind()
+    public void SlicedImageKeepsCornersAndShadowIsBehind()
     {
-        using var screen = new Screenful("""
+        using var screen = new UITestScreen("""
             object Panel
               size: 300 200
               + Image
@@ -325,9 +325,9 @@ public class PictureTests
     }
 
     [Fact]
-    public void CanvasesOfOneOrderStandAsTheyCame()
+    public void CanvasesOfSameOrderKeepCreationOrder()
     {
-        using var screen = new Screenful("");
+        using var screen = new UITestScreen("");
         var first = screen.root.GetComponent<Canvas>()!;
         var second = new GameObject("Second", typeof(Canvas)).GetComponent<Canvas>()!;
         Assert.Equal((0, 1), (first.renderOrder, second.renderOrder));

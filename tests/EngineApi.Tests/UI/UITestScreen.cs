@@ -4,11 +4,11 @@ using EngineApi.UI;
 namespace EngineApi.Tests.UI;
 
 /// <summary>A canvas of 1136 x 640 with an event system, filled from template lines.</summary>
-internal sealed class Screenful : IDisposable
+internal sealed class UITestScreen : IDisposable
 {
     private readonly HeadlessHost _host = new();
 
-    public Screenful(string template)
+    public UITestScreen(string template)
     {
         // So that the fonts are found.
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
@@ -31,11 +31,11 @@ internal sealed class Screenful : IDisposable
     public void Step(int frames = 1, float seconds = HeadlessHost.FrameLength) => _host.Step(frames, seconds);
 
     /// <summary>The middle of an object on the screen.</summary>
-    public Vector2 Middle(string path) => Rect(path).TransformPoint(Rect(path).rect.center);
+    public Vector2 GetCenter(string path) => Rect(path).TransformPoint(Rect(path).rect.center);
 
     public void Click(string path)
     {
-        input.Click(Middle(path));
+        input.Click(GetCenter(path));
         Step(3);
     }
 
@@ -53,7 +53,7 @@ internal sealed class Screenful : IDisposable
         Step();
     }
 
-    public void Tap(KeyCode key)
+    public void PressAndRelease(KeyCode key)
     {
         input.Press(key);
         input.Release(key);

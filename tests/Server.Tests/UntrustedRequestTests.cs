@@ -7,7 +7,7 @@ using Google.Protobuf;
 namespace Server.Tests;
 
 /// <summary>Requests that don't come from the game.</summary>
-public sealed class DoorTests : IDisposable
+public sealed class UntrustedRequestTests : IDisposable
 {
     private static readonly string[] s_methods =
     [
@@ -26,7 +26,7 @@ public sealed class DoorTests : IDisposable
         "uuid:1000001,who:1000001,map_id:7,time:12,target:1,", "", "{", "[]",
     ];
 
-    private readonly ConcurrentQueue<string> _errors = new();
+    private readonly ConcurrentQueue<string> _loggedErrors = new();
     private readonly Action<string> _log = WireLog.Error;
     // The limit for requests is counted by the second, which isn't much on a slow machine.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
@@ -35,7 +35,7 @@ public sealed class DoorTests : IDisposable
         Clock = new ManualClock(),
     });
 
-    public DoorTests() => WireLog.Error = line => _errors.Enqueue(line);
+    public UntrustedRequestTests() => WireLog.Error = line => _loggedErrors.Enqueue(line);
 
     public void Dispose()
     {
@@ -44,16 +44,16 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
-    public void NoRequestConfusesTheGateway()
+    public void GatewayHandlesRandomRequests()
     {
         var random = new Random(3);
         var gateway = new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort);
         for (var round = 0; round < 12; round++)
         {
-            using var guest = new GatewayGuest(gateway);
-            guest.Login("Ann");
+            using var client = new GatewayClient(gateway);
+            client.Login("Ann");
             // As many requests as are allowed at once.
-            for (var i = 0; i < 50 && guest.IsConnected; i++)
+            for (var i = 0; i < 50 && client.IsConnected; i++)
             {
                 var name = s_methods[random.Next(s_methods.Length)].Split('.');
                 var body = Encoding.UTF8.GetBytes(s_bodies[random.Next(s_bodies.Length)]);
@@ -62,15 +62,15 @@ public sealed class DoorTests : IDisposable
                     body[random.Next(body.Length)] = (byte)random.Next(32, 127);
                 }
                 var content = new Protocol { Type = random.Next(3), Json = Encoding.UTF8.GetString(body), Pb = ByteString.CopyFrom(body) };
-                guest.Send(new RpcPackage { Request = new() { Id = 5, Service = name[0], Method = name[1], Content = content.ToByteString() } }.ToByteArray());
+                client.Send(new RpcPackage { Request = new() { Id = 5, Service = name[0], Method = name[1], Content = content.ToByteString() } }.ToByteArray());
             }
-            Assert.NotNull(guest.Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+            Assert.NotNull(client.SendRequest("player", "ping", new Protocol { Type = 1, Json = "{}" }));
         }
-        Assert.DoesNotContain(_errors, IsOurs);
+        Assert.DoesNotContain(_loggedErrors, IsFromThisTest);
     }
 
     [Fact]
-    public async Task BehindASecureWebServerAddressesLeadThroughIt()
+    public async Task AddressesUseHttpsProxy()
     {
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new($"http://127.0.0.1:{_server.Options.WebPort}") };
         web.DefaultRequestHeaders.Host = "localhost";
@@ -84,23 +84,23 @@ public sealed class DoorTests : IDisposable
     [InlineData("localhost", true)]
     // A web page whose host name now resolves to this machine.
     [InlineData("evil.example", false)]
-    public async Task OnlyThisMachineItselfSendsAGamesServerAway(string host, bool goes)
+    public async Task OnlyLocalRequestsReplaceEmbeddedServer(string host, bool goes)
     {
         using var server = GameServer.Start(
             _server.Options with { WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, IsReplaceable = true });
-        var wish = new TaskCompletionSource();
-        server.ReplacementRequested += wish.SetResult;
+        var replacement = new TaskCompletionSource();
+        server.ReplacementRequested += replacement.SetResult;
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var request = new HttpRequestMessage(HttpMethod.Post, $"http://127.0.0.1:{server.Options.WebPort}/make-way")
         {
             Headers = { { WebListener.MakeWayHeader, "1" }, { "Host", host } },
         };
         await web.SendAsync(request);
-        Assert.Equal(goes, await Task.WhenAny(wish.Task, Task.Delay(goes ? 20_000 : 300)) == wish.Task);
+        Assert.Equal(goes, await Task.WhenAny(replacement.Task, Task.Delay(goes ? 20_000 : 300)) == replacement.Task);
     }
 
     [Fact]
-    public void ATakenPortIsReplacedUnlessSomebodyHasAskedForIt()
+    public void TakenPortIsReplacedUnlessFixed()
     {
         // Below the range that the system gives to connections, since the same port has to be free for TCP.
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(10_000, 30_000)));
@@ -120,7 +120,7 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
-    public async Task NoiseAtADoorHurtsNobodyElse()
+    public async Task RandomBytesDontAffectOtherConnections()
     {
         var random = new Random(4);
         var options = _server.Options;
@@ -144,8 +144,8 @@ public sealed class DoorTests : IDisposable
                 }
             }
         }
-        using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, options.GatewayPort));
-        guest.Login("Ann");
+        using var client = new GatewayClient(new IPEndPoint(IPAddress.Loopback, options.GatewayPort));
+        client.Login("Ann");
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
         Assert.Equal(GameServer.Greeting, await web.GetStringAsync("/hello"));
         foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db",
@@ -153,26 +153,27 @@ public sealed class DoorTests : IDisposable
         {
             Assert.Equal(HttpStatusCode.NotFound, (await web.GetAsync(path)).StatusCode);
         }
-        Assert.DoesNotContain(_errors, IsOurs);
+        Assert.DoesNotContain(_loggedErrors, IsFromThisTest);
     }
 
     [Fact]
-    public void WhoAsksForeverOrTakesAllLinksIsTurnedAway()
+    public void ExcessiveRequestsAndConnectionsAreClosed()
     {
         var gateway = new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort);
-        using var greedy = new GatewayGuest(gateway);
+        using var greedy = new GatewayClient(gateway);
         for (var i = 0; i < 200; i++)
         {
-            greedy.Ask("player", "ping", new Protocol { Type = 1, Json = "{}" });
+            greedy.SendRequest("player", "ping", new Protocol { Type = 1, Json = "{}" });
         }
         Assert.False(greedy.IsConnected);
 
-        var many = Enumerable.Range(0, 70).Select(_ => new GatewayGuest(gateway)).ToList();
-        Assert.Null(many[^1].Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
-        Assert.NotNull(many[0].Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
-        many.ForEach(static guest => guest.Dispose());
+        var many = Enumerable.Range(0, 70).Select(_ => new GatewayClient(gateway)).ToList();
+        Assert.Null(many[^1].SendRequest("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+        Assert.NotNull(many[0].SendRequest("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+        many.ForEach(static client => client.Dispose());
     }
 
     /// <summary>Other tests of this process have errors of their own.</summary>
-    private static bool IsOurs(string line) => line.StartsWith("gateway:", StringComparison.Ordinal) || line.StartsWith("web:", StringComparison.Ordinal);
+    private static bool IsFromThisTest(string line) =>
+        line.StartsWith("gateway:", StringComparison.Ordinal) || line.StartsWith("web:", StringComparison.Ordinal);
 }
