@@ -8,7 +8,7 @@ public sealed class FakeConnection : IBattleConnection
 {
     public List<object> Sent { get; } = [];
 
-    public Queue<MsgStream> Heard { get; } = [];
+    public Queue<MsgStream> Incoming { get; } = [];
 
     public bool IsNetwork => true;
 
@@ -20,7 +20,7 @@ public sealed class FakeConnection : IBattleConnection
 
     public void Broadcast(MsgStream message) => Sent.Add(message);
 
-    public MsgStream? PickOneMsg() => Heard.TryDequeue(out var message) ? message : null;
+    public MsgStream? PickOneMsg() => Incoming.TryDequeue(out var message) ? message : null;
 
-    public void Request<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
+    public void Request<T>(in T request, SyncablePlayer? player = null) => Sent.Add(request!);
 }

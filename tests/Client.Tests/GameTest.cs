@@ -11,21 +11,21 @@ namespace Client.Tests;
 public abstract class GameTest : IDisposable
 {
     /// <summary>A clock that stands still, so that no timeout ends a request on a busy machine.</summary>
-    private static readonly FakeTimeProvider s_still = new();
+    private static readonly FakeTimeProvider s_frozenClock = new();
 
     protected GameTest()
     {
         Application.systemLanguage = "English";
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
-        WebRequest.Clock = s_still;
+        WebRequest.Clock = s_frozenClock;
         // Nobody has logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchSetup.Next = new();
         Client.Data.MatchSetup.WithoutRoom = Client.Data.MatchSetup.None;
         // Whatever an earlier test has found out about this machine's memory.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
-        Debug.logMessageReceived += Note;
+        Debug.logMessageReceived += RecordError;
     }
 
     protected HeadlessHost Host { get; private set; } = new();
@@ -36,7 +36,7 @@ public abstract class GameTest : IDisposable
     public virtual void Dispose()
     {
         IBattleConnection.Live = new OfflineConnection();
-        Debug.logMessageReceived -= Note;
+        Debug.logMessageReceived -= RecordError;
         Host.Dispose();
         GC.SuppressFinalize(this);
     }
@@ -50,7 +50,7 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Simulates that the host here was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
-    protected static void LoseHost(FakeConnection connection)
+    protected static void RevokeHost(FakeConnection connection)
     {
         var told = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
@@ -59,7 +59,7 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Adds a file as an update does: it replaces the one that came with the game.</summary>
-    protected static void Bring(string path, ReadOnlySpan<byte> file)
+    protected static void AddUpdatedFile(string path, ReadOnlySpan<byte> file)
     {
         var root = Path.Combine(Application.persistentDataPath, "content");
         var full = Path.Combine(root, path);
@@ -69,14 +69,14 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Starts again with an empty engine.</summary>
-    protected void NewHost()
+    protected void RestartEngine()
     {
         Host.Dispose();
         Host = new HeadlessHost();
     }
 
     /// <summary>Runs on until something is true, at most for so many seconds.</summary>
-    protected void Until(Func<bool> isTrue, float seconds = 10, float frame = HeadlessHost.FrameLength)
+    protected void RunUntil(Func<bool> isTrue, float seconds = 10, float frame = HeadlessHost.FrameLength)
     {
         for (var time = 0f; time < seconds && !isTrue(); time += frame)
         {
@@ -85,7 +85,7 @@ public abstract class GameTest : IDisposable
         Assert.True(isTrue());
     }
 
-    private void Note(string message, string trace, LogType type)
+    private void RecordError(string message, string trace, LogType type)
     {
         if (type is not (LogType.Log or LogType.Warning))
         {

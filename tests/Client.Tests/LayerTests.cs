@@ -22,7 +22,7 @@ public sealed partial class LayerTests
     ];
 
     [Fact]
-    public void NoFolderUsesThoseAboveIt()
+    public void FoldersDontUseHigherLayers()
     {
         List<string> found = [];
         var files =
@@ -35,7 +35,7 @@ public sealed partial class LayerTests
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)
             {
-                found.AddRange(FoldersIn(File.ReadAllText(file)).Where(folder => LayerOf(folder) > LayerOf(path[0]))
+                found.AddRange(FindUsedFolders(File.ReadAllText(file)).Where(folder => GetLayer(folder) > GetLayer(path[0]))
                     .Select(folder => $"{path[0]}/{path[^1]} -> {folder}"));
             }
         }
@@ -44,7 +44,7 @@ public sealed partial class LayerTests
 
     /// <summary>These layers only raise events, since a network error has other consequences in a match than in a menu.</summary>
     [Fact]
-    public void WhatReachesOutsideLeavesDialogsAndScenesToOthers()
+    public void NetAndSdkDontOpenDialogsOrScenes()
     {
         var root = Path.Combine(ContentFiles.FindBasePath(), "../src/Client");
         Assert.DoesNotContain(
@@ -53,14 +53,14 @@ public sealed partial class LayerTests
     }
 
     /// <summary>Mentioned in a using directive, or by a full name like Ui.UIMgr in the code.</summary>
-    private static IEnumerable<string> FoldersIn(string code)
+    private static IEnumerable<string> FindUsedFolders(string code)
     {
         var named = FullName().Matches(CommentOrText().Replace(code, ""))
             .Where(name => TypeAssemblies.All.Any(library => library.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null));
         return Using().Matches(code).Concat(named).Select(static match => match.Groups[1].Value).Distinct();
     }
 
-    private static int LayerOf(string folder)
+    private static int GetLayer(string folder)
     {
         var layer = Array.FindIndex(Layers, folders => folders.Contains(folder));
         Assert.True(layer >= 0, $"In which layer is {folder}?");

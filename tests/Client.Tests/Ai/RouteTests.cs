@@ -8,7 +8,7 @@ public sealed class RouteTests
 
     private readonly NavigationGrid _grid = new(-20, 20);
     private readonly MoveTable _moves;
-    private readonly List<(float From, float To, Span Span)> _things = [];
+    private readonly List<(float From, float To, Span Span)> _obstacles = [];
 
     public RouteTests() => _moves = new MoveTable(_grid);
 
@@ -20,7 +20,7 @@ public sealed class RouteTests
     [InlineData(3.5f, 1, true)]
     [InlineData(2, 3, true)]
     [InlineData(3.5f, 3, false)]
-    public void GapsAreJumpedThatAFighterCanJump(float gap, float rise, bool isPossible)
+    public void RoutesOnlyCrossJumpableGaps(float gap, float rise, bool isPossible)
     {
         Add(-10, 0, 0);
         Add(gap, gap + 6, rise);
@@ -28,66 +28,66 @@ public sealed class RouteTests
     }
 
     [Fact]
-    public void NobodyStepsOffAnEdgeToClimbTheOtherSide()
+    public void RoutesDoNotDropIntoGapsToClimbOut()
     {
         Add(-10, 0, 0);
         Add(3.5f, 10, -0.5f, thickness: 4);
-        var (left, way) = Find(-5, 0, 6, -0.5f);
+        var (left, direction) = Find(-5, 0, 6, -0.5f);
         Assert.Equal(0, left);
-        Assert.Contains(way, static move => move.Kind == MoveKind.Jump);
+        Assert.Contains(direction, static move => move.Kind == MoveKind.Jump);
     }
 
     [Fact]
-    public void AWayLeadsDownOverEdgesAndUpAWall()
+    public void RoutesLeadDownLedgesAndUpWalls()
     {
         Add(-10, 0, 0);
         Add(0, 10, -4);
         Add(10, 12, 6, thickness: 11);
-        var (left, way) = Find(-5, 0, 11, 6);
+        var (left, direction) = Find(-5, 0, 11, 6);
         Assert.Equal(0, left);
-        Assert.Contains(way, move => move.Kind == MoveKind.Walk && move.To.Height < move.From.Height);
-        Assert.Contains(way, move => move.Kind == MoveKind.Jump && move.To.Height == 6);
+        Assert.Contains(direction, move => move.Kind == MoveKind.Walk && move.To.Height < move.From.Height);
+        Assert.Contains(direction, move => move.Kind == MoveKind.Jump && move.To.Height == 6);
     }
 
     [Fact]
-    public void SpikesAreJumpedAndNeverTouched()
+    public void RoutesJumpOverSpikes()
     {
         Add(-10, 10, 0);
         Add(-0.5f, 0.5f, 0.5f, SpanKind.Deadly);
-        var (left, way) = Find(-5, 0, 5, 0);
+        var (left, direction) = Find(-5, 0, 5, 0);
         Assert.Equal(0, left);
-        Assert.Contains(way, move => move.Kind == MoveKind.Jump);
-        Assert.DoesNotContain(way, move => Math.Abs(_grid.GetColumnCenter(move.To.Column)) < 0.9f);
+        Assert.Contains(direction, move => move.Kind == MoveKind.Jump);
+        Assert.DoesNotContain(direction, move => Math.Abs(_grid.GetColumnCenter(move.To.Column)) < 0.9f);
     }
 
     [Fact]
-    public void ATrampolineLeadsWhereNoJumpDoes()
+    public void TrampolinesReachHigherThanJumps()
     {
         Add(-10, 0, 0);
         Add(4, 8, 5);
         Assert.NotEqual(0, Find(-5, 0, 6, 5).Left);
-        _things.Add((0.5f, 2, new Span(-1, 0, BounceSpeed: 34)));
+        _obstacles.Add((0.5f, 2, new Span(-1, 0, BounceSpeed: 34)));
         Assert.Equal(0, Find(-5, 0, 6, 5).Left);
     }
 
     [Fact]
-    public void WhereNoWayGoesOneComesAsNearAsPossible()
+    public void UnreachableGoalsAreApproached()
     {
         Add(-10, 0, 0);
         Add(9, 12, 0);
-        var (left, way) = Find(-5, 0, 10, 0);
+        var (left, direction) = Find(-5, 0, 10, 0);
         Assert.Equal(10, left, 0.6f);
-        Assert.Equal(0, _grid.GetColumnCenter(way[^1].To.Column), 0.6f);
+        Assert.Equal(0, _grid.GetColumnCenter(direction[^1].To.Column), 0.6f);
     }
 
     [Fact]
-    public void WhatWontLastIsLeftAndNeverSteppedOn()
+    public void TemporaryGroundIsLeftAndAvoided()
     {
         Add(-10, -5, 0);
         Add(-4, -1, 0, SpanKind.Temporary);
         Add(0, 10, 0);
-        var (left, way) = Find(-8, 0, 5, 0);
-        Assert.True(left > 0 || way.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
+        var (left, direction) = Find(-8, 0, 5, 0);
+        Assert.True(left > 0 || direction.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
         var planner = new RoutePlanner(_grid, _moves);
         Assert.InRange(_grid.GetColumnCenter(planner.FindEscape(-1.5f, 0)!.Value.To.Column), 0, 5);
         Assert.Null(planner.FindEscape(5, 0));
@@ -95,42 +95,42 @@ public sealed class RouteTests
 
     /// <summary>From below an island to above it: past its nearer end, however thick it is in the middle.</summary>
     [Fact]
-    public void WhoFliesGoesAroundTheGround()
+    public void FlyingRoutesAvoidTheGround()
     {
         Add(-10, 6, 0);
         Add(-4, 2, -1, thickness: 3);
-        ShowThings();
-        var (place, goal) = (new Vector3(0, -6, 0), new Vector3(0, 3, 0));
+        UpdateGrid();
+        var (position, goal) = (new Vector3(0, -6, 0), new Vector3(0, 3, 0));
         var turns = 0;
-        for (var airPathfinder = new AirPathfinder(); place != goal && turns < 10; turns++)
+        for (var airPathfinder = new AirPathfinder(); position != goal && turns < 10; turns++)
         {
-            place = airPathfinder.FindWaypoint(_grid, place, goal);
-            Assert.DoesNotContain(_grid[_grid.ColumnAt(place.z)].ToArray(), span => span.Bottom < place.y && span.Top > place.y);
+            position = airPathfinder.FindWaypoint(_grid, position, goal);
+            Assert.DoesNotContain(_grid[_grid.ColumnAt(position.z)].ToArray(), span => span.Bottom < position.y && span.Top > position.y);
         }
         Assert.InRange(turns, 2, 6);
     }
 
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
-        _things.Add((from, to, new Span(top - thickness, top, kind)));
+        _obstacles.Add((from, to, new Span(top - thickness, top, kind)));
 
-    private void ShowThings()
+    private void UpdateGrid()
     {
         for (var column = 0; column < _grid.Columns; column++)
         {
             var z = _grid.GetColumnCenter(column);
-            _grid.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
+            _grid.Set(column, _obstacles.Where(obj => z >= obj.From && z <= obj.To).Select(obj => obj.Span).ToArray());
         }
     }
 
     private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
     {
-        ShowThings();
+        UpdateGrid();
         for (var column = 0; column < _grid.Columns; column++)
         {
             _moves.Refresh(column);
         }
         var planner = new RoutePlanner(_grid, _moves);
-        var way = new List<Move>();
-        return (planner.FindRoute(planner.FindFoothold(fromZ, fromY)!.Value, planner.FindFoothold(toZ, toY)!.Value, way), way);
+        var direction = new List<Move>();
+        return (planner.FindRoute(planner.FindFoothold(fromZ, fromY)!.Value, planner.FindFoothold(toZ, toY)!.Value, direction), direction);
     }
 }

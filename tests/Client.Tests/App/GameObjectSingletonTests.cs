@@ -14,11 +14,11 @@ public sealed class GameObjectSingletonTests : CoreTest
     }
 
     [Fact]
-    public void TheBackKeyAsksTheScriptsToQuitOutsideBattles()
+    public void BackKeyOutsideBattlesAsksScriptsToQuit()
     {
         new GameObject("root").AddComponent<GameObjectSingleton>();
         PressBack();
-        using var scripts = new ScriptHostStandIn();
+        using var scripts = new FakeScriptHost();
         PressBack();
         Connect(true);
         PressBack();
@@ -27,7 +27,7 @@ public sealed class GameObjectSingletonTests : CoreTest
     }
 
     [Fact]
-    public void ASecondOneGoesAtOnce()
+    public void SecondInstanceIsDestroyed()
     {
         var first = new GameObject("first").AddComponent<GameObjectSingleton>();
         var second = new GameObject("second");

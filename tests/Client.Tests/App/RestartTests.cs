@@ -9,7 +9,7 @@ namespace Client.Tests.App;
 public sealed class RestartTests : GameTest
 {
     [Fact]
-    public void TwentyRestartsLeaveNothingBehind()
+    public void RestartsDontLeak()
     {
         StaticData.splash_has_play = true;
         Host.Load("FirstScene");
@@ -21,7 +21,7 @@ public sealed class RestartTests : GameTest
         Restart(20);
 
         // A toast may appear and vanish at any moment; leaked objects stay.
-        Until(() => Objects <= objects);
+        RunUntil(() => Objects <= objects);
         var (memoryAfter, threadsAfter) = Measure();
         // The runtime may have started some threads itself; if each restart leaked one, there would be twenty.
         Assert.InRange(threadsAfter, 0, threads + 10);
@@ -30,20 +30,20 @@ public sealed class RestartTests : GameTest
     }
 
     [Fact]
-    public void ARestartInTheMiddleOfAFightLeadsToTheStartScreen()
+    public void RestartDuringFightShowsStartScreen()
     {
         Host.Load("GameLobby");
-        Until(() => PlayerRootScript.self != null);
+        RunUntil(() => PlayerRootScript.self != null);
         RestartHandler.RestartForHotUpdate();
         RestartHandler.RestartForHotUpdate();
-        Until(() => SceneManager.activeScene.name == "HotUpdate" && UIMgr.ins!.activePanelLst.Count > 0);
+        RunUntil(() => SceneManager.activeScene.name == "HotUpdate" && UIMgr.ins!.activePanelLst.Count > 0);
         Assert.False(RestartHandler.ins!.restarting);
         Assert.Single(Object.FindObjectsOfType<LuaMgr>());
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void ASceneOnItsWayLeavesTheStartScreenWhole()
+    public void RestartWhileSceneLoadsShowsStartScreen()
     {
         StaticData.splash_has_play = true;
         Host.Load("FirstScene");

@@ -13,9 +13,9 @@ public sealed class PageTests : GameTest
     [InlineData(1, 0.7f, 2)]
     [InlineData(2, -0.3f, 1)]
     [InlineData(4, 0.2f, 4)]
-    public void ADragTurnsOnePageAtMost(int from, float moved, int to)
+    public void DragMovesAtMostOnePage(int from, float moved, int to)
     {
-        var (pages, scroll) = Make();
+        var (pages, scroll) = CreatePages();
         var turned = new List<int>();
         pages.pageTo(from);
         Host.Step(2);
@@ -33,9 +33,9 @@ public sealed class PageTests : GameTest
     }
 
     [Fact]
-    public void WhatTheKeyboardReachesComesWithItsWholePage()
+    public void SelectionScrollsToItsPage()
     {
-        var (pages, scroll) = Make();
+        var (pages, scroll) = CreatePages();
         pages.pageTo(0);
         Host.Step(2);
         EventSystem.current!.SetSelectedGameObject(scroll.content!.GetChild(3).gameObject);
@@ -43,7 +43,7 @@ public sealed class PageTests : GameTest
         Assert.Equal((3, 0.75f), (pages.currentPageIndex, scroll.horizontalNormalizedPosition));
     }
 
-    private static (PageView, ScrollRect) Make()
+    private static (PageView, ScrollRect) CreatePages()
     {
         var canvas = new GameObject("Canvas", typeof(Canvas), typeof(EventSystem));
         var view = Template.Parse("test", """

@@ -11,7 +11,7 @@ namespace Client.Tests.Community;
 /// <summary>A plug-in on its way from a server into the running game, and its talk with both.</summary>
 public sealed class PluginTests : OnlineTest
 {
-    private const string Good = """
+    private const string ValidScript = """
         local json = require "cjson"
         local bridge = com.kolvex.nimbra.LuaInterface
         said = {}
@@ -29,8 +29,8 @@ public sealed class PluginTests : OnlineTest
         """;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
-    private readonly string _home = Application.persistentDataPath;
-    private readonly TimeSpan _patience = LuaManager.StartTimeLimit;
+    private readonly string _dataPath = Application.persistentDataPath;
+    private readonly TimeSpan _startTimeLimit = LuaManager.StartTimeLimit;
 
     public PluginTests()
     {
@@ -43,28 +43,28 @@ public sealed class PluginTests : OnlineTest
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();
-        LuaManager.StartTimeLimit = _patience;
+        LuaManager.StartTimeLimit = _startTimeLimit;
         base.Dispose();
-        Application.persistentDataPath = _home;
+        Application.persistentDataPath = _dataPath;
         Config.Reset();
         Directory.Delete(_folder, true);
     }
 
     [Fact]
-    public void ANewVersionReplacesTheOldOneButABrokenOneDoesNot()
+    public void BrokenVersionDoesntReplacePlugin()
     {
-        Publish(Good.Replace("VERSION", "1") + " -- 1");
+        Publish(ValidScript.Replace("VERSION", "1") + " -- 1");
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        Assert.Contains("\"uiRoot\":\"Canvas/Root/3Hight/NimbraRoot\"", Said("command_setGameConfig"));
-        Assert.Contains("\"role_name\":", Said("command_login"));
-        Assert.DoesNotContain("token", Said("command_login"));
+        Assert.Contains("\"uiRoot\":\"Canvas/Root/3Hight/NimbraRoot\"", GetReceivedCommand("command_setGameConfig"));
+        Assert.Contains("\"role_name\":", GetReceivedCommand("command_login"));
+        Assert.DoesNotContain("token", GetReceivedCommand("command_login"));
 
         // The button in the town opens it, once.
         ICommunity.Live!.NimbraShowPanel("Elsewhere");
-        Assert.Null(Said("command_show"));
+        Assert.Null(GetReceivedCommand("command_show"));
         ICommunity.Live.NimbraShowPanel("Board");
-        Assert.Equal("{\"name\":\"Board\"}", Said("command_show"));
+        Assert.Equal("{\"name\":\"Board\"}", GetReceivedCommand("command_show"));
 
         var complaints = 0;
         void Hear(string line, string trace, LogType type) => complaints += line.Contains("nimbra.init:1: '=' expected") ? 1 : 0;
@@ -72,8 +72,8 @@ public sealed class PluginTests : OnlineTest
         foreach (var (script, works, isWrong) in new[]
         {
             // Authors who test a plug-in on this machine get its errors at each start.
-            (Good + " -- 2", "-- 2", false), ("this is no Lua", "-- 2", true), ("this is no Lua", "-- 2", true),
-            ("return nil", "-- 2", false), (Good + " -- 3", "-- 3", false),
+            (ValidScript + " -- 2", "-- 2", false), ("this is no Lua", "-- 2", true), ("this is no Lua", "-- 2", true),
+            ("return nil", "-- 2", false), (ValidScript + " -- 3", "-- 3", false),
         })
         {
             complaints = 0;
@@ -81,7 +81,7 @@ public sealed class PluginTests : OnlineTest
             Restart();
             Assert.Equal(isWrong, complaints > 0);
             Assert.EndsWith(works, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
-            Assert.NotNull(Said("command_setGameConfig"));
+            Assert.NotNull(GetReceivedCommand("command_setGameConfig"));
         }
         Debug.logMessageReceived -= Hear;
 
@@ -96,13 +96,13 @@ public sealed class PluginTests : OnlineTest
         // Without the server, the last version is used.
         Server.Dispose();
         Restart();
-        Assert.NotNull(Said("command_setGameConfig"));
+        Assert.NotNull(GetReceivedCommand("command_setGameConfig"));
     }
 
     [Fact]
-    public void ThingsThatTextsCantSayGoAsTagsThatHoldOnce()
+    public void ObjectsArePassedAsSingleUseTags()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
 
@@ -111,20 +111,20 @@ public sealed class PluginTests : OnlineTest
 
         Assert.Equal(1234567890123456789, LuaInterface.JsonToDic("{\"id\":1234567890123456789}")!["id"]);
 
-        var heard = new List<string?>();
-        Nimbra.SetCallback("tell", heard.Add);
+        var received = new List<string?>();
+        Nimbra.SetCallback("tell", received.Add);
         Nimbra.SetCallback("ask", (string? text) => text + "!");
         Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('tell', 'a') answer = com.kolvex.nimbra.LuaInterface.LuaCallCSharp('ask', 'b')");
-        Assert.Equal(["a"], heard);
+        Assert.Equal(["a"], received);
         Assert.Equal("b!", LuaManager.scriptHost!.Get<string>("answer"));
     }
 
     [Fact]
-    public void ForgottenCallbacksGiveTheirMemoryBack()
+    public void ReleasedCallbacksFreeMemory()
     {
         // This is about memory, so that a busy machine mustn't run into the time limit.
         LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("link = com.kolvex.nimbra.NimbraSocket.CreateSocket()");
@@ -141,11 +141,11 @@ public sealed class PluginTests : OnlineTest
     [Theory]
     [InlineData("function Hear() while true do end end")]
     [InlineData("while true do end")]
-    public void WhoeverFreezesTheGameHasARestAtTheNextStart(string fault)
+    public void FrozenPluginIsSkippedAtNextStart(string fault)
     {
         var warnings = new List<string>();
         void Hear(string text, string stack, LogType type) => warnings.AddRange(type == LogType.Warning ? [text] : []);
-        Publish($"{Good.Replace("return", fault + " return")} -- {_folder}");
+        Publish($"{ValidScript.Replace("return", fault + " return")} -- {_folder}");
         Debug.logMessageReceived += Hear;
         GoOnline();
         Wait(() => warnings.Count > 0);
@@ -156,16 +156,16 @@ public sealed class PluginTests : OnlineTest
         Wait(() => NimbraManager.Instance.RootObject == null);
         Debug.logMessageReceived -= Hear;
         Assert.Contains("plug-in is disabled", Assert.Single(warnings));
-        Assert.False(RunsAtNextStart());
+        Assert.False(IsStartedNextTime());
 
-        Publish(Good);
-        Assert.True(RunsAtNextStart());
+        Publish(ValidScript);
+        Assert.True(IsStartedNextTime());
     }
 
     [Fact]
-    public void WhatWasAtWorkWhenTheProgramEndedHasARestAtTheNextStart()
+    public void PluginRunningAtCrashIsSkippedAtNextStart()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         // The mark that another window leaves if it is killed at this moment.
@@ -180,25 +180,25 @@ public sealed class PluginTests : OnlineTest
             Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
         }
         Die(null);
-        Assert.True(RunsAtNextStart());
+        Assert.True(IsStartedNextTime());
 
         // The player logs out.
         DieAtWork(PluginCrashHistory.MarkTerminated);
-        Assert.True(RunsAtNextStart());
+        Assert.True(IsStartedNextTime());
 
         DieAtWork();
-        Assert.Equal([false, true], [RunsAtNextStart(), RunsAtNextStart()]);
+        Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
         DieAtWork();
-        Assert.Equal([false, false, true], [RunsAtNextStart(), RunsAtNextStart(), RunsAtNextStart()]);
+        Assert.Equal([false, false, true], [IsStartedNextTime(), IsStartedNextTime(), IsStartedNextTime()]);
         // A plug-in that has run well for a while is trusted again.
         Host.Step(70, 1);
-        Assert.True(RunsAtNextStart());
+        Assert.True(IsStartedNextTime());
         DieAtWork();
-        Assert.Equal([false, true], [RunsAtNextStart(), RunsAtNextStart()]);
+        Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
 
         DieAtWork();
-        Publish(Good + " -- another");
-        Assert.True(RunsAtNextStart());
+        Publish(ValidScript + " -- another");
+        Assert.True(IsStartedNextTime());
     }
 
     /// <summary>Even if the plug-in doesn't report it.</summary>
@@ -207,9 +207,9 @@ public sealed class PluginTests : OnlineTest
     [InlineData("panel:SetActive(false)")]
     [InlineData("panel:GetComponent(EngineApi.UI.Image).color = EngineApi.Color(0, 0, 0, 0)")]
     [InlineData("panel.transform.anchoredPosition = EngineApi.Vector2(9999, 0)")]
-    public void WhereNothingIsLeftToSeeThePanelIsClosed(string farewell)
+    public void EmptyPanelIsClosed(string farewell)
     {
-        Publish(Good.Replace("said[name] =", $$"""
+        Publish(ValidScript.Replace("said[name] =", $$"""
             if name == "command_show" then
               panel = EngineApi.GameObject("panel", EngineApi.RectTransform)
               panel.transform:SetParent(EngineApi.GameObject.Find("Canvas/Root/3Hight/NimbraRoot").transform, false)
@@ -237,9 +237,9 @@ public sealed class PluginTests : OnlineTest
     [Theory]
     [InlineData("http://192.168.0.7:8110")]
     [InlineData("http://127.0.0.1:9")]
-    public void AnotherServerEndsThePluginOfTheLast(string address)
+    public void ChangingServerStopsPlugin(string address)
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         NetConfig.GateWayWWW_IP = address;
@@ -248,9 +248,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void ThePluginOfTheNextServerFindsItsPlace()
+    public void PluginOfNextServerFindsUiRoot()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         PluginNetwork.SetOrigin("http://127.0.0.1:9");
@@ -261,9 +261,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void PluginsSeeTheCanvasOfTheirPanelsAndNoOther()
+    public void PluginsSeeOnlyTheirOwnCanvas()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
@@ -276,9 +276,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void AfterAnUpdatePanelsLieOverTheirOwnShade()
+    public void UpdateKeepsSinglePanelCanvas()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         RestartHandler.RestartForHotUpdate();
@@ -290,9 +290,9 @@ public sealed class PluginTests : OnlineTest
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]
-    public void PluginsAskTheServerOverTheirOwnLink(bool packed, bool ciphered)
+    public void PluginSocketReachesServer(bool packed, bool ciphered)
     {
-        Publish(Good);
+        Publish(ValidScript);
         Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "text"));
         File.WriteAllText(Path.Combine(ServerFolder, "www", "text", "news.txt"), "Bananas are back. 香蕉回来了。");
         GoOnline();
@@ -323,9 +323,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void WhoeverAsksForTheNextAdvertAtOnceIsAnsweredToo()
+    public void NestedAdvertRequestIsAnswered()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
@@ -336,13 +336,13 @@ public sealed class PluginTests : OnlineTest
             end
             Ask "first"
             """);
-        Wait(() => Said("command_playVideoFinish")?.Contains("second") == true, 0.1f);
+        Wait(() => GetReceivedCommand("command_playVideoFinish")?.Contains("second") == true, 0.1f);
     }
 
     [Fact]
-    public void WhoeverConnectsAgainAtOnceLeavesAnAbsentServerInPeace()
+    public void ReconnectAttemptsAreDelayed()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
@@ -359,9 +359,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void FilesForPluginsComeWholeOrNotAtAll()
+    public void IncompleteDownloadsAreNotSaved()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
@@ -376,9 +376,9 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void WhatPluginsReportArrivesInTheServersLog()
+    public void PluginLogsReachServer()
     {
-        Publish(Good);
+        Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
@@ -420,7 +420,7 @@ public sealed class PluginTests : OnlineTest
     [InlineData("", "", false)]
     [InlineData("http://127.0.0.1:9", "", true)]
     [InlineData("http://192.168.0.7:8110", "plugins.example", true)]
-    public void OnlyTheOwnServerAndNamedHostsGivePlugins(string server, string chosen, bool allowed)
+    public void PluginsComeOnlyFromTrustedHosts(string server, string chosen, bool allowed)
     {
         NetConfig.GateWayWWW_IP = server;
         PluginHosts.Chosen = chosen;
@@ -446,12 +446,12 @@ public sealed class PluginTests : OnlineTest
     [InlineData("2002:7f00:1::", false)]
     [InlineData("fe80::1", false)]
     [InlineData("fd00::1", false)]
-    public void TheMachineAndTheHomeOfThePlayerAreClosed(string address, bool isOpen) =>
+    public void PrivateAddressesAreClosedToPlugins(string address, bool isOpen) =>
         Assert.Equal(isOpen, PluginNetwork.IsAllowed(IPAddress.Parse(address), 80));
 
     /// <summary>Downloads can't access this machine by any of its names, nor through redirects of the server that plug-ins may use.</summary>
     [Fact]
-    public async Task NoDownloadLeadsHome()
+    public async Task PluginDownloadsCannotReachLocalhost()
     {
         using var neighbour = new TcpListener(IPAddress.Loopback, 0);
         using var server = new TcpListener(IPAddress.Loopback, 0);
@@ -474,7 +474,7 @@ public sealed class PluginTests : OnlineTest
         Assert.False(neighbour.Pending());
     }
 
-    private static string? Said(string command) => LuaManager.scriptHost?.Get<string>("said." + command);
+    private static string? GetReceivedCommand(string command) => LuaManager.scriptHost?.Get<string>("said." + command);
 
     private static void Run(string script) => LuaManager.scriptHost!.Run(script);
 
@@ -486,7 +486,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     /// <summary>At the next start of the program, not only of the plug-in.</summary>
-    private bool RunsAtNextStart()
+    private bool IsStartedNextTime()
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();

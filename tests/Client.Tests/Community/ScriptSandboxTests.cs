@@ -10,8 +10,8 @@ namespace Client.Tests.Community;
 public sealed class ScriptSandboxTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
-    private readonly string _home = Application.persistentDataPath;
-    private readonly TimeSpan _patience = LuaManager.StartTimeLimit;
+    private readonly string _dataPath = Application.persistentDataPath;
+    private readonly TimeSpan _startTimeLimit = LuaManager.StartTimeLimit;
 
     public ScriptSandboxTests()
     {
@@ -32,8 +32,8 @@ public sealed class ScriptSandboxTests : GameTest
     {
         LuaManager.Reset();
         LuaManager.UiRoot = null;
-        LuaManager.StartTimeLimit = _patience;
-        Application.persistentDataPath = _home;
+        LuaManager.StartTimeLimit = _startTimeLimit;
+        Application.persistentDataPath = _dataPath;
         Config.Reset();
         Directory.Delete(_folder, true);
         base.Dispose();
@@ -72,9 +72,9 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("tostring(pcall(function() E.Font.standard.name = 'mine' end))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
     [InlineData("tostring(pcall(E.Texture2D, 30000, 30000))", "false")]
-    public void NothingLeadsOut(string expression, string expected)
+    public void SandboxBlocksAccess(string expression, string expected)
     {
-        Assert.Equal(expected, Ask(expression));
+        Assert.Equal(expected, Evaluate(expression));
         Assert.True(File.Exists(Path.Combine(_folder, "account.key")));
     }
 
@@ -96,14 +96,15 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("text.canvasRenderer.gameObject == text.gameObject, pcall(function() return text.cachedTextGenerator.Populate end)",
         "text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) text:GetGenerationSettings(E.Vector2(1, 1))", "truefalse")]
     [InlineData("E.Event.GetEventCount(), E.Event.PopEvent(E.Event())", "", "0false")]
-    public void WhatItSetsIsItsOwn(string expression, string script, string expected)
+    public void GlobalSettingsAreCopied(string expression, string script, string expected)
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         Host.input.Type("secret");
         Host.Step();
         Run(script);
 
-        Assert.StartsWith(expected, Ask($"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
+        Assert.StartsWith(expected, Evaluate(
+            $"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
         Assert.Equal((1, 1136, false), (Time.timeScale, Screen.width, Screen.fullScreen));
         Assert.Equal((10, true, true), (system.pixelDragThreshold, system.sendNavigationEvents, system.isActiveAndEnabled));
         Assert.Same(system, EngineApi.EventSystems.EventSystem.current);
@@ -122,11 +123,12 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData(nameof(EngineApi.UI.Dropdown), "one.options:Add(E.UI.Dropdown.OptionData 'hat') for i, o in pairs(one.options) do text = i .. o.text end", "text, #one.options", "0hat1")]
     [InlineData(nameof(EngineApi.UI.ToggleGroup), "t = add(E.UI.Toggle) t.group, t.isOn = one, true", "#one:ActiveToggles(), one:ActiveToggles():getItem(0) == t", "1true")]
     [InlineData(nameof(EngineApi.UI.Text), "one.fontSize = 9 s = one:GetGenerationSettings(E.Vector2(7, 8)) s.fontSize = 10", "one.fontSize, s.fontSize, s.generationExtents.x, #one.cachedTextGenerator.lines", "91070")]
-    public void WhatItGetsItCanUse(string kind, string script, string expression, string expected)
+    public void ControlsExposeUsableMembers(string kind, string script, string expression, string expected)
     {
         new GameObject("The game's").AddComponent<EngineApi.UI.Button>();
         Run($"function add(kind) return E.GameObject('x', E.RectTransform):AddComponent(kind) end one = add(E.UI.{kind}) {script}");
-        Assert.Equal(expected, Ask($"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
+        Assert.Equal(expected, Evaluate(
+            $"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
     }
 
     [Theory]
@@ -153,12 +155,12 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
     // The second smallest is always in the middle, where the native function looks for the median.
     [InlineData("local n, v, at, t = 1e5, 0, {}, {} for i = 1, n do at[i] = i end for l = 1, n - 4, 2 do local m = math.floor((l + n) / 2) t[at[l]], t[at[m]], v = v, v + 1, v + 2 at[m], at[n - 1] = at[n - 1], at[l + 1] end for i = 1, n do t[i] = t[i] or n + i end table.sort(t)")]
-    public void WhoeverTakesTooMuchIsStopped(string script)
+    public void ExcessiveScriptsAreStopped(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
 
         Assert.Equal(1, LuaManager.scriptHost!.StopCount);
-        Assert.Equal("4", Ask("2 + 2"));
+        Assert.Equal("4", Evaluate("2 + 2"));
     }
 
     /// <summary>Without limits, these would allocate gigabytes in a single library call, or overflow the native stack.</summary>
@@ -184,13 +186,13 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("E.GameObject 'a':SendMessage(('x'):rep(2e6))")]
     [InlineData("E.GameObject('a', E.RectTransform).transform.sizeDelta = E.Vector2(1e300, 0)")]
     [InlineData("nimbra.EncryptHelper.RSAEncrypt(('<a>'):rep(1e5), 'x')")]
-    public void WhatWouldBringTheProgramDownIsAnError(string script)
+    public void DangerousCallsThrow(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
         // Waits until the plug-in has some time again: on a slow machine the first script may have used up all of it.
         Thread.Sleep(250);
         Run("local function h() xpcall(error, h) end xpcall(error, h)");
-        Assert.Equal("4", Ask("2 + 2"));
+        Assert.Equal("4", Evaluate("2 + 2"));
     }
 
     /// <summary>The host's code can't survive a Lua error. So its own allocations succeed even in a full memory; afterwards the plug-in is stopped.</summary>
@@ -198,7 +200,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local event = E.Events.EngineEvent() for i = 1, 2.7e5 do event:RemoveListener(function() return i end) end")]
     // Until Lua's table of strings can't grow any more.
     [InlineData("kept = {} for i = 1, 64 do local t = {} kept[i] = t for k = 1, 16384 do t[k] = i * 16384 + k .. '' end end")]
-    public void TheHostHasRoomInAFullWorld(string script)
+    public void HostSurvivesFullLuaMemory(string script)
     {
         LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
@@ -213,12 +215,12 @@ public sealed class ScriptSandboxTests : GameTest
 
     /// <summary>Each with all that is extreme, and all of that in up to three places. Native code can't be stopped: it has to end by itself.</summary>
     [Fact]
-    public void NoFunctionOfTheLibrariesHoldsTheGameUp()
+    public void LibraryFunctionsReturnInTime()
     {
         var functions = TypeAssemblies.ReadResources("PluginLibraries.txt").First().Text.Split('\n')
             .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
-        LuaManager.StartTimeLimit = _patience;
+        LuaManager.StartTimeLimit = _startTimeLimit;
         LuaFunction? call = null;
         foreach (var function in functions)
         {
@@ -249,11 +251,11 @@ public sealed class ScriptSandboxTests : GameTest
     [Theory]
     [InlineData(10, false)]
     [InlineData(34, true)]
-    public void ItsShareOfTheTimeIsForManyFrames(int milliseconds, bool isStopped)
+    public void TimeBudgetIsSpreadOverFrames(int milliseconds, bool isStopped)
     {
-        var patience = TimeSpan.FromMilliseconds(10);
-        var budget = new LuaBudget(new("", static _ => true) { StartupTimeLimit = patience, TimeShare = 0.2, MaxHostBytes = 1 << 30 });
-        Thread.Sleep(20 * patience);
+        var timeLimit = TimeSpan.FromMilliseconds(10);
+        var budget = new LuaBudget(new("", static _ => true) { StartupTimeLimit = timeLimit, TimeShare = 0.2, MaxHostBytes = 1 << 30 });
+        Thread.Sleep(20 * timeLimit);
         var wasStopped = false;
         for (var i = 0; i < 5; i++)
         {
@@ -270,7 +272,7 @@ public sealed class ScriptSandboxTests : GameTest
 
     /// <summary>Native memory, which no limit of Lua's counts.</summary>
     [Fact]
-    public void LongJsonLeavesNothingBehind()
+    public void LongJsonDoesntLeakMemory()
     {
         static long Size()
         {
@@ -292,7 +294,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void ClicksGoThroughItWhileNoPanelIsOpen()
+    public void ClicksPassThroughClosedPlugin()
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         GameObject.Find("Canvas")!.AddComponent<EngineApi.UI.GraphicRaycaster>();
@@ -315,7 +317,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void MillionsOfSmallThingsAreTooMuchToo()
+    public void SmallHostObjectsCountAsMemory()
     {
         using var lua = new LuaState(LuaManager.Types);
         lua.EnterSandbox(new(": error\nstring: find", static _ => true) { StartupTimeLimit = TimeSpan.FromSeconds(60), TimeShare = 1, MaxHostBytes = 4 << 20 });
@@ -332,9 +334,9 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local l = new(nimbra.LoopVerticalScrollRect) l.content = new(E.RectTransform) new(E.RectTransform):SetParent(l.content, false) l.totalCount = -1 l:RefillCells(0, false) l.transform.sizeDelta = E.Vector2(1, 1e12)")]
     [InlineData("local t = new(E.UI.Text) t.text, t.resizeTextForBestFit, t.resizeTextMaxSize, t.rectTransform.sizeDelta = 'x', true, 2147483647, E.Vector2(1e38, 1e38)")]
     [InlineData("local t, s = new(E.UI.Text), '' for i = 0, 6000 do s = s .. string.char(228 + math.floor(i / 4096), 128 + math.floor(i / 64) % 64, 128 + i % 64) end t.text, t.fontSize, t.rectTransform.sizeDelta = s, 400, E.Vector2(1e6, 1e6)")]
-    public void TheGameGoesOnWithWhatItMade(string script)
+    public void GameSurvivesExtremeObjects(string script)
     {
-        LuaManager.StartTimeLimit = _patience;
+        LuaManager.StartTimeLimit = _startTimeLimit;
         LuaManager.Initialize();
         LuaManager.IsPanelOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
@@ -347,13 +349,13 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("local top = place for i = 1, 100 do top = add(E.UI.Mask, top) top.gameObject:AddComponent(E.UI.Image) end for i = 1, 500 do add(E.UI.Image, top) end")]
     [InlineData("for i = 1, 500 do local text = add(E.UI.Text, place).gameObject:GetComponent(E.UI.Text) text.gameObject:SetActive(false) nimbra.NimbraTween.DOText(text, ('x'):rep(2000), 1e6, false, 1, '', '') end")]
     [InlineData("local rows = add(E.UI.VerticalLayoutGroup, place) for i = 1, 30 do local row = add(E.UI.HorizontalLayoutGroup, rows) for k = 1, 30 do add(E.UI.Text, row).gameObject:GetComponent(E.UI.Text).text = 'x' end end nimbra.NimbraTween.DOSizeDelta(rows, E.Vector2(900, 900), 1e6, false, '')")]
-    public void WhatTheEngineDoesForItInEachFrameTakesItsTime(string script)
+    public void EngineWorkCountsAsPluginTime(string script)
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         GameObject.Find("Canvas")!.AddComponent<EngineApi.UI.GraphicRaycaster>();
         LuaManager.IsPanelOpen = true;
         Run($"place = E.GameObject.Find('Canvas/Root').transform function add(kind, to) local made = E.GameObject('x', E.RectTransform) made:AddComponent(kind) made.transform:SetParent(to, false) return made.transform end {script}");
-        Until(() =>
+        RunUntil(() =>
         {
             system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = GameObject.Find("Canvas/Root")!.transform.position }, []);
             return LuaManager.scriptHost!.StopCount > 0;
@@ -361,14 +363,14 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void ItCantFloodTheLog()
+    public void LogOutputIsLimited()
     {
-        var heard = 0L;
-        void Hear(string text, string stack, LogType type) => heard += text.Length;
+        var received = 0L;
+        void Hear(string text, string stack, LogType type) => received += text.Length;
         Debug.logMessageReceived += Hear;
         Run("for i = 1, 1000 do print(('x'):rep(1e4)) end");
         Debug.logMessageReceived -= Hear;
-        Assert.InRange(heard, 1e5, 1e6);
+        Assert.InRange(received, 1e5, 1e6);
     }
 
     /// <summary>The text is long enough for the slower, safe implementation; a Lua state without limits gives the right results.</summary>
@@ -381,16 +383,16 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("gsub('x*y*z*', '.')")]
     [InlineData("gsub('(%a+)%s*(%a*)%s*', { one = 'ONE' }, 3)")]
     [InlineData("gmatch('%s*(%a+)%s*(%d*)')()")]
-    public void CarefulPatternsFindWhatQuickOnesFind(string call)
+    public void SafePatternMatchingGivesSameResults(string call)
     {
         var expression = $"(function(...) local t = {{ ... }} for i = 1, #t do t[i] = tostring(t[i]) end return table.concat(t, '|') end)((('  one, two (three) noon (4) and so on 55'):rep(20)):{call})";
         using var free = new LuaState(new LuaTypes(LuaDialect.PlugIn));
 
-        Assert.Equal(free.Evaluate<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Ask(expression));
+        Assert.Equal(free.Evaluate<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Evaluate(expression));
     }
 
     [Fact]
-    public void TemplatesAndArchivesBringNothingForbidden()
+    public void TemplatesAndArchivesAreRestricted()
     {
         var patch = Config.PatchPath;
         Directory.CreateDirectory(patch + "bundle");
@@ -406,10 +408,11 @@ public sealed class ScriptSandboxTests : GameTest
             File.WriteAllText($"{patch}bundle/bad{i + 2}.template", $"object A\n  {lines}\n");
         }
         Run("bundle = nimbra.AssetBundle.LoadFromFile(nimbra.Config.PatchPath .. 'bundle')");
-        Assert.Equal("A", Ask("E.Object.Instantiate(bundle:LoadAsset 'good.template', E.GameObject.Find('Canvas/Root').transform, false):GetComponent(E.UI.Image).gameObject.name:sub(1, 1)"));
-        Assert.Equal("falsefalse", Ask("tostring(pcall(bundle.LoadAsset, bundle, 'bad.template')) .. tostring(pcall(bundle.LoadAsset, bundle, 'worse.template'))"));
+        Assert.Equal("A", Evaluate("E.Object.Instantiate(bundle:LoadAsset 'good.template', E.GameObject.Find('Canvas/Root').transform, false):GetComponent(E.UI.Image).gameObject.name:sub(1, 1)"));
+        Assert.Equal(
+            "falsefalse", Evaluate("tostring(pcall(bundle.LoadAsset, bundle, 'bad.template')) .. tostring(pcall(bundle.LoadAsset, bundle, 'worse.template'))"));
 
-        Assert.Equal("", Ask("(function() local through = '' for i = 2, 6 do if pcall(bundle.LoadAsset, bundle, 'bad' .. i .. '.template') then through = through .. i end end return through end)()"));
+        Assert.Equal("", Evaluate("(function() local through = '' for i = 2, 6 do if pcall(bundle.LoadAsset, bundle, 'bad' .. i .. '.template') then through = through .. i end end return through end)()"));
 
         // Event listeners stored in a template have the same restrictions as scripts, even if the player triggers them.
         File.WriteAllText(patch + "bundle/button.template", """
@@ -477,47 +480,47 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void ItChoosesAmongItsOwnControlsAndReadsItsOwnKeys()
+    public void SelectionAndKeysAreLimitedToOwnControls()
     {
         var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         var chat = new GameObject("Chat");
         system.SetSelectedGameObject(chat);
         Run("system = E.EventSystems.EventSystem.current system:SetSelectedGameObject(nil)");
         Assert.Same(chat, system.currentSelectedGameObject);
-        Assert.Equal("nil", Ask("tostring(system.currentSelectedGameObject)"));
+        Assert.Equal("nil", Evaluate("tostring(system.currentSelectedGameObject)"));
 
         // Without an open panel it gets no keys.
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Same(chat, system.currentSelectedGameObject);
         LuaManager.IsPanelOpen = true;
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
-        Assert.Equal("mine", Ask("system.currentSelectedGameObject.name"));
+        Assert.Equal("mine", Evaluate("system.currentSelectedGameObject.name"));
         Host.input.Type("b");
         Host.Step();
-        Assert.Equal("true98", Ask("(function() local key = E.Event() return tostring(E.Event.PopEvent(key)) .. key.character end)()"));
+        Assert.Equal("true98", Evaluate("(function() local key = E.Event() return tostring(E.Event.PopEvent(key)) .. key.character end)()"));
         Run("system:SetSelectedGameObject(nil)");
         Assert.Null(system.currentSelectedGameObject);
 
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) key = E.Event() key.character = 97 field:ProcessEvent(key)");
-        Assert.Equal("a", Ask("field.text"));
+        Assert.Equal("a", Evaluate("field.text"));
         // Plug-ins can't read what the player has copied elsewhere.
         Clipboard.text = "password";
         Run("for _, key in ipairs { '^v', '^a', '^c' } do field:ProcessEvent(E.Event.KeyboardEvent(key)) end");
-        Assert.Equal(("a", "password"), (Ask("field.text"), Clipboard.text));
+        Assert.Equal(("a", "password"), (Evaluate("field.text"), Clipboard.text));
         Run("canvas = E.GameObject('c'):AddComponent(E.Canvas) canvas.renderMode = 2");
-        Assert.Equal("2true", Ask("canvas.renderMode .. tostring(canvas.rootCanvas == canvas)"));
+        Assert.Equal("2true", Evaluate("canvas.renderMode .. tostring(canvas.rootCanvas == canvas)"));
     }
 
     [Fact]
-    public void CountersEndAtTheirNumber()
+    public void CountersEndAtTarget()
     {
         Run("text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) nimbra.NimbraTween.DOCounter(text, -2147483648, 2147483647, 0.1, true, nil, '')");
-        Assert.Equal("-2,147,483,648", Ask("text.text"));
-        Until(static () => Ask("text.text") == "2,147,483,647", 30);
+        Assert.Equal("-2,147,483,648", Evaluate("text.text"));
+        RunUntil(static () => Evaluate("text.text") == "2,147,483,647", 30);
     }
 
     [Fact]
-    public void ThePlayerGetsTheKeyboardBack()
+    public void KeyboardFocusReturnsToGame()
     {
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         var left = 0;
@@ -539,7 +542,7 @@ public sealed class ScriptSandboxTests : GameTest
     }
 
     [Fact]
-    public void WhatItMadeGoesWithIt()
+    public void CreatedObjectsAreDestroyed()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");
         // Nor does the game take it for its own meanwhile.
@@ -551,9 +554,10 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.NotNull(GameObject.Find("Program"));
     }
 
-    private static string? Ask(string expression) => LuaManager.scriptHost!.Evaluate<string>(Text($"return {expression}"), "test");
+    private static string? Evaluate(string expression) => LuaManager.scriptHost!.Evaluate<string>(ToBytes($"return {expression}"), "test");
 
-    private static void Run(string script) => LuaManager.scriptHost!.Evaluate<object>(Text(script), "test");
+    private static void Run(string script) => LuaManager.scriptHost!.Evaluate<object>(ToBytes(script), "test");
 
-    private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; bridge = nimbra.LuaInterface; {script}");
+    private static byte[] ToBytes(string script) =>
+        System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; bridge = nimbra.LuaInterface; {script}");
 }

@@ -10,26 +10,26 @@ public sealed class ActionsTests : CoreTest
     public ActionsTests() => _target = new GameObject("target");
 
     [Fact]
-    public void AMoveRunsEvenlyOvershootsForAFrameAndEndsExactly()
+    public void MoveIsLinearAndEndsExactly()
     {
         _target.transform.localPosition = new Vector3(0, 0, 7);
-        var places = new List<Vector3>();
+        var positions = new List<Vector3>();
         var done = 0;
         MoveTo.Create(_target, 1, 10, 20).OnComptele = () => done++;
         for (var i = 0; i < 5; i++)
         {
             Assert.Equal(0, done);
             Host.Step(1, 0.25f);
-            places.Add(_target.transform.localPosition);
+            positions.Add(_target.transform.localPosition);
         }
 
-        Assert.Equal([new(2.5f, 5, 7), new(5, 10, 7), new(7.5f, 15, 7), new(10, 20, 7), new(10, 20, 7)], places);
+        Assert.Equal([new(2.5f, 5, 7), new(5, 10, 7), new(7.5f, 15, 7), new(10, 20, 7), new(10, 20, 7)], positions);
         Assert.Equal(1, done);
         Assert.Null(_target.GetComponent<Actions>());
     }
 
     [Fact]
-    public void AmountsAreAddedToTheStart()
+    public void RelativeActionsAddToStart()
     {
         _target.transform.localPosition = new Vector3(3, 1, 2);
         _target.transform.localScale = new Vector3(2, 2, 2);
@@ -44,7 +44,7 @@ public sealed class ActionsTests : CoreTest
     }
 
     [Fact]
-    public void ClearedActionsNeverCallBack()
+    public void ClearedActionsDontCallBack()
     {
         var calls = 0;
         CallFunc.Create(_target, 0.5f, () => calls++);
@@ -66,7 +66,7 @@ public sealed class ActionsTests : CoreTest
     }
 
     [Fact]
-    public void FadesStepByTheFrameAndJumpToTheirEnd()
+    public void FadesStepPerFrameAndEndExactly()
     {
         var image = _target.AddComponent<Image>();
         image.color = new Color(1, 0.5f, 0, 0.6f);
@@ -90,7 +90,7 @@ public sealed class ActionsTests : CoreTest
     }
 
     [Fact]
-    public void ADelayCallsBackOnceOnThePhysicsClock()
+    public void DelayCallsBackOnceInPhysicsTime()
     {
         var calls = 0;
         var delay = _target.AddComponent<DelayAction>();

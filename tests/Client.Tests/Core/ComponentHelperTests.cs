@@ -21,7 +21,7 @@ public sealed class ComponentHelperTests : CoreTest
     }
 
     [Fact]
-    public void AComponentIsFoundOnTheObjectThenAboveThenBelow()
+    public void FindsComponentOnSelfThenParentThenChild()
     {
         Assert.Null(_middle.GetComponentFully<Mark>());
         var low = _low.FetchComponent<Mark>();
@@ -40,7 +40,7 @@ public sealed class ComponentHelperTests : CoreTest
     }
 
     [Fact]
-    public void ChildrenAreDestroyedByTheirIndex()
+    public void DestroysChildrenByIndex()
     {
         Assert.False(_top.DestroyChild(1));
         Assert.False(_top.DestroyChild(-1));
@@ -54,11 +54,11 @@ public sealed class ComponentHelperTests : CoreTest
     [InlineData(270, true)]
     [InlineData(-180, false)]
     [InlineData(89.9f, false)]
-    public void AnOddNumberOfQuarterTurnsSwapsTheSides(float y, bool swaps) =>
+    public void OddQuarterTurnsSwapXAndZ(float y, bool swaps) =>
         Assert.Equal(swaps, new Vector3(0, y, 0).NeedRotateYSwapXZ(90));
 
     [Fact]
-    public void AFileHasADigest()
+    public void ComputesFileDigest()
     {
         var file = Path.GetTempFileName();
         Assert.Equal("d41d8cd98f00b204e9800998ecf8427e", MD5Code.GetMD5HashFromFile(file));
@@ -67,7 +67,7 @@ public sealed class ComponentHelperTests : CoreTest
     }
 
     [Fact]
-    public void ALongTextIsCutAtItsWidth()
+    public void LongTextIsTruncatedToWidth()
     {
         var text = _top.gameObject.AddComponent<Text>();
         text.font = Font.standard;

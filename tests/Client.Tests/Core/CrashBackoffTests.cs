@@ -5,7 +5,7 @@ namespace Client.Tests.Core;
 public sealed class CrashBackoffTests
 {
     [Fact]
-    public void Each_miss_in_a_row_rests_longer_and_none_for_good()
+    public void BackoffGrowsWithEachCrashUpToALimit()
     {
         var backoff = default(CrashBackoff);
         List<int> rests = [];

@@ -15,14 +15,14 @@ public sealed class DevConfigTests : IDisposable
     [InlineData(null, 3, 0, "")]
     [InlineData("abc", 0, 0, "abc")]
     [InlineData("4\n", 4, 4, "4")]
-    public void ABuildThatDoesNotTellIsOneForTheDevelopers(string? text, int platform, int sources, string version)
+    public void MissingBuildInfoMeansDeveloperBuild(string? text, int platform, int sources, string version)
     {
         var build = new BuildInfo(_ => text);
         Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));
     }
 
     [Fact]
-    public void ARoomsParkourRulesWin()
+    public void RoomRaceRulesOverrideDefaults()
     {
         Assert.Equal((120f, 5), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
         MatchSetup.Running = new MatchSetup().WithRules(new GamingParkourSettings(90, true, 1, true, 3));
@@ -30,7 +30,7 @@ public sealed class DevConfigTests : IDisposable
     }
 
     [Fact]
-    public void ADeviceCanBeWeakAndStrongAtOnce()
+    public void CpuAndMemoryLevelsAreIndependent()
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         DevConfig.CpuUseageType = CpuUseageType.Full;

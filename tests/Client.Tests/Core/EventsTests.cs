@@ -6,26 +6,26 @@ public sealed class EventsTests : CoreTest
 
     private sealed class Listener
     {
-        public bool Lives = true;
-        public List<object?> Heard { get; } = [];
+        public bool StaysSubscribed = true;
+        public List<object?> Received { get; } = [];
 
         private bool uihit(int damage, string by)
         {
-            Heard.Add((damage, by));
-            return Lives;
+            Received.Add((damage, by));
+            return StaysSubscribed;
         }
 
-        public bool Note(object? value)
+        public bool Record(object? value)
         {
-            Heard.Add(value);
-            return Lives;
+            Received.Add(value);
+            return StaysSubscribed;
         }
     }
 
     private static string MissingReceiver(string key) => "Base.Events.Fire require_revicer can not Fire event=" + key;
 
     [Fact]
-    public void AMethodNamedAsTheKeyHearsEventsUntilItAnswersFalse()
+    public void MethodIsCalledUntilItReturnsFalse()
     {
         var listener = new Listener();
         _bus.Add("ui", "hit", listener);
@@ -33,16 +33,16 @@ public sealed class EventsTests : CoreTest
         _bus.Fire("ui", "hit", true, 3, "a");
         Assert.Empty(Errors);
 
-        listener.Lives = false;
+        listener.StaysSubscribed = false;
         _bus.LuaFire("uih", "it", true, 4.0, "b");
         _bus.Fire("ui", "hit", true, 5, "c");
 
-        Assert.Equal([(3, "a"), (4, "b")], listener.Heard);
+        Assert.Equal([(3, "a"), (4, "b")], listener.Received);
         Assert.Equal([MissingReceiver("uihit"), MissingReceiver("uihit")], Errors);
     }
 
     [Fact]
-    public void AnUnknownMethodIsReportedAtOnceAndNeverCalled()
+    public void UnknownMethodIsLoggedAndNeverCalled()
     {
         _bus.Add("ui", "nothing", new Listener());
         _bus.Fire("ui", "nothing", true);
@@ -51,37 +51,37 @@ public sealed class EventsTests : CoreTest
     }
 
     [Fact]
-    public void ACallbackGetsNothingOneValueOrAllOfThem()
+    public void CallbackReceivesEventArguments()
     {
         var listener = new Listener();
-        _bus.Add("a", "b", listener.Note);
+        _bus.Add("a", "b", listener.Record);
 
         _bus.Fire("a", "b", true);
         _bus.Fire("a", "b", true, 5.0);
         _bus.Fire("a", "b", true, 1, 2);
 
-        Assert.Equal([null, 5.0, new object[] { 1, 2 }], listener.Heard);
+        Assert.Equal([null, 5.0, new object[] { 1, 2 }], listener.Received);
     }
 
     [Fact]
-    public void RemoveDropsTheHandlersOfOneOwnerOnly()
+    public void RemoveAffectsOnlyOneOwner()
     {
         var (leaves, stays) = (new Listener(), new Listener());
         _bus.Add("ui", "hit", leaves);
-        _bus.Add("a", "b", leaves.Note);
-        _bus.Add("a", "b", value => leaves.Note(value), leaves);
-        _bus.Add("a", "b", stays.Note);
+        _bus.Add("a", "b", leaves.Record);
+        _bus.Add("a", "b", value => leaves.Record(value), leaves);
+        _bus.Add("a", "b", stays.Record);
 
         _bus.Remove(leaves);
         _bus.Fire("ui", "hit", false, 1, "x");
         _bus.Fire("a", "b", true, "y");
 
-        Assert.Empty(leaves.Heard);
-        Assert.Equal(["y"], stays.Heard);
+        Assert.Empty(leaves.Received);
+        Assert.Equal(["y"], stays.Received);
     }
 
     [Fact]
-    public void HandlersMayComeAndGoDuringAFire()
+    public void HandlersCanChangeDuringEvent()
     {
         var heard = new List<string>();
         var second = new Listener();
@@ -96,18 +96,18 @@ public sealed class EventsTests : CoreTest
             });
             return false;
         });
-        _bus.Add("a", "b", second.Note);
+        _bus.Add("a", "b", second.Record);
 
         _bus.Fire("a", "b", true);
         Assert.Equal(["first", "new"], heard);
-        Assert.Empty(second.Heard);
+        Assert.Empty(second.Received);
     }
 
     [Fact]
-    public void EventsForTheScriptsGoToTheirHostIfThereIsOne()
+    public void ScriptEventsReachScriptHost()
     {
         _bus.FireLua("ui", "lost");
-        using var scripts = new ScriptHostStandIn();
+        using var scripts = new FakeScriptHost();
         _bus.FireLua("ui", "wait", 1, "x");
         Base.Events.fire2Lua("done");
         Assert.Equal(["ui.wait(1,x)", "sdk.done()"], scripts.Calls);

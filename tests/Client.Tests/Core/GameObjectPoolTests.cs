@@ -40,7 +40,7 @@ public sealed class GameObjectPoolTests : CoreTest
     }
 
     [Fact]
-    public void ACopyIsSwitchedOffAndUsedAgain()
+    public void ReturnedCopyIsDisabledAndReused()
     {
         var copy = Alloc();
         Assert.True(copy.activeSelf);
@@ -70,7 +70,7 @@ public sealed class GameObjectPoolTests : CoreTest
     }
 
     [Fact]
-    public void StrangersAndTheCopyBeyondTheLimitAreDestroyed()
+    public void ForeignAndSurplusObjectsAreDestroyed()
     {
         var copies = Enumerable.Range(0, GameObjectPool.MAX_QUEUE_SIZE + 1).Select(_ => Alloc()).ToArray();
         var stranger = new GameObject("stranger");
@@ -82,7 +82,7 @@ public sealed class GameObjectPoolTests : CoreTest
     }
 
     [Fact]
-    public void OnTheWeakestDevicesNothingIsKept()
+    public void LowMemoryDevicesDontPool()
     {
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         var copy = Alloc();
@@ -95,7 +95,7 @@ public sealed class GameObjectPoolTests : CoreTest
     }
 
     [Fact]
-    public void ATimedCopyComesBackEachTimeAlsoFromAnInactiveTemplate()
+    public void TimedCopyReturnsToPool()
     {
         _template.AddComponent<DestroyAfterTimeRecycleable>().leftTime = 0.5f;
         _template.SetActive(false);

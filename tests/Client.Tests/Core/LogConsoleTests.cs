@@ -8,7 +8,7 @@ public sealed class LogConsoleTests : CoreTest
     static LogConsoleTests() => ComponentTypes.Register(typeof(VisualizationLog).Assembly);
 
     [Fact]
-    public void TheConsoleShowsTheNewestLineFirstOnceItIsOpened()
+    public void ConsoleShowsNewestLineFirst()
     {
         var console = Template.Load("UI/log.template").Instantiate().GetComponent<VisualizationLog>()!;
         Debug.Log("older");
@@ -29,7 +29,7 @@ public sealed class LogConsoleTests : CoreTest
     }
 
     [Fact]
-    public void TheLastTwentyLinesStay()
+    public void KeepsLastTwentyLines()
     {
         for (var i = 0; i < 21; i++)
         {

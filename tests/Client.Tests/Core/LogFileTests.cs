@@ -19,7 +19,7 @@ public sealed class LogFileTests : CoreTest
     private string[] Lines(string file = "log.txt") => File.ReadAllLines(Path.Combine(_folder, file));
 
     [Fact]
-    public void LinesComeInOrderAndErrorsAtOnceWithTheirStack()
+    public void WritesLinesInOrderAndErrorsImmediately()
     {
         DebugHelper.instance.Init();
         DebugHelper.instance.Init();
@@ -40,7 +40,7 @@ public sealed class LogFileTests : CoreTest
     }
 
     [Fact]
-    public void TheFileOfTheRunBeforeIsKept()
+    public void KeepsPreviousLog()
     {
         File.WriteAllText(Path.Combine(_folder, "log.txt"), "previous");
         File.WriteAllText(Path.Combine(_folder, "log_old.txt"), "older");
@@ -54,7 +54,7 @@ public sealed class LogFileTests : CoreTest
     }
 
     [Fact]
-    public void AFileThatCannotBeWrittenIsReportedOnceAndItsLinesWait()
+    public void WriteFailureIsLoggedOnceAndRetried()
     {
         DebugHelper.instance.Init();
         var file = Path.Combine(_folder, "log.txt");
@@ -70,7 +70,7 @@ public sealed class LogFileTests : CoreTest
     }
 
     [Fact]
-    public void WhateverOthersMakeTheGameSayTheDiskStaysFree()
+    public void LogSizeIsLimited()
     {
         var log = new LogFile(_folder, "", default);
         for (var i = 0; i < 100; i++)

@@ -13,7 +13,7 @@ public sealed class OverlapResolverTests
     [InlineData(15, 75, 10, 75)]
     // Up would be shorter, but leads out.
     [InlineData(45, 79, 45, 50)]
-    public void WhatCoversSomethingMovesTheShortestWayThatStaysInside(float x, float y, float freeX, float freeY)
+    public void OverlappingRectTakesShortestFreeMove(float x, float y, float freeX, float freeY)
     {
         Rect[] taken = [new(30, 70, 50, 30), new(0, 0, 10, 10)];
         var place = OverlapResolver.Resolve(new Rect(x, y, 20, 20), new Rect(0, 0, 100, 100), taken);
@@ -29,7 +29,7 @@ public sealed class OverlapResolverTests
     // Just enough, but none to spare.
     [InlineData(50, 0, 50f, 25f)]
     [InlineData(50, 6, null, 25f)]
-    public void WhatIsWrittenAboveAHeadRisesOrComesBelowTheFeet(float head, float spare, float? above, float? below)
+    public void FindsPositionsAboveAndBelowBody(float head, float spare, float? above, float? below)
     {
         List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
         var places = OverlapResolver.FindAboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);

@@ -14,7 +14,7 @@ public sealed class PoolTests
     }
 
     [Fact]
-    public void AnObjectGivenBackTwiceIsKeptOnceAndTheSurplusIsDropped()
+    public void DoubleReturnAndSurplusAreIgnored()
     {
         var punches = Enumerable.Range(0, 4).Select(_ => Punch.Alloc()).ToArray();
         Punch.Recycle(punches[1]);
@@ -30,7 +30,7 @@ public sealed class PoolTests
     }
 
     [Fact]
-    public void ARecentlyUsedKeyOutlivesOlderOnes()
+    public void EvictsLeastRecentlyUsedKey()
     {
         var lru = new LRU<int> { ReserveSize = 3 };
         foreach (var key in new[] { 1, 2, 3, 4, 2, 1, 2, 10 })
@@ -61,10 +61,10 @@ public sealed class PoolTests
     [InlineData(102401, 102401)]
     [InlineData(3145728, 3145728)]
     [InlineData(3145729, null)]
-    public void BuffersComeInSizeClasses(int size, int? length) => Assert.Equal(length, MemoryPool.Alloc(size)?.Length);
+    public void BufferLengthIsRoundedToSizeClass(int size, int? length) => Assert.Equal(length, MemoryPool.Alloc(size)?.Length);
 
     [Fact]
-    public void ABufferIsUsedAgainByOneOwnerOnly()
+    public void ReusedBufferHasOneOwner()
     {
         var bytes = new byte[1200];
         var (first, second) = ((byte[]?)bytes, (byte[]?)bytes);
@@ -77,7 +77,7 @@ public sealed class PoolTests
     }
 
     [Fact]
-    public void ABufferTooShortForARequestIsNotHandedOut()
+    public void TooShortBufferIsNotReused()
     {
         var odd = (byte[]?)new byte[1990];
         MemoryPool.Recycle(ref odd);
@@ -85,7 +85,7 @@ public sealed class PoolTests
     }
 
     [Fact]
-    public void ThreadsShareALockedPool()
+    public void ThreadSafePoolHasOneOwnerPerObject()
     {
         Parallel.For(0, 8, _ =>
         {

@@ -9,7 +9,7 @@ public sealed class SingletonTests : CoreTest
     private sealed class Panel : TUSingleton<Panel>;
 
     [Fact]
-    public void ASingletonIsMadeAnewAfterItWasDropped()
+    public void SingletonIsRecreatedAfterDestroy()
     {
         var first = Service.ins;
         Assert.NotSame(first, Service.Create());
@@ -20,7 +20,7 @@ public sealed class SingletonTests : CoreTest
     }
 
     [Fact]
-    public void ASceneSingletonIsTheFirstOfItsTypeAndIsMadeAnewOnceDestroyed()
+    public void SceneSingletonIsRecreatedOnceDestroyed()
     {
         var first = new GameObject("own").AddComponent<Panel>();
         var second = first.gameObject.AddComponent<Panel>();

@@ -19,11 +19,11 @@ public sealed class TextTests
     [InlineData("我愛你", "說我爱你吧", "說***吧")]
     [InlineData("礙事", "碍事", "**")]
     [InlineData("", "a", "a")]
-    public void ListedWordsAreMaskedGreedilyInBothScripts(string words, string text, string masked) =>
+    public void MasksLongestMatchInBothScripts(string words, string text, string masked) =>
         Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
 
     [Fact]
-    public void WordsAreFoundAsTheyStandInTheText()
+    public void FindsWordsAsWrittenInText()
     {
         var filter = Filter("ab", "abc", "bc", "爱");
         Assert.Equal(["ab", "abc", "bc"], filter.FindAll("abcd"));
@@ -33,14 +33,14 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void AWordListMayHaveAnyLineEnds()
+    public void WordListAcceptsAnyLineEnding()
     {
         WordFilter.AddWords("坏蛋\r\nfrizzle\n\n");
         Assert.Equal("**, *******!", WordFilter.GetFilterWord("壞蛋, frizzle!"));
     }
 
     [Fact]
-    public void TheGamesOwnWordsLoad()
+    public void LoadsBuiltInWordList()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         WordFilter.InitLoadWord("Config", "words");
@@ -50,7 +50,7 @@ public sealed class TextTests
     [Theory]
     [InlineData("錒皚藹礙愛鞽韝齇絳", "锕皑蔼碍爱鞒鞴齄绦")]
     [InlineData("門車馬鳥龍a爱", "门车马鸟龙a爱")]
-    public void TraditionalCharactersFold(string traditional, string simplified) =>
+    public void TraditionalCharactersMatchSimplified(string traditional, string simplified) =>
         Assert.Equal(simplified, string.Concat(traditional.Select(CharConver.GetSimp)));
 
     [Theory]
@@ -60,10 +60,10 @@ public sealed class TextTests
     [InlineData("t:12:30,", "12:30,")]
     [InlineData("a:1,a:2,:x,b:,", "a:2,:x,b:,")]
     [InlineData(null, "")]
-    public void FlatTextsDecode(string? text, string again) => Assert.Equal(again, Json.Decode(text).ToJson());
+    public void DecodesFlatRecord(string? text, string again) => Assert.Equal(again, Json.Decode(text).ToJson());
 
     [Fact]
-    public void ValuesReadAsNumbersOrZero()
+    public void NonNumericValuesReadAsZero()
     {
         var table = HashTable.CreateWithJson("f:1.5,l:9223372036854775807,i: -7 ,n:NaN,");
         Assert.Equal((0, 1.5f), (table.GetInt("f"), table.GetFloat("f")));
@@ -78,10 +78,10 @@ public sealed class TextTests
     [InlineData("}}", 1)]
     [InlineData("a:1,", null)]
     [InlineData(null, null)]
-    public void SeveralRecordsDecode(string? text, int? count) => Assert.Equal(count, Json.MultiDecode(text)?.Count);
+    public void DecodesRecordList(string? text, int? count) => Assert.Equal(count, Json.MultiDecode(text)?.Count);
 
     [Fact]
-    public void SeveralRecordsReadBack()
+    public void RecordListRoundTrips()
     {
         const string Text = "{a:1,}{b:2,c:3,}";
         Assert.Equal(Text, Json.MultiEncode(Json.MultiDecode(Text)!));
@@ -89,7 +89,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void ConfigurationTextsParse()
+    public void ParsesConfigurationValues()
     {
         Assert.Equal([1, 0, 3], NHelper.ToIntArray("1,x,3", ","));
         Assert.Equal([[1, 2], [3]], NHelper.ToIntTable("1,2;3"));
@@ -107,5 +107,5 @@ public sealed class TextTests
     [InlineData("New content is available. Downloading it now!", 9)]
     [InlineData("游戏有新东西了，它们这就来！", 7)]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", 1)]
-    public void WhoeverReadsHasHalfASecondForAWord(string text, int words) => Assert.Equal(words / 2f, ReadingTime.Of(text), 0.8f);
+    public void ReadingTimeIsHalfASecondPerWord(string text, int words) => Assert.Equal(words / 2f, ReadingTime.Of(text), 0.8f);
 }

@@ -25,7 +25,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void TheServersClockGoesOnFromItsLastReport()
+    public void ServerTimeContinuesFromLastReport()
     {
         var now = Utils.GetTimestampSecondsInt();
         Utils.SetCurrentServerTime(now - 3600);
@@ -38,7 +38,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void ARoomRecordReadsBack()
+    public void RoomMessageRoundTrips()
     {
         var message = new EnterRoomMsg { peer_name = "é", OBSOLETE_rand_seed = uint.MaxValue };
         Assert.Equal(message, Utils.ConvertToRpc(Utils.ConvertToBytes(message)));
@@ -49,10 +49,10 @@ public sealed class UtilsTests : IDisposable
     [InlineData(1000, "1k")]
     [InlineData(999998, "999k")]
     [InlineData(999999, "999k+")]
-    public void LikesAreShownInShort(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));
+    public void AbbreviatesLikeCounts(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));
 
     [Fact]
-    public void TimesAreShownWithTwoDigits()
+    public void FormatsTimesWithTwoDigits()
     {
         Assert.Equal("01:05:25", Utils.GetTimeFormat00_00_00(65.25f, ":"));
         Assert.Equal("00:59", Utils.GetTimeFormat00_00(59, ":"));
@@ -65,13 +65,13 @@ public sealed class UtilsTests : IDisposable
     [InlineData(-1, 1, 135)]
     [InlineData(-1, -1, 225)]
     [InlineData(0, 1, 0)]
-    public void DirectionsAreInDegrees(float x, float y, float degrees) =>
+    public void ComputesDirectionInDegrees(float x, float y, float degrees) =>
         Assert.Equal(degrees, Utils.GetDegree(Vector2.zero, new Vector2(x, y)), 0.001f);
 
     [Theory]
     [InlineData("a/b/c.txt", "c", "a/b/")]
     [InlineData("a.b/c", "c", "a.b/")]
     [InlineData("c.txt", "c.txt", "")]
-    public void PathsSplit(string file, string name, string path) =>
+    public void SplitsFileNameAndPath(string file, string name, string path) =>
         Assert.Equal((name, path), (Util.GetFileName(file), Util.GetFilePath(file)));
 }

@@ -21,7 +21,7 @@ public sealed class WaitTests : CoreTest
     public WaitTests() => _runner = new GameObject("runner").AddComponent<Runner>();
 
     [Fact]
-    public void ATaskWaitsWhileTheCallbackAnswersTrue()
+    public void WaitsWhileCallbackReturnsTrue()
     {
         var polls = 0;
         _runner.StartCoroutine(_runner.Wait(new WaitForLambada(() => ++polls < 5)));
@@ -33,7 +33,7 @@ public sealed class WaitTests : CoreTest
     }
 
     [Fact]
-    public void ATaskWaitsForItsJobAlsoWhenThatFails()
+    public void WaitEndsWhenJobFails()
     {
         using var go = new ManualResetEventSlim();
         var job = new WaitForThreadJob(() =>

@@ -25,7 +25,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void ARecordThatHasNoFileIsNoneAndComplainedAboutOnce()
+    public void MissingConfigFileIsNullAndLoggedOnce()
     {
         Assert.Null(ConfigLoader.ins!.GetConfig<ConfigShield>());
         Assert.Null(ConfigLoader.ins!.GetConfig<ConfigShield>());
@@ -33,7 +33,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void ARecordHasItsDefaultsWhereTheFileIsSilent()
+    public void MissingValuesUseDefaults()
     {
         Write("Config/ConfigShield_2.asset", "_ShieldHp: 5");
         var shield = ConfigLoader.ins!.GetConfig<ConfigShield>("2")!;
@@ -41,7 +41,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void ARecordOfAProgramThatKnowsMoreIsReadAsFarAsThisOneKnowsIt()
+    public void UnknownValuesAreIgnored()
     {
         Write("Config/ConfigAI_7.asset", """
             config:
@@ -60,7 +60,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void AFileOfAnUpdateCoversTheOneThatCameWithTheGame()
+    public void UpdatedFileOverridesPackagedFile()
     {
         Write("Effects/Battle/Boom.template", "object Old");
         Write("Effects/Battle/Puff.template", "object Puff");
@@ -75,7 +75,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsUnloadedWithForceIsReadAgain()
+    public void ForcedUnloadReloadsConfig()
     {
         Write("Effects/Battle/Boom.template", "object Boom");
         var first = EffectsLoader.ins!.LoadBattle("Boom", instantiate: false);
@@ -91,7 +91,7 @@ public sealed class ConfigTests : IDisposable
     [InlineData(2999, 1)]
     [InlineData(3000, 2)]
     [InlineData(0, 1)]
-    public void MemoryTellsWhatAMachineCanDo(int megabytes, int tier) => Assert.Equal(tier, ResourcesMgr.GetMemoryTier(megabytes));
+    public void MemoryDeterminesDeviceTier(int megabytes, int tier) => Assert.Equal(tier, ResourcesMgr.GetMemoryTier(megabytes));
 
     private void Write(string path, string text)
     {

@@ -7,17 +7,17 @@ namespace Client.Tests.Data;
 public sealed class DataTableTests : GameTest
 {
     [Fact]
-    public void ScriptsReadTheRowsOfATable()
+    public void ScriptsCanReadTableRows()
     {
         // A field that this program doesn't know comes along.
         byte[] row = [8, 0, 18, 1, (byte)'K', 0xF8, 1, 7];
-        Bring("Tables/rank.bytes", [10, (byte)row.Length, .. row]);
+        AddUpdatedFile("Tables/rank.bytes", [10, (byte)row.Length, .. row]);
         var rows = ((tb)DataTables.Read("rank")).Rank;
         Assert.Equal((0u, "K", 0u), (rows[0].Id, rows[0].Name, rows[0].BeDetectedFix));
         Assert.Equal(row, rows[0].ToByteArray());
         Assert.Equal("""{"rank":[{"id":0,"name":"K","beDetectedFix":0,"resname":""}]}""", DataTables.ReadJson("rank"));
 
-        Bring("Tables/rank.bytes", [10, 200]);
+        AddUpdatedFile("Tables/rank.bytes", [10, 200]);
         Assert.Equal("""{"rank":[]}""", DataTables.ReadJson("rank"));
         Assert.Single(Errors);
         Assert.Equal("", DataTables.ReadJson("../rank"));

@@ -14,7 +14,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void AFullCacheLosesItsOlderHalf()
+    public void FullCacheDropsOlderHalf()
     {
         var store = LocalStorageCustom.Create("pictures");
         for (var i = 0; i < 5; i++)
@@ -30,7 +30,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void ThePlayersOwnMapsSurviveEveryCleanUp()
+    public void CleanUpKeepsPlayersMaps()
     {
         StaticData.SetUUID("77");
         Add(LocalStorageMapTmp.ins, "77_1.json");
@@ -44,7 +44,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void MapsAreListedByTheirPlayerAndKind()
+    public void ListsMapsByPlayerAndKind()
     {
         foreach (var name in new[] { "77_1001.json", "77_1002_1.json", "77_auto_save_tmp.json", "771_1003.json", "notes.txt" })
         {
@@ -58,7 +58,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void CleaningTheTextsSparesWhatThePlayerHasArranged()
+    public void ClearingCacheKeepsPlayersLayout()
     {
         Assert.False(LocalCacheMgr.SwitchAccount("77"));
         LocalCacheMgr.SetString("CacheMovementUI", "Pos", "[]");
@@ -71,7 +71,7 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
-    public void NamesLeadNowhereElse()
+    public void FileNamesCannotLeaveStore()
     {
         var secret = Path.Combine(Application.persistentDataPath, "secret.txt");
         File.WriteAllText(secret, "x");

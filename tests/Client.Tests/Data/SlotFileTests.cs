@@ -5,7 +5,7 @@ namespace Client.Tests.Data;
 public sealed class SlotFileTests : GameTest
 {
     [Fact]
-    public void ValuesLieWhereOtherProgramsLookForThemAndKeepTheirKind()
+    public void ValuesHaveFixedPositionsAndTypes()
     {
         PlayerLocalKV.SetInt("Battle", 3, 1);
         PlayerLocalKV.SetInt("Battle", 0, 123456);

@@ -14,7 +14,7 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void AnIdThatIsNoNumberChangesNothing()
+    public void NonNumericIdIsIgnored()
     {
         StaticData.SetUUID("0077");
         StaticData.SetUUID("7x");
@@ -22,7 +22,7 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void PartsBeingTriedOnShowOnlyWithASkinBeingTriedOn()
+    public void TriedOnPartsShowOnlyWithTriedOnSkin()
     {
         Assert.True(StaticData.SetSelfSkinId(20, "own"));
         Assert.True(StaticData.SetTempSkin(20, "new"));
@@ -34,7 +34,7 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void AnotherPlayersPartsAreListedOnce()
+    public void RemotePlayersPartsAreListedOnce()
     {
         StaticData.CreateNewPlayerSKinInfo("9");
         StaticData.SetPlayerSkinInfoPart("9", 0, "hat");
@@ -46,7 +46,7 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void EverySeatChoosesHowItsComputerPlayerPlays()
+    public void BotConfigurationIsPerSeat()
     {
         StaticData.SetAIData(4, 1, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
         Assert.Equal((3, 1), (StaticData.GetAIConfigIndex(4), StaticData.GetAIConfigIndex(1)));

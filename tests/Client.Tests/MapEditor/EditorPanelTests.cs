@@ -23,7 +23,7 @@ public sealed class EditorPanelTests : GameTest
     [Theory]
     [InlineData(MapGameMode.Normal, 8)]
     [InlineData(MapGameMode.Parkour, 24)]
-    public void AllPointsOfANewMapLieWithinItsBorderAndAboveTheMiddleOfCells(MapGameMode mode, int count)
+    public void NewMapPointsLieInsideBorder(MapGameMode mode, int count)
     {
         Open(mode);
         var (edges, points) = (EditorEdges.Current, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
@@ -36,12 +36,12 @@ public sealed class EditorPanelTests : GameTest
     [Theory]
     [InlineData(0.5f, "Something else is in the way here")]
     [InlineData(-60, "Nobody gets past the white line. Move it with the blue buttons!")]
-    public void WhoDrawsWhereItIsOfNoUseHearsWhy(float place, string why)
+    public void DrawingOutsideBorderShowsReason(float position, string why)
     {
         Open(MapGameMode.Parkour);
-        using var scripts = new ScriptHostStandIn();
+        using var scripts = new FakeScriptHost();
         var tools = MapEditorInputMgr.ins;
-        foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, place) })
+        foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, position) })
         {
             Assert.DoesNotContain($"ui.pop_msg({why},True,True)", scripts.Calls);
             tools.currentSelectId = component;
@@ -52,7 +52,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void WhatIsClickedInThePaletteIsWhatTheMapGets()
+    public void PaletteClickSelectsPlacedPiece()
     {
         Open(MapGameMode.Normal);
         var tools = MapEditorInputMgr.ins;
@@ -95,10 +95,10 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void AFullCrateSaysSo()
+    public void FullWeaponPointShowsNotice()
     {
         Open(MapGameMode.Normal);
-        using var scripts = new ScriptHostStandIn();
+        using var scripts = new FakeScriptHost();
         var point = MapObjectRoot.ins!.WeaponPoints.First();
         Click("btn_weapon_point");
         MapEditorInputMgr.ins.Press(point.transform.position);
@@ -117,7 +117,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void APointWithAShortListOfWeaponsTakesMore()
+    public void ShortWeaponListCanGrow()
     {
         var point = new GameObject("Point").AddComponent<MapObjectWeaponSpawnPoint>();
         point.weapon_ids = [3];
@@ -126,7 +126,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void WhatIsInTheWayOfATestIsRedUntilItIsNoLonger()
+    public void BlockingPiecesAreRedUntilMoved()
     {
         Open(MapGameMode.Normal);
         var (root, tools, start) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapObjectRoot.ins!.SpawnPoints.First());
@@ -145,19 +145,19 @@ public sealed class EditorPanelTests : GameTest
         Assert.True(root.CanGoStartPreview(out _));
         Assert.Equal(Color.white, Outline(crate));
 
-        static Color Outline(MapObjectBase thing) => thing.GetComponentInChildren<SolidRenderer>(true)!.outlineColor;
+        static Color Outline(MapObjectBase target) => target.GetComponentInChildren<SolidRenderer>(true)!.outlineColor;
     }
 
     [Fact]
-    public void StepsBackReachPointsWeaponsAndBordersAndShowThem()
+    public void UndoRestoresAndShowsPointsWeaponsBorders()
     {
         Open(MapGameMode.Parkour);
         var (root, tools, border) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapEditorStroageData.Edges);
         var point = root.WeaponPoints.First();
-        var place = point.transform.position;
+        var position = point.transform.position;
         Click("btn_weapon_point");
-        tools.Press(place);
-        tools.Drag(place + Vector3.up);
+        tools.Press(position);
+        tools.Drag(position + Vector3.up);
         tools.Release();
         Cell(3).Click();
         tools.Press(root.WeaponPoints.Last().transform.position);
@@ -174,7 +174,7 @@ public sealed class EditorPanelTests : GameTest
         // The crate stays selected.
         Assert.Equal(point, tools.CurrentSelectWeapon);
         EditorUndo.Undo();
-        Assert.Equal(place, point.transform.position);
+        Assert.Equal(position, point.transform.position);
         EditorUndo.Redo();
         EditorUndo.Redo();
         Assert.Equal(3, point.weapon_ids[0]);
@@ -182,7 +182,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void AKeyInTheMiddleOfAMoveEndsItAsAStep()
+    public void KeyDuringDragCompletesUndoStep()
     {
         Open(MapGameMode.Normal);
         var (root, tools) = (MapObjectRoot.ins!, MapEditorInputMgr.ins);
@@ -190,7 +190,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 2, 2));
         tools.Release();
         var crate = root.Pieces.Single().transform;
-        var (place, rotation) = (crate.position, crate.rotation);
+        var (position, rotation) = (crate.position, crate.rotation);
         tools.ChooseTool(TouchBehaviour.Select);
         // After Escape, the handle that is being dragged gets no more events.
         foreach (var isEscaped in new[] { false, true })
@@ -201,20 +201,20 @@ public sealed class EditorPanelTests : GameTest
             handles.OnChildDrag(new Vector2(600, 500));
             Assert.NotEqual(rotation, crate.rotation);
             // However far away the handles of a small piece are, it rotates about its own position.
-            Assert.Equal(0, Vector3.Distance(place, crate.position), 0.6f);
+            Assert.Equal(0, Vector3.Distance(position, crate.position), 0.6f);
             if (isEscaped)
             {
                 tools.ClearSelectObject();
             }
             EditorUndo.Undo();
-            Assert.Equal((place, rotation), (crate.position, crate.rotation));
+            Assert.Equal((position, rotation), (crate.position, crate.rotation));
         }
 
-        tools.Press(place);
-        tools.Drag(place + Vector3.up);
+        tools.Press(position);
+        tools.Drag(position + Vector3.up);
         EditorUndo.Undo();
         tools.Release();
-        Assert.Equal(place, Assert.Single(root.Pieces).transform.position);
+        Assert.Equal(position, Assert.Single(root.Pieces).transform.position);
         EditorUndo.Undo();
         EditorUndo.Redo();
         Assert.Single(root.Pieces);
@@ -226,7 +226,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData("-10", 24.87f)]
     [InlineData("NaN", 46.87f)]
     [InlineData("", 46.87f)]
-    public void BordersWidenAndNeverCloseInOnTheFighters(string steps, float expected)
+    public void BordersNeverShrinkBelowCameraView(string steps, float expected)
     {
         Open(MapGameMode.Parkour);
         var field = All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight");
@@ -241,7 +241,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData("-", 0.5f)]
     [InlineData("", 1)]
     [InlineData("2", 0.5f)]
-    public void ALayerKeepsItsSpeedWhenOneTypesNone(string typed, float expected)
+    public void InvalidInputKeepsLayerSpeed(string typed, float expected)
     {
         Open(MapGameMode.Normal);
         EditorLayerMgr.ins.CreateBackDecLayer();
@@ -265,7 +265,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(2.2f, 0, false, 1.1f, 90)]
     [InlineData(2.2f, 0, true, 1, 90)]
     [InlineData(0, 2.2f, true, 1.1f, 0)]
-    public void AHandleTurnsAboutTheOtherOneAndScalesWithinLimits(float y, float z, bool isStraightened, float scale, float tilt)
+    public void HandleRotatesAndScalesWithinLimits(float y, float z, bool isStraightened, float scale, float tilt)
     {
         var piece = new GameObject("Piece").transform;
         piece.position = new Vector3(0, 0, 1);
@@ -278,7 +278,7 @@ public sealed class EditorPanelTests : GameTest
 
     /// <summary>Otherwise the whole frame would be drawn again and again while the player only thinks.</summary>
     [Fact]
-    public void WhereDrawingIsSlowNothingMovesByItself()
+    public void SlowRenderingDisablesAnimations()
     {
         Open(MapGameMode.Normal);
         QualitySettings.SetQualityLevel(0);
@@ -294,7 +294,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void APiecesNumbersAreChangedByASlider()
+    public void SliderChangesPieceProperty()
     {
         Open(MapGameMode.Normal);
         MapEditorUIMgr.ins!.ShowPanel<UIPanelProperty2>();
@@ -313,22 +313,22 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void ASheetStaysInTheHandHoweverFarItIsPulledAtOnce()
+    public void DraggedPanelFollowsPointerExactly()
     {
         Open(MapGameMode.Parkour);
         var sheet = EngineApi.Object.FindObjectsOfType<DraggablePanel>().First();
-        var (place, way) = (sheet.transform.position, new Vector2(200, 90));
-        var pull = new PointerEventData(EventSystem.current!) { pressPosition = new Vector2(40, 180), position = new Vector2(40, 180) + way };
+        var (place, direction) = (sheet.transform.position, new Vector2(200, 90));
+        var pull = new PointerEventData(EventSystem.current!) { pressPosition = new Vector2(40, 180), position = new Vector2(40, 180) + direction };
         sheet.OnBeginDrag(pull);
         sheet.OnDrag(pull);
-        Assert.Equal(place + (Vector3)way, sheet.transform.position);
+        Assert.Equal(place + (Vector3)direction, sheet.transform.position);
     }
 
     [Theory]
     [InlineData(0, 1.4f, true)]
     [InlineData(90, 1.4f, false)]
     [InlineData(90, 0.9f, true)]
-    public void UprightBoxesKnowWhetherTheyTouch(float turn, float distance, bool touches)
+    public void DetectsBoxOverlap(float turn, float distance, bool touches)
     {
         var (one, other) = (Make(0, 0), Make(turn, distance));
         Host.Step();
@@ -338,10 +338,10 @@ public sealed class EditorPanelTests : GameTest
 
         static AABBCollider Make(float turn, float z)
         {
-            var thing = new GameObject("Box");
-            thing.transform.SetPositionAndRotation(new Vector3(0, 0, z), Quaternion.Euler(0, turn, 0));
-            thing.AddComponent<BoxCollider>().size = new Vector3(0.5f, 1, 2);
-            return thing.AddComponent<AABBCollider>();
+            var target = new GameObject("Box");
+            target.transform.SetPositionAndRotation(new Vector3(0, 0, z), Quaternion.Euler(0, turn, 0));
+            target.AddComponent<BoxCollider>().size = new Vector3(0.5f, 1, 2);
+            return target.AddComponent<AABBCollider>();
         }
     }
 

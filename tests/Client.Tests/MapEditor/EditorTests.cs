@@ -37,7 +37,7 @@ public sealed class EditorTests : GameTest
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void ALevelThatIsOpenedAndWrittenIsTheSameLevel(string level)
+    public void BuiltInLevelsRoundTrip(string level)
     {
         var json = ContentFiles.ReadText("levels/" + level)!;
         Open(json);
@@ -53,7 +53,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void TheMapKeepsWhatTheEditorHidesOrDoesNotKnow()
+    public void HiddenAndUnknownDataIsKept()
     {
         Open("""
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"layers":[{"layerIndex":21},{"layerIndex":3}],"objects":[
@@ -69,7 +69,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void TheNextMapBeginsWithNothingInThePen()
+    public void NewMapResetsEditorState()
     {
         Draw(Ground, (2, 0.3f));
         MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
@@ -83,7 +83,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void AStrokeOfGroundJoinsAndEveryChangeCanBeTakenBack()
+    public void GroundStrokeJoinsAndCanBeUndone()
     {
         Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
         Assert.Equal([14, 16, 8], Cells());
@@ -124,7 +124,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void ACellThatClosesAHoleInTheGroundIsSeen()
+    public void CellFillingAHoleIsVisible()
     {
         Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
         Draw(Ground, (2, 2.3f), (0.2f, 2.3f), (-0.4f, 2.3f));
@@ -136,7 +136,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void NoGroundLiesBeyondAnInnerCorner()
+    public void InnerCornerHasNoEdgeTile()
     {
         Draw(Ground, (1.5f, 0.3f), (0.5f, 0.3f));
         Draw(Ground, (1.5f, 1.3f));
@@ -150,7 +150,7 @@ public sealed class EditorTests : GameTest
     [InlineData(44, 40, 41, 29)]
     [InlineData(300, 150, 297, 139)]
     [InlineData(5, 5, 17.78f, 10)]
-    public void TheFrameIsWhereThePictureEnds(float side, float height, float seenSide, float seenHeight)
+    public void BorderMatchesVisiblePartOfMap(float side, float height, float seenSide, float seenHeight)
     {
         Open($$"""
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"MapInfoMode":1,"layers":[{"layerIndex":21}],
@@ -161,7 +161,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void PlayersNeedGroundBelowThem()
+    public void TestPlayNeedsGroundBelowSpawnPoints()
     {
         Draw(Crate, (0, 0));
         Assert.False(Root.HasGroundForPlayers);
@@ -171,11 +171,11 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void WhatWasDoneBeforeATestCanBeTakenBackAfterIt()
+    public void UndoHistorySurvivesTestPlay()
     {
         Draw(Crate, (0, 0));
         Draw(Crate, (5, 5));
-        var place = Root.Pieces.Last().transform.position;
+        var position = Root.Pieces.Last().transform.position;
         Tools.UpdateWithDelete(Vector3.zero);
         EditorLayerMgr.ins.HideLayer(21);
         Root.WeaponPoints.First().Toggle(1);
@@ -185,7 +185,7 @@ public sealed class EditorTests : GameTest
         Assert.Null(MapObjectRoot.ins);
         EditorDoor.Return();
         Host.Step(3);
-        Assert.Equal(place, Assert.Single(Root.Pieces).transform.position);
+        Assert.Equal(position, Assert.Single(Root.Pieces).transform.position);
         Assert.False(Root.Pieces.Single().gameObject.activeInHierarchy);
         EditorUndo.Undo();
         Assert.Equal(2, Root.Pieces.Count());
@@ -198,7 +198,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void OneSeesWhatIsTakenBackAndWhatIsCopied()
+    public void ViewScrollsToUndoneAndCopiedPieces()
     {
         Draw(Crate, (12, 0));
         var (view, crate) = (EditorView.ins!, Root.Pieces.Single().gameObject);
@@ -219,7 +219,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void AfterATestOneStillHoldsThePieceThatOneWorkedOn()
+    public void SelectionSurvivesTestPlay()
     {
         Draw(Crate, (0, 0));
         Tools.SelectObject(Root.Pieces.Single().gameObject);
@@ -235,12 +235,12 @@ public sealed class EditorTests : GameTest
     [Theory]
     [InlineData(4.5f)]
     [InlineData(5.5f)]
-    public void WhoeverWouldBeginInDrawnGroundStandsOnIt(float height)
+    public void PlayersInsideGroundStartOnTopOfIt(float height)
     {
         Draw(Ground, [.. Enumerable.Range(0, 20).Select(cell => (9.5f - cell, height))]);
         EditedMap.Current!.AllowsStartsInAir = EditedMap.Current.IsFistFight = true;
         TestPlay.Start();
-        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         Assert.All(GameMgr.ins!.characterAllList, fighter => Assert.InRange(fighter.hipRig.position.y - height, 1, 2.2f));
     }
 
@@ -248,7 +248,7 @@ public sealed class EditorTests : GameTest
     [InlineData(3, 2, 4.3f, 7.6f, 4, 7.5f)]
     [InlineData(1, 1, 4.3f, 7.6f, 4.5f, 7.5f)]
     [InlineData(1, 1.4f, 4.6f, -7.6f, 4.7f, -7.5f)]
-    public void PiecesOfAnySizeStandOnTheLinesOfTheGrid(float width, float height, float y, float z, float expectedY, float expectedZ)
+    public void PiecesOfAnySizeSnapToGrid(float width, float height, float y, float z, float expectedY, float expectedZ)
     {
         var shape = new Bounds(Vector3.zero, new Vector3(1, height, width));
         Assert.Equal(0, Vector3.Distance(new Vector3(3, expectedY, expectedZ), Snapping.ToGrid(shape, new Vector3(3, y, z))), 0.001f);
@@ -258,10 +258,10 @@ public sealed class EditorTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void CratesOfARowAndAPileTouch(bool isClicked)
+    public void AdjacentCratesTouchWithoutOverlap(bool isClicked)
     {
-        (float, float)[] places = [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))];
-        foreach (var stroke in places.Chunk(isClicked ? 1 : places.Length))
+        (float, float)[] positions = [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))];
+        foreach (var stroke in positions.Chunk(isClicked ? 1 : positions.Length))
         {
             Draw(Crate, stroke);
         }
@@ -273,7 +273,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void ABombBesideACrateTouchesIt()
+    public void BombSnapsToCrate()
     {
         Draw(Crate, (0.5f, 0.5f));
         Draw(Bomb, (-0.5f, 0.5f));
@@ -281,7 +281,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void TheHandMovesAPieceAndTheStepBackReturnsIt()
+    public void MovingAPieceCanBeUndone()
     {
         Draw(Crate, (3.2f, 2.1f));
         var crate = Assert.Single(Root.Pieces).transform;
@@ -310,7 +310,7 @@ public sealed class EditorTests : GameTest
     [InlineData(Slab)]
     [InlineData(Crate)]
     [InlineData(Bush)]
-    public void CopiesStandInARow(int id)
+    public void CopiesArePlacedInARow(int id)
     {
         Draw(Ground, [.. Enumerable.Range(0, 16).Select(static cell => (5.5f - cell, -0.5f))]);
         Draw(id, (2.5f, 0.5f));
@@ -324,7 +324,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void ACopyOfWhatHangsHangsBesideIt()
+    public void CopyOfHangingPieceHangsBesideIt()
     {
         Draw(Ground, [.. Enumerable.Range(0, 8).Select(static cell => (5.5f - cell, 1.5f))]);
         Draw(SlabRoot, (2.5f, 0.5f));
@@ -336,7 +336,7 @@ public sealed class EditorTests : GameTest
 
     /// <summary>However thin it is, and however its template stands; and nothing else in the same row.</summary>
     [Fact]
-    public void TheHandTakesWhateverOneClicksOn()
+    public void SelectsClickedPiece()
     {
         Draw(Crate, (15, 0));
         Tools.Delete(Root.Pieces.Single().gameObject);
@@ -355,17 +355,17 @@ public sealed class EditorTests : GameTest
         })];
         Assert.Empty(missed);
 
-        static bool Takes(GameObject piece, Vector3 place)
+        static bool Takes(GameObject piece, Vector3 position)
         {
             Tools.ClearSelectObject();
-            Tools.Press(place);
+            Tools.Press(position);
             Tools.Release();
             return EditorSelection.activeGameObject == piece;
         }
     }
 
     [Fact]
-    public void TheHandTakesWhatOneSeesNotWhatWasSetLast()
+    public void SelectsFrontmostPiece()
     {
         Draw(Slab, (2, 0));
         var slab = Root.Pieces.Single().gameObject;
@@ -376,7 +376,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void OneTakesACrateThatLiesOnARamp()
+    public void SelectsCrateOnRamp()
     {
         Draw(Ramp, (0.5f, 0.5f));
         var ramp = Root.Pieces.Single().transform;
@@ -390,7 +390,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void ADeletedLayerComesBackWithAllThatWasOnIt()
+    public void UndoRestoresDeletedLayerWithPieces()
     {
         Draw(Crate, (0, 0));
         EditorLayerMgr.ins.DeleteLayer(21);
@@ -403,7 +403,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void WhatOthersMarkAsNoPartOfAMapStaysOutOfIt()
+    public void ObjectsMarkedAsTemporaryAreNotSaved()
     {
         Draw(Crate, (0, 0));
         Draw(Crate, (4, 0));
@@ -412,7 +412,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void NobodyWorksOnWhatIsHidden()
+    public void HiddenLayersCannotBeEdited()
     {
         Draw(Crate, (0, 0));
         Tools.SelectObject(Root.Pieces.Single().gameObject);
@@ -427,7 +427,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void AMovedLayerGoesBackWithAllThatIsOnIt()
+    public void UndoRestoresMovedLayerWithPieces()
     {
         Draw(Crate, (0, 0));
         EditorLayerMgr.ins.CreateTerrainLayer();
@@ -448,7 +448,7 @@ public sealed class EditorTests : GameTest
     [InlineData(3, false)]
     [InlineData(4, true)]
     [InlineData(5, true)]
-    public void StepsInAnyOrderGoBackAndForth(int seed, bool hasAllLayers)
+    public void RandomUndoAndRedoRestoreEachState(int seed, bool hasAllLayers)
     {
         Draw(Crate, (0, 0));
         var (random, layers) = (new System.Random(seed), EditorLayerMgr.ins);
@@ -550,18 +550,18 @@ public sealed class EditorTests : GameTest
     [InlineData(Lantern, 3.5f, 4, 4.5f)]
     [InlineData(Lantern, 2.3f, 4, 4.5f)]
     [InlineData(Lantern, 1.2f, 1, 4.5f)]
-    public void PiecesStandOnTheGroundOrHangFromItWhereverOneClicksOnThem(int component, float height, float place, float ground = 0.5f)
+    public void PiecesSnapToGroundOrCeiling(int component, float height, float position, float ground = 0.5f)
     {
         Draw(Ground, (0.5f, ground));
         Draw(component, (0.5f, height));
         var piece = Root.Pieces.Last().transform;
-        Assert.Equal(place, piece.position.y, 0.01f);
+        Assert.Equal(position, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);
-        Assert.Equal(place, piece.position.y, 0.01f);
+        Assert.Equal(position, piece.position.y, 0.01f);
     }
 
     [Fact]
-    public void ALanternHangsFromASlopeToo()
+    public void LanternHangsFromSlope()
     {
         Draw(Slab, (0.5f, 0.5f));
         var ceiling = Root.Pieces.Last().transform;
@@ -572,7 +572,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void NoGateStandsInAnother()
+    public void GatesDontOverlap()
     {
         Draw(Ground, (0.5f, 0.5f));
         Draw(Finish, (0.5f, 2));
@@ -586,17 +586,17 @@ public sealed class EditorTests : GameTest
     [InlineData(Slab, 30, 0.5f, 4.83f)]
     [InlineData(Slab, 30, 3.5f, 3.1f)]
     [InlineData(Ramp, 0, 1.5f, 2)]
-    public void TreesStandOnWhatLiesBetweenTwoCellsOrSlopes(int component, float turn, float place, float foot)
+    public void TreesStandOnSlopesAndBetweenCells(int component, float turn, float position, float foot)
     {
         Draw(component, (0.5f, 0.5f));
         var ground = Root.Pieces.Last().transform;
         (ground.position, ground.eulerAngles, ground.localScale) = (Vector3.up / 2, new Vector3(turn, 0, 0), 8 * Vector3.one);
-        Draw(Tree, (place + 0.3f, foot + 0.5f));
+        Draw(Tree, (position + 0.3f, foot + 0.5f));
         Assert.Equal(foot, Root.Pieces.Last().transform.position.y, 0.01f);
     }
 
     [Fact]
-    public void SceneryStandsOnItsOwnLayerAndInNobodysWay()
+    public void SceneryHasItsOwnLayer()
     {
         Draw(FarHills, (0, 0), (8, 0));
         Draw(Tree, (5, 5));
@@ -609,7 +609,7 @@ public sealed class EditorTests : GameTest
 
     /// <summary>The map is from a time when there was no limit for decorations, or from a friend's file.</summary>
     [Fact]
-    public void AMapWithMoreDecorThanFitsLosesNothing()
+    public void ExcessDecorationsAreKept()
     {
         var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }, new() { layerIndex = 3 }] };
         map.objects.AddRange(Enumerable.Range(0, 2500).Select(static i => Piece(Tree, 3, i % 9, 0)).Append(Piece(Crate, 21, 0, 0)).Append(Piece(Ground, 21, 0, -3)));
@@ -637,9 +637,9 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void AFullMapTakesNoMore()
+    public void FullMapRejectsMorePieces()
     {
-        var most = DevConfig.MapEditorMaxAllowMapObjectNumber;
+        var maxPieces = DevConfig.MapEditorMaxAllowMapObjectNumber;
         DevConfig.MapEditorMaxAllowMapObjectNumber = 1;
         Draw(Crate, (0, 0));
         Tools.UpdateWithDelete(Vector3.zero);
@@ -649,11 +649,11 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         EditorUndo.Undo();
         Assert.Single(Root.Pieces);
-        DevConfig.MapEditorMaxAllowMapObjectNumber = most;
+        DevConfig.MapEditorMaxAllowMapObjectNumber = maxPieces;
     }
 
     [Fact]
-    public void MouseAndKeysDoWhatPeopleAreUsedTo()
+    public void MouseAndKeyboardShortcutsWork()
     {
         Draw(Crate, (100, 100));
         EditorUndo.Undo();
@@ -692,16 +692,16 @@ public sealed class EditorTests : GameTest
         Press(KeyCode.LeftControl, KeyCode.S);
         Assert.Single(Serializable.Map.FromJson(LocalMaps.GetFile(EditedMap.Current!.Id).Read())!.objects);
 
-        var place = view.transform.position;
+        var position = view.transform.position;
         Press(KeyCode.Space, KeyCode.Mouse0, () => input.MoveMouse(middle + new Vector2(100, 0)));
-        Assert.True(view.transform.position.z > place.z);
+        Assert.True(view.transform.position.z > position.z);
         Assert.Single(Root.Pieces);
 
-        void ClickAndSlip(Vector2 place, float way)
+        void ClickAndSlip(Vector2 position, float offset)
         {
             Host.Step(30);
-            input.MoveMouse(place);
-            Press(KeyCode.Mouse0, meanwhile: () => input.MoveMouse(place + new Vector2(way, 0)));
+            input.MoveMouse(position);
+            Press(KeyCode.Mouse0, meanwhile: () => input.MoveMouse(position + new Vector2(offset, 0)));
         }
 
         void Click(int button)
@@ -726,25 +726,25 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void AKeyEndsTheStrokeInWhichItIsPressed()
+    public void KeyPressEndsStroke()
     {
         Draw(Crate, (0, 0));
         var (view, input, crate) = (EditorView.ins!, Host.input, Root.Pieces.Single().transform);
-        var place = crate.position;
+        var position = crate.position;
         Host.Step(30);
         // The first click closes the guide.
-        Stroke(place, place, null);
+        Stroke(position, position, null);
         Host.Step(30);
-        Stroke(place + 2 * Vector3.up, place + new Vector3(0, 2, 6), KeyCode.Z);
+        Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
         // Nor does the pen take up what it rests on.
-        Stroke(place, place + 3 * Vector3.up, KeyCode.Z);
+        Stroke(position, position + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
-        Assert.Equal(place, crate.position);
+        Assert.Equal(position, crate.position);
         // Another mouse button doesn't delete the piece that is being dragged.
         Tools.ChooseTool(TouchBehaviour.Select);
-        Stroke(place, place + 3 * Vector3.up, KeyCode.Mouse1);
-        Assert.Equal((place + 3 * Vector3.up, true), (crate.position, crate.gameObject.activeSelf));
+        Stroke(position, position + 3 * Vector3.up, KeyCode.Mouse1);
+        Assert.Equal((position + 3 * Vector3.up, true), (crate.position, crate.gameObject.activeSelf));
 
         void Stroke(Vector3 from, Vector3 to, KeyCode? key)
         {
@@ -766,9 +766,9 @@ public sealed class EditorTests : GameTest
             Host.Step(2);
         }
 
-        void Move(Vector3 place)
+        void Move(Vector3 position)
         {
-            input.MoveMouse(view.ToScreen(place));
+            input.MoveMouse(view.ToScreen(position));
             Host.Step(2);
         }
     }
@@ -781,7 +781,7 @@ public sealed class EditorTests : GameTest
     }
 
     /// <summary>Presses at the first place (z, y) and drags on to the others. Opens a new map first, if there is none.</summary>
-    private void Draw(int component, params (float Z, float Y)[] places)
+    private void Draw(int component, params (float Z, float Y)[] positions)
     {
         if (MapObjectRoot.ins is null)
         {
@@ -789,8 +789,8 @@ public sealed class EditorTests : GameTest
             Host.Step(3);
         }
         Tools.currentSelectId = component;
-        Tools.Press(new Vector3(0, places[0].Y, places[0].Z));
-        foreach (var (z, y) in places.Skip(1))
+        Tools.Press(new Vector3(0, positions[0].Y, positions[0].Z));
+        foreach (var (z, y) in positions.Skip(1))
         {
             Tools.Drag(new Vector3(0, y, z));
         }

@@ -5,13 +5,13 @@ using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class BreakingTests : LevelThingTest
+public sealed class BreakingTests : LevelObjectTest
 {
     /// <summary>Three pieces in a row, a unit apart, made known under the numbers 1 to 3.</summary>
-    private PhysicalBrokenClip[] Wall()
+    private PhysicalBrokenClip[] CreateWall()
     {
         var wall = new GameObject("wall", typeof(PhysicalBrokenClipParent)).transform;
-        var pieces = Enumerable.Range(0, 3).Select(i => Make<PhysicalBrokenClip>(new Vector3(0, 0, i), body: made =>
+        var pieces = Enumerable.Range(0, 3).Select(i => Create<PhysicalBrokenClip>(new Vector3(0, 0, i), body: made =>
         {
             made.transform.SetParent(wall);
             made.AddComponent<Rigidbody>().isKinematic = true;
@@ -25,41 +25,41 @@ public sealed class BreakingTests : LevelThingTest
         return pieces;
     }
 
-    private static bool[] Loose(PhysicalBrokenClip[] wall) => [.. wall.Select(piece => !piece.GetComponent<Rigidbody>()!.isKinematic)];
+    private static bool[] GetDetachedPieces(PhysicalBrokenClip[] wall) => [.. wall.Select(piece => !piece.GetComponent<Rigidbody>()!.isKinematic)];
 
     [Fact]
-    public void AHitMustBeStrongAndBreaksWhatIsNear()
+    public void StrongHitsBreakNearbyPieces()
     {
         var connection = Connect(true);
-        var wall = Wall();
+        var wall = CreateWall();
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.5f, false);
-        Assert.Equal([false, false, false], Loose(wall));
+        Assert.Equal([false, false, false], GetDetachedPieces(wall));
 
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
-        Assert.Equal([true, true, false], Loose(wall));
+        Assert.Equal([true, true, false], GetDetachedPieces(wall));
         Assert.Equal([1], connection.Sent.OfType<DestroyPiece>().Select(static piece => piece.SpawnId));
     }
 
     [Fact]
-    public void OtherMachinesBreakAWallOnlyAtTheHostsWord()
+    public void GuestsBreakWallsOnlyOnHostMessage()
     {
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         Connect(false);
-        var wall = Wall();
+        var wall = CreateWall();
         wall[2].CheckBrokenable(new Vector3(0, 0, 100), 1, false);
-        Assert.Equal([false, false, false], Loose(wall));
+        Assert.Equal([false, false, false], GetDetachedPieces(wall));
         registry.SyncGameDestroyPiece(3, new Vector3(0, 0, 1), 1);
-        Assert.Equal([false, false, true], Loose(wall));
+        Assert.Equal([false, false, true], GetDetachedPieces(wall));
     }
 
     /// <summary>Including the parts that have broken together with the piece that the host names.</summary>
     [Fact]
-    public void NothingOfABrokenWallStandsForWhoeverComesLate()
+    public void LatecomersSeeNoPiecesOfBrokenWalls()
     {
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         Connect(false);
-        var wall = Wall();
+        var wall = CreateWall();
         registry.LateJoin.StartCatchUp();
         registry.LateJoin.RunWhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
         registry.LateJoin.OnLevelLoaded();
@@ -68,13 +68,13 @@ public sealed class BreakingTests : LevelThingTest
 
     /// <summary>Guests see the explosion first, and are told afterwards that it has broken the wall.</summary>
     [Fact]
-    public void ABlastThrowsAWallApartOnOtherMachinesToo()
+    public void BlastsScatterWallsOnGuestsToo()
     {
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         Connect(false);
-        var wall = Wall();
+        var wall = CreateWall();
         wall[1].gameObject.AddComponent<BoxCollider>();
-        Make<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(false);
+        Create<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(false);
         Host.Run(0.2f);
         registry.SyncGameDestroyPiece(2, new Vector3(0, 0, 16), 1);
         Host.Run(0.3f);
@@ -82,21 +82,22 @@ public sealed class BreakingTests : LevelThingTest
     }
 
     [Fact]
-    public void ABlastHurtsPushesAndLightsBombs()
+    public void BlastsDamagePushAndIgniteBombs()
     {
-        var bomb = Make<BombTicker>(new Vector3(0, 0, 2), static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (30, 0, 1), static made =>
+        var bomb = Create<BombTicker>(
+            new Vector3(0, 0, 2), static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (30, 0, 1), static made =>
         {
             made.AddComponent<Rigidbody>().useGravity = false;
             made.AddComponent<SphereCollider>();
             made.AddComponent<BlastObject>();
         });
-        var (near, far) = (Character(new Vector3(0, 1, 0)), Character(new Vector3(0, 6, 0)));
+        var (near, far) = (CreateCharacter(new Vector3(0, 1, 0)), CreateCharacter(new Vector3(0, 6, 0)));
         (near.Body.useGravity, far.Body.useGravity) = (false, false);
-        var crate = Make<Rigidbody>(new Vector3(0, 0, -2), static body => body.useGravity = false, static made => made.AddComponent<BoxCollider>());
+        var crate = Create<Rigidbody>(new Vector3(0, 0, -2), static body => body.useGravity = false, static made => made.AddComponent<BoxCollider>());
         Host.Run(1.5f);
         Assert.True(bomb != null);
 
-        Make<BlastObject>().Blast(false);
+        Create<BlastObject>().Blast(false);
         Host.Step(2);
         Assert.Equal((200, 0), (near.Wounds, far.Wounds));
         Assert.True(crate.velocity.z < -5);
@@ -109,26 +110,26 @@ public sealed class BreakingTests : LevelThingTest
     [InlineData(MapObjectDestructible.DestroyWay.Times, 2, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Time, 2, 0)]
     [InlineData(MapObjectDestructible.DestroyWay.Time, 4, 1)]
-    public void AThingBreaksOnceInItsWayAndGoesLater(MapObjectDestructible.DestroyWay way, int value, int hits)
+    public void DestructiblesBreakOnceAndVanishLater(MapObjectDestructible.DestroyWay direction, int value, int hits)
     {
-        var thing = Make<MapObjectDestructible>(default, thing => (thing.eDestroyWay, thing.value, thing.delayDestroyThisGameObjectTime) = (way, value, 3));
+        var obj = Create<MapObjectDestructible>(default, obj => (obj.eDestroyWay, obj.value, obj.delayDestroyThisGameObjectTime) = (direction, value, 3));
         var broken = 0;
-        thing.AddDestroyEvent(_ => broken++);
+        obj.AddDestroyEvent(_ => broken++);
         Host.Step();
         for (var i = 0; i < hits; i++)
         {
             Assert.Equal(0, broken);
-            thing.Calculate(2, null, default, Vector3.zero);
+            obj.Calculate(2, null, default, Vector3.zero);
         }
         Host.Run(2.5f);
         Assert.Equal(1, broken);
-        Assert.True(thing != null);
+        Assert.True(obj != null);
         Host.Run(3);
-        Assert.True(thing == null);
+        Assert.True(obj == null);
     }
 
     [Fact]
-    public void AHangingTableFallsWithItsLastChain()
+    public void HangingTableFallsWithItsLastChain()
     {
         var made = Template.Load("Map/Templates/MapObject/common/chandelier.template").Instantiate();
         made.transform.position = new Vector3(0, 20, 0);
@@ -143,33 +144,33 @@ public sealed class BreakingTests : LevelThingTest
         Host.Run(1.5f);
         Assert.True(table.position.y < 10);
 
-        void Hit(string link) => made.transform.Find(link)!.GetComponent<HittableMapObject>()!.Calculate(50, null, default, Vector3.forward);
+        void Hit(string linkName) => made.transform.Find(linkName)!.GetComponent<HittableMapObject>()!.Calculate(50, null, default, Vector3.forward);
     }
 
     [Theory]
     [InlineData(false, 10, true)]
     [InlineData(true, 10, false)]
-    public void CriteriaCountOneByOneOrTogether(bool needsAll, int damage, bool breaks)
+    public void BreakCriteriaNeedAnyOrAll(bool needsAll, int damage, bool breaks)
     {
-        var thing = Make<MapObjectOfDestructible>(default, thing =>
+        var obj = Create<MapObjectOfDestructible>(default, obj =>
         {
-            thing.isPerfectMatch = needsAll;
-            thing.mCalculateDatas = [new() { value = 10 }, new() { eCalculateWay = MapObjectOfDestructible.CalculateWay.Times, value = 3 }];
+            obj.isPerfectMatch = needsAll;
+            obj.mCalculateDatas = [new() { value = 10 }, new() { eCalculateWay = MapObjectOfDestructible.CalculateWay.Times, value = 3 }];
         }, static made =>
         {
             made.AddComponent<Rigidbody>().isKinematic = true;
             made.AddComponent<MapObjectOfDestructibleOfSetRigidbody>();
         });
-        thing.Calculate(damage, null, default, Vector3.zero);
-        Assert.Equal(breaks, thing.hasBeenDestroyed);
-        Assert.Equal(breaks, !thing.GetComponent<Rigidbody>()!.isKinematic);
+        obj.Calculate(damage, null, default, Vector3.zero);
+        Assert.Equal(breaks, obj.hasBeenDestroyed);
+        Assert.Equal(breaks, !obj.GetComponent<Rigidbody>()!.isKinematic);
     }
 
     [Fact]
-    public void WhoeverHasMissedTheFirstHitsSeesABlockFallAsItsHostDoes()
+    public void BlocksFallForLatecomersAsOnTheHost()
     {
         Connect(false);
-        var block = Make<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>
+        var block = Create<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>
         {
             made.AddComponent<Rigidbody>().isKinematic = true;
             made.AddComponent<MapObjectOfDestructibleOfSetSyncMapObjectType>();

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class HazardTests : LevelThingTest
+public sealed class HazardTests : LevelObjectTest
 {
     private static readonly LayerMask s_everything = Physics.AllLayers;
 
@@ -17,9 +17,9 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ABombTicksOnlyOnceItIsLit()
+    public void BombsTickOnlyOnceLit()
     {
-        var builder = Make<Builder>();
+        var builder = Create<Builder>();
         Host.Run(1.2f);
         var spark = builder.Bomb!.transform.Find("Body/Spark")!.gameObject;
         Assert.False(spark.activeSelf);
@@ -30,7 +30,7 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ATimeBombWaitsForItsLevel()
+    public void TimeBombsWaitForTheirLevel()
     {
         var connection = Connect(true);
         var bomb = Template.Load("Map/Templates/MapObject/common/timebomb.template").Instantiate().GetComponent<BombTicker>()!;
@@ -51,12 +51,12 @@ public sealed class HazardTests : LevelThingTest
 
     /// <summary>An object that falls on it on this client may be elsewhere on the host.</summary>
     [Fact]
-    public void AMineGoesOffWhereTheHostSaysSo()
+    public void OnlyTheHostTriggersMines()
     {
         var connection = Connect(false);
         var mine = Template.Load("Map/Templates/MapObject/common/mine.template").Instantiate().GetComponent<TouchBombTicker>()!;
         mine.SetLevelRunning(true);
-        var ball = Make<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
+        var ball = Create<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
         Host.Run(1);
         Assert.True(mine != null);
 
@@ -68,23 +68,23 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ASnakeThatHasGoneAstrayIsPutWhereTheHostHasIt()
+    public void StraySnakesMoveToTheHostsPosition()
     {
         Connect(false);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
         Host.Step(2);
-        var way = snake.Direction;
+        var direction = snake.Direction;
         snake.ApplyHostState(0, new Vector3(0, 3, 20));
         Host.Step();
         Assert.Equal(20, snake.head.position.z, 0.5f);
-        Assert.Equal(way.z, snake.Direction.z, 0.1f);
+        Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
 
     /// <summary>Otherwise fallen fighters would land on the snake instead of being out.</summary>
     [Fact]
-    public void ASnakeThatFallsOutOfTheLevelDoesNotLieOnItsEdge()
+    public void SnakesFallThroughTheLevelEdge()
     {
-        Make<EdgeBox>(new Vector3(0, -14, 0), null, static edge => edge.AddComponent<BoxCollider>().size = new Vector3(10, 4, 100));
+        Create<EdgeBox>(new Vector3(0, -14, 0), null, static edge => edge.AddComponent<BoxCollider>().size = new Vector3(10, 4, 100));
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();
         snake.transform.position = new Vector3(0, -9, 0);
         Host.Run(4);
@@ -92,11 +92,11 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void AVortexPullsAsFarAsItsWhirlReachesHoweverLargeItIs()
+    public void VortexRangeMatchesItsVisibleWhirl()
     {
         var vortex = Template.Load("Map/Templates/MapObject/common/vortex.template").Instantiate();
         vortex.transform.localScale = new Vector3(1, 2, 2);
-        var (near, far) = (Character(new Vector3(0, 0, 4)).Body, Character(new Vector3(0, 0, -6)).Body);
+        var (near, far) = (CreateCharacter(new Vector3(0, 0, 4)).Body, CreateCharacter(new Vector3(0, 0, -6)).Body);
         near.useGravity = far.useGravity = false;
         Host.Run(0.6f);
         Assert.True(near.position.z < 3.9f);
@@ -105,10 +105,10 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ABlinkingBeamKillsWhileItShines()
+    public void BlinkingBeamsKillWhileOn()
     {
-        var floor = Make<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);
-        var beam = Make<ConfigMapRayObject>(default, static beam =>
+        var floor = Create<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);
+        var beam = Create<ConfigMapRayObject>(default, static beam =>
         {
             beam.RayLineMaskForDistance = s_everything;
             (beam.ShowModeBlinkTimeShow, beam.ShowModeBlinkTimeHide, beam.ShowModeShowFirst) = (1, 1, false);
@@ -119,7 +119,7 @@ public sealed class HazardTests : LevelThingTest
             new GameObject("sparks", typeof(MapRayLineParticle), typeof(ParticleSystem)).transform.SetParent(made.transform, false);
         });
         var line = beam.GetComponentInChildren<MapRayLine>(true)!.transform;
-        var victim = Character(new Vector3(0, -2, 0));
+        var victim = CreateCharacter(new Vector3(0, -2, 0));
         victim.Body.isKinematic = true;
         Host.Run(0.9f);
         Assert.Equal(0, victim.Wounds);
@@ -134,7 +134,7 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ALaserShowsThatItComesBack()
+    public void LasersWarnBeforeTheyReturn()
     {
         var beam = Template.Load("Map/Templates/MapObject/common/laser.template").Instantiate().transform.Find("Beam")!;
         var (light, warning) = (beam.GetComponentInChildren<MapRayLine>(true)!, beam.Find("Warning")!.GetComponent<ParticleSystem>()!);
@@ -148,10 +148,10 @@ public sealed class HazardTests : LevelThingTest
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 0)]
-    public void AZoneHurtsEachOnceAndAWeaponUsesThatUp(bool weaponFirst, int wounds)
+    public void DamageZonesHitEachFighterOnce(bool weaponFirst, int wounds)
     {
-        Make<ConfigDamageHolder>(body: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
-        var victim = Character(new Vector3(0, 1.4f, 0), weaponFirst);
+        Create<ConfigDamageHolder>(body: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
+        var victim = CreateCharacter(new Vector3(0, 1.4f, 0), weaponFirst);
         for (var i = 0; i < 3; i++)
         {
             Host.Run(0.7f);
@@ -162,15 +162,15 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void WhatFliesHurtsWhomItHitsFirstAndIsGone()
+    public void FlyingHazardsHitOnceAndVanish()
     {
-        var ball = Make<ColliderPlayerDamageHolder>(new Vector3(0, 0, -3), static ball => ball.damage = 25, static made =>
+        var ball = Create<ColliderPlayerDamageHolder>(new Vector3(0, 0, -3), static ball => ball.damage = 25, static made =>
         {
             var body = made.AddComponent<Rigidbody>();
             (body.useGravity, body.velocity) = (false, new Vector3(0, 0, 10));
             made.AddComponent<SphereCollider>().radius = 0.3f;
         });
-        var victim = Character(Vector3.zero);
+        var victim = CreateCharacter(Vector3.zero);
         victim.Body.useGravity = false;
         Host.Run(1);
         Assert.Equal(25, victim.Wounds);
@@ -178,11 +178,11 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
-    public void ACheckpointBelongsToWhoeverTouchesIt()
+    public void CheckpointsCountForWhoeverTouchesThem()
     {
-        var point = Make<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
+        var point = Create<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
         point.SetLevelId(12);
-        var (runner, other) = (Character(Vector3.zero), Character(new Vector3(0, 9, 0)));
+        var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
         Host.Step(4);
         Assert.Equal((12, -1), (runner.Root.info.parkour_revive_point_id, other.Root.info.parkour_revive_point_id));

@@ -3,24 +3,24 @@ using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class MoverTests : LevelThingTest
+public sealed class MoverTests : LevelObjectTest
 {
-    private static Transform[] Stops(params Vector3[] places) =>
-        [.. places.Select(place => new GameObject("stop") { transform = { position = place } }.transform)];
+    private static Transform[] CreateStops(params Vector3[] positions) =>
+        [.. positions.Select(place => new GameObject("stop") { transform = { position = place } }.transform)];
 
     [Fact]
-    public void APlatformGoesRoundItsStopsAndCarriesWhatStandsOnIt()
+    public void PlatformsCircleTheirStopsWithPassengers()
     {
-        var platform = Make<MoveCmdWithPosNoForce>(new Vector3(0, 0, 0), static mover =>
+        var platform = Create<MoveCmdWithPosNoForce>(new Vector3(0, 0, 0), static mover =>
         {
-            mover.positions = Stops(new Vector3(0, 0, 6), new Vector3(0, 0, 0));
+            mover.positions = CreateStops(new Vector3(0, 0, 6), new Vector3(0, 0, 0));
             (mover.times, mover.speed, mover.startTime) = ([3, 3], 0.01f, 0.5f);
         }, static made =>
         {
             made.AddComponent<Rigidbody>().isKinematic = true;
             made.AddComponent<BoxCollider>().size = new Vector3(2, 1, 4);
         });
-        var rider = Make<Rigidbody>(new Vector3(0, 1, 0), body: static made => made.AddComponent<BoxCollider>());
+        var rider = Create<Rigidbody>(new Vector3(0, 1, 0), body: static made => made.AddComponent<BoxCollider>());
 
         Host.Run(3);
         Assert.Equal(6, platform.transform.position.z, 0.1f);
@@ -31,30 +31,31 @@ public sealed class MoverTests : LevelThingTest
 
     /// <summary>Otherwise other clients would miss the first command, and show the object at its old position.</summary>
     [Fact]
-    public void ThingsOfTheHostSetOffWhenTheLevelRuns()
+    public void HostMoversStartWithTheLevel()
     {
         var connection = Connect(isHost: true);
-        SyncableMapObject[] things =
+        SyncableMapObject[] objects =
         [
-            Make<MoveCmdWithPosNoForce>(set: static mover => (mover.positions, mover.times, mover.startTime) = (Stops(new(0, 0, 6), default), [3, 3], 0)),
-            Make<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
+            Create<MoveCmdWithPosNoForce>(
+                set: static mover => (mover.positions, mover.times, mover.startTime) = (CreateStops(new(0, 0, 6), default), [3, 3], 0)),
+            Create<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
         ];
         Host.Run(1);
         Assert.Empty(connection.Sent);
-        foreach (var thing in things)
+        foreach (var obj in objects)
         {
-            thing.SetLevelRunning(true);
+            obj.SetLevelRunning(true);
         }
         Host.Run(0.1f);
-        Assert.Equal(things.Length, connection.Sent.OfType<MapCommand>().Count());
+        Assert.Equal(objects.Length, connection.Sent.OfType<MapCommand>().Count());
     }
 
     [Fact]
-    public void APushedBodyEndsBeforeItsLastStop()
+    public void PushedBodiesEndBeforeTheLastStop()
     {
-        var mover = Make<MoveCmdWithPosition>(default, static mover =>
+        var mover = Create<MoveCmdWithPosition>(default, static mover =>
         {
-            mover.positions = Stops(new Vector3(0, 0, 2), new Vector3(0, 0, 4), Vector3.zero);
+            mover.positions = CreateStops(new Vector3(0, 0, 2), new Vector3(0, 0, 4), Vector3.zero);
             (mover.times, mover.forceMultiplier, mover.loop, mover.startTime) = ([1, 1, 1], [20, 20, 20], false, 0);
         }, static made =>
         {
@@ -72,9 +73,9 @@ public sealed class MoverTests : LevelThingTest
     }
 
     [Fact]
-    public void AFlipperSwingsBetweenItsEndsAndRestsThere()
+    public void FlippersSwingAndPauseAtEachEnd()
     {
-        var flipper = Make<RotateCmdWithAngle>(default, static arm => (arm.minAngel, arm.maxAngel) = (-30, 30));
+        var flipper = Create<RotateCmdWithAngle>(default, static arm => (arm.minAngel, arm.maxAngel) = (-30, 30));
         var angles = new List<float>();
         for (var i = 0; i < 60 * 12; i++)
         {
@@ -89,9 +90,9 @@ public sealed class MoverTests : LevelThingTest
     [Theory]
     [InlineData(45)]
     [InlineData(-45)]
-    public void JawsSnapShutAndRestOpen(float start)
+    public void JawsSnapShutAndStayOpen(float start)
     {
-        var jaw = Make<ClincherCmd>(default, jaw =>
+        var jaw = Create<ClincherCmd>(default, jaw =>
         {
             (jaw.minAngel, jaw.maxAngel, jaw.upStopTime) = (10, 60, 1);
             jaw.transform.rotation = LevelPlane.GetRotation(start);
@@ -108,18 +109,18 @@ public sealed class MoverTests : LevelThingTest
     }
 
     [Fact]
-    public void ABumpThatTheHostHasNotSeenTakesARaftNowhere()
+    public void RaftsIgnoreBumpsUnseenByTheHost()
     {
         Connect(isHost: false);
         var raft = Template.Load("Map/Templates/MapObject/common/raft.template").Instantiate().GetComponentInChildren<MoveCmdWithPosition>()!;
-        var place = raft.transform.position;
+        var position = raft.transform.position;
         raft.GetComponent<Rigidbody>()!.velocity = new Vector3(0, 0, 5);
         for (var tick = 0; tick < 25; tick++)
         {
-            raft.SyncNewTransform(place, Vector3.up);
+            raft.SyncNewTransform(position, Vector3.up);
             Host.Step(6);
         }
-        Assert.InRange(Vector3.Distance(place, raft.transform.position), 0, 0.2f);
+        Assert.InRange(Vector3.Distance(position, raft.transform.position), 0, 0.2f);
     }
 
     /// <summary>Authors of maps rotate pieces as they like.</summary>
@@ -127,7 +128,7 @@ public sealed class MoverTests : LevelThingTest
     [InlineData("flipper", "Arm/Paddle/Blade", 90)]
     [InlineData("jaws", "Left/Jaw/Tooth2", 180)]
     [InlineData("raft", "Body", 30)]
-    public void ATurnedPieceMovesAsTheStraightOneDoes(string piece, string part, float degrees)
+    public void RotatedPiecesMoveLikeStraightOnes(string piece, string part, float degrees)
     {
         var template = Template.Load($"Map/Templates/MapObject/common/{piece}.template");
         var (straight, turned, turn) = (template.Instantiate().transform, template.Instantiate().transform, Quaternion.AngleAxis(degrees, Vector3.right));
@@ -135,14 +136,14 @@ public sealed class MoverTests : LevelThingTest
         for (var i = 0; i < 20; i++)
         {
             Host.Run(0.5f);
-            var (expected, place) = (turn * straight.Find(part)!.position, turned.Find(part)!.position - turned.position);
-            Assert.Equal(0, Vector3.Distance(expected, place), 0.1f);
+            var (expected, position) = (turn * straight.Find(part)!.position, turned.Find(part)!.position - turned.position);
+            Assert.Equal(0, Vector3.Distance(expected, position), 0.1f);
         }
     }
 
     /// <summary>It used to throw fighters into the air when the fight began.</summary>
     [Fact]
-    public void AGreatRopeBridgeHangsStill()
+    public void LargeRopeBridgesHangStill()
     {
         var bridge = Template.Load("Map/Templates/MapObject/common/bridge.template").Instantiate().transform;
         bridge.localScale = 3 * Vector3.one;
@@ -158,12 +159,12 @@ public sealed class MoverTests : LevelThingTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ALiftServesThoseWhoStandInIt(bool changesHost)
+    public void LiftsMoveWhenFightersStandInThem(bool changesHost)
     {
         var connection = Connect(isHost: !changesHost);
-        var lift = Make<MapObjectMoveWaypointByTrigger>(default, static lift =>
+        var lift = Create<MapObjectMoveWaypointByTrigger>(default, static lift =>
         {
-            lift.waypointTransforms = Stops(Vector3.zero, new Vector3(0, 4, 0));
+            lift.waypointTransforms = CreateStops(Vector3.zero, new Vector3(0, 4, 0));
             lift.speeds = [4, 4];
         }, static made =>
         {
@@ -171,7 +172,7 @@ public sealed class MoverTests : LevelThingTest
             (box.isTrigger, box.size) = (true, new Vector3(2, 12, 3));
         });
         lift.SetLevelRunning(true);
-        var guest = Character(new Vector3(0, 0, 0));
+        var guest = CreateCharacter(new Vector3(0, 0, 0));
         guest.Body.useGravity = false;
         Host.Run(0.5f);
         Assert.Equal(connection.IsHost, lift.transform.isSmoothed);
@@ -185,9 +186,9 @@ public sealed class MoverTests : LevelThingTest
     }
 
     [Fact]
-    public void AStraightMoverGoesForItsTimeAlongTheWorldsAxes()
+    public void StraightMoversFollowWorldAxes()
     {
-        var mover = Make<MapObjectMove>(default, static mover =>
+        var mover = Create<MapObjectMove>(default, static mover =>
         {
             mover.worldDirectionVector3 = Vector3.forward;
             (mover.startTime, mover.duration, mover.speed) = (1, 3, 2);

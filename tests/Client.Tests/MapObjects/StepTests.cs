@@ -5,15 +5,15 @@ using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class StepTests : LevelThingTest
+public sealed class StepTests : LevelObjectTest
 {
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void StepsFollowOneAnotherAndAShortRingHangsNothing(bool isLoop)
+    public void StepsRunInOrderWithoutEndlessLoops(bool isLoop)
     {
         var (first, second) = (new GameObject("first"), new GameObject("second"));
-        Make<MapObjectActive>(default, steps =>
+        Create<MapObjectActive>(default, steps =>
         {
             steps.isLoop = isLoop;
             steps.mObjectActiveData_1s =
@@ -22,7 +22,7 @@ public sealed class StepTests : LevelThingTest
                 new() { time = 1, mObjectActiveData_0s = [new() { mGameObjects = [first], isActive = true }, new() { mGameObjects = [second] }] },
             ];
         });
-        Make<MapObjectActive>(default, static ring => ring.mObjectActiveData_1s = [new(), new()]);
+        Create<MapObjectActive>(default, static ring => ring.mObjectActiveData_1s = [new(), new()]);
         Host.Run(0.5f);
         Assert.Equal((false, true), (first.activeSelf, second.activeSelf));
         Host.Run(1);
@@ -32,10 +32,10 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
-    public void WhatALevelMakesHasTheSameNumbersEverywhereAndNeverOneOfTheHosts()
+    public void SpawnedPiecesHaveTheSameIdsEverywhere()
     {
         ResourcesMgr.EnsureLoaders();
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
@@ -51,11 +51,11 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
-    public void OfWhatALevelMakesTheHostTellsTheNumberAndTheOldestGoes()
+    public void HostSendsSpawnIdsAndOldestPiecesVanish()
     {
         const int most = 100;
         ResourcesMgr.EnsureLoaders();
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
         level.AutoLoadSyncable(null);
@@ -74,21 +74,21 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
-    public void WhatTheHostHasBegunGoesOnAfterItHasLeft()
+    public void StepsContinueAfterTheHostLeaves()
     {
         ResourcesMgr.EnsureLoaders();
         var connection = Connect(false);
-        Make<MultiPlayerMgr>();
-        var thing = new GameObject("thing");
-        var steps = Make<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
+        Create<MultiPlayerMgr>();
+        var obj = new GameObject("thing");
+        var steps = Create<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
         [
-            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [thing] }] },
-            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [thing], isActive = true }] },
+            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [obj] }] },
+            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [obj], isActive = true }] },
         ]);
-        var bomb = Make<BombTicker>(default, static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (50, 0.1f, 1));
-        var hatch = Make<MapObjectSpawnByTime>(default, static hatch =>
+        var bomb = Create<BombTicker>(default, static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (50, 0.1f, 1));
+        var hatch = Create<MapObjectSpawnByTime>(default, static hatch =>
             (hatch.startTime, hatch.mSpawnDatas) = (0, [new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 9 }]));
-        var wheel = Make<AddTransformRotation>(default, static wheel => (wheel.speed, wheel.NeedHost) = (10, true));
+        var wheel = Create<AddTransformRotation>(default, static wheel => (wheel.speed, wheel.NeedHost) = (10, true));
         hatch.id = 9;
         foreach (var part in new SyncableMapObject[] { steps, bomb, hatch })
         {
@@ -100,24 +100,24 @@ public sealed class StepTests : LevelThingTest
         hatch.SyncMapCustomCmd(0);
         // Longer than each of them waits for its next moment.
         Host.Run(2);
-        Assert.True(!thing.activeSelf && bomb != null);
+        Assert.True(!obj.activeSelf && bomb != null);
         Assert.Empty(connection.Sent);
 
         connection.IsHost = true;
         Host.Run(0.1f);
-        Assert.True(thing.activeSelf && bomb == null);
+        Assert.True(obj.activeSelf && bomb == null);
         Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
         Host.Run(3.9f);
         Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.GetRotation(0)), 1f);
     }
 
     [Fact]
-    public void OnlyTheHostsCannonShoots()
+    public void OnlyTheHostFiresCannons()
     {
         ResourcesMgr.EnsureLoaders();
         var connection = Connect(true);
-        Make<MultiPlayerMgr>();
-        var cannon = Make<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
+        Create<MultiPlayerMgr>();
+        var cannon = Create<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
         cannon.SetLevelRunning(true);
         Host.Run(3.5f);
         Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
@@ -128,12 +128,12 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
-    public void ACannonGlowsBeforeEachShotWhileTheLevelRunsAlsoForWhoeverComesLate()
+    public void CannonGlowsBeforeEachShotAlsoForLatecomers()
     {
         Connect(false);
         var glow = new GameObject("Glow");
         glow.SetActive(false);
-        var cannon = Make<MapObjectShooter>(default, cannon => (cannon.start_time, cannon.per_time, cannon.warning) = (5, 2, glow));
+        var cannon = Create<MapObjectShooter>(default, cannon => (cannon.start_time, cannon.per_time, cannon.warning) = (5, 2, glow));
         cannon.SetLevelRunning(true);
         cannon.SyncMapCustomCmd(1);
         Host.Run(1);
@@ -147,11 +147,11 @@ public sealed class StepTests : LevelThingTest
 
     /// <summary>The physics would push them apart for seconds.</summary>
     [Fact]
-    public void AHostCantBuryTheOthersInCannonballs()
+    public void SpawnedCannonballsAreLimited()
     {
         ResourcesMgr.EnsureLoaders();
         Connect(false);
-        var room = Make<MultiPlayerMgr>();
+        var room = Create<MultiPlayerMgr>();
         for (var i = 0; i < 100; i++)
         {
             room.SyncSpawnObject(1000 + i, 1, Vector3.zero, Vector3.forward);

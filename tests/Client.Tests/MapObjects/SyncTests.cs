@@ -4,87 +4,88 @@ using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class SyncTests : LevelThingTest
+public sealed class SyncTests : LevelObjectTest
 {
-    private sealed class Thing : SyncableMapObject
+    private sealed class TestObject : SyncableMapObject
     {
-        public const int Fails = 1000;
+        public const int FailingCommand = 1000;
 
-        public List<string> Heard { get; } = [];
+        public List<string> ReceivedCommands { get; } = [];
 
         protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
 
-        protected override void OnSyncMapCustomCmd(int cmd) => Heard.Add(cmd == Fails ? throw new InvalidOperationException() : $"cmd {cmd}");
+        protected override void OnSyncMapCustomCmd(int cmd) =>
+            ReceivedCommands.Add(cmd == FailingCommand ? throw new InvalidOperationException() : $"cmd {cmd}");
 
-        protected override void TakeDamaged(long uuid) => Heard.Add($"hit {uuid}");
+        protected override void TakeDamaged(long uuid) => ReceivedCommands.Add($"hit {uuid}");
 
-        protected internal override void Die(long uuid) => Heard.Add($"die {uuid}");
+        protected internal override void Die(long uuid) => ReceivedCommands.Add($"die {uuid}");
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void OnlyTheHostCommands(bool isHost)
+    public void OnlyTheHostSendsCommands(bool isHost)
     {
         var connection = Connect(isHost);
-        var thing = Make<Thing>();
-        thing.SetLevelId(7);
-        thing.SendMapCustomCmd(-1);
+        var obj = Create<TestObject>();
+        obj.SetLevelId(7);
+        obj.SendMapCustomCmd(-1);
 
-        Assert.Equal(isHost ? ["cmd -1"] : [], thing.Heard);
+        Assert.Equal(isHost ? ["cmd -1"] : [], obj.ReceivedCommands);
         Assert.Equal(isHost ? [new MapCommand(7, -1)] : [], connection.Sent);
 
-        thing.SyncMapCustomCmd(-2);
-        Assert.Equal("cmd -2", thing.Heard[^1]);
+        obj.SyncMapCustomCmd(-2);
+        Assert.Equal("cmd -2", obj.ReceivedCommands[^1]);
     }
 
     [Fact]
-    public void WhatLosesItsLastHitPointsDiesOnce()
+    public void ObjectsDieOnceWithoutHitPoints()
     {
         var connection = Connect(true);
-        var thing = Make<Thing>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
-        var taker = thing.gameObject.AddComponent<DamageTaker>();
-        var attacker = Character(new Vector3(0, 50, 0)).Root;
+        var obj = Create<TestObject>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
+        var taker = obj.gameObject.AddComponent<DamageTaker>();
+        var attacker = CreateCharacter(new Vector3(0, 50, 0)).Root;
         attacker.info.luuid = 9;
         for (var i = 0; i < 3; i++)
         {
             taker.TakeDamage(new(DamageTaker.DamageType.Player, 20, attacker));
         }
 
-        Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], thing.Heard);
+        Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], obj.ReceivedCommands);
         Assert.Equal([(9, 10), (9, 0), (9, 0)], connection.Sent.OfType<MapTakeDamage>().Select(static hit => (hit.Uuid, hit.NewHp)));
     }
 
     [Fact]
-    public void OtherMachinesFollowTheHostsPoses()
+    public void GuestsFollowTheHostsPoses()
     {
         Connect(false);
-        var thing = Make<Thing>(body: static made => made.AddComponent<Rigidbody>());
-        thing.SetLevelRunning(true);
-        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var obj = Create<TestObject>(body: static made => made.AddComponent<Rigidbody>());
+        obj.SetLevelRunning(true);
+        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         Host.Step();
-        Assert.True(thing.GetComponent<Rigidbody>()!.isKinematic);
+        Assert.True(obj.GetComponent<Rigidbody>()!.isKinematic);
 
         // The host moves them by 2 a second and turns one by 90 degrees in 3 seconds.
         for (var tick = 1; tick <= 30; tick++)
         {
             Host.Step(6);
             var turn = Quaternion.Euler(tick * 3, 0, 0);
-            thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
+            obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             // A second pose within one frame must not throw it out of the world.
-            thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
+            obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             crate.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), Vector3.up);
         }
         // An eighth of a second behind.
-        Assert.Equal(5.75f, thing.transform.position.z, 0.1f);
+        Assert.Equal(5.75f, obj.transform.position.z, 0.1f);
         Assert.Equal(5.75f, crate.transform.position.z, 0.1f);
-        Assert.Equal(90, Vector3.SignedAngle(Vector3.up, thing.transform.up, Vector3.right), 8f);
+        Assert.Equal(90, Vector3.SignedAngle(Vector3.up, obj.transform.up, Vector3.right), 8f);
     }
 
     /// <summary>Its beam still kills, where the host sees it.</summary>
     [Fact]
-    public void ALampThatHasFallenLiesAsOnTheHostsMachine()
+    public void FallenLampsLieAsOnTheHost()
     {
         Connect(false);
         var lamp = Template.Load("Map/Templates/MapObject/common/lamp.template").Instantiate().GetComponentInChildren<RayMapObject>()!;
@@ -100,10 +101,10 @@ public sealed class SyncTests : LevelThingTest
     }
 
     [Fact]
-    public void ALooseThingIsMovedByPhysicsOnTheHostOnly()
+    public void OnlyTheHostSimulatesLooseObjects()
     {
         var connection = Connect(false);
-        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
         Host.Run(2);
@@ -116,42 +117,42 @@ public sealed class SyncTests : LevelThingTest
 
     /// <summary>In the next level the same ids belong to other objects.</summary>
     [Fact]
-    public void WhatASlowHostStillSaysOfTheLastLevelTouchesNothingInTheNext()
+    public void LateMessagesDoNotAffectTheNextLevel()
     {
         Connect(false);
-        var registry = Make<MultiPlayerMgr>();
+        var registry = Create<MultiPlayerMgr>();
         MultiPlayerMgr.ClearWhenLoadScene();
-        var thing = Make<Thing>();
-        thing.SetLevelId(7);
+        var obj = Create<TestObject>();
+        obj.SetLevelId(7);
         Tell(1);
         registry.LateJoin.OnLevelLoaded();
         Tell(2);
-        Assert.Equal(["cmd 2"], thing.Heard);
+        Assert.Equal(["cmd 2"], obj.ReceivedCommands);
 
         void Tell(int command)
         {
-            var told = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
-            registry.Handle(MsgStream.Create(told, told.Length));
+            var message = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
+            registry.Handle(MsgStream.Create(message, message.Length));
         }
     }
 
     /// <summary>Some objects can't be created on the latecomer's client, which must not affect the others.</summary>
     [Fact]
-    public void WhoComesLateHearsOfAllThatWasMadeHoweverMuchItIs()
+    public void LatecomersReceiveAllSpawnedObjects()
     {
         const int Made = 100;
         const int Failing = 3;
         var connection = Connect(true);
-        var registry = Make<MultiPlayerMgr>();
-        var thing = Make<Thing>();
-        thing.SetLevelId(7);
+        var registry = Create<MultiPlayerMgr>();
+        var obj = Create<TestObject>();
+        obj.SetLevelId(7);
         for (var i = 0; i < Made; i++)
         {
             var number = i;
-            registry.Spawns.Record(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
+            registry.Spawns.Record(obj.gameObject, () => new MapCommand(7, number == Failing ? TestObject.FailingCommand : number));
         }
-        using var picture = new MMStream();
-        ((ISnapshotPart)registry.Spawns).ToJson(picture);
+        using var frame = new MMStream();
+        ((ISnapshotPart)registry.Spawns).ToJson(frame);
         registry.Spawns.SendRemaining();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
 
@@ -159,8 +160,8 @@ public sealed class SyncTests : LevelThingTest
         registry.Spawns.Clear();
         registry.LateJoin.StartCatchUp();
         registry.LateJoin.AwaitsSnapshot = false;
-        using var told = new MMStream(picture.Written.ToArray(), picture.Written.Length);
-        ((ISnapshotPart)registry.Spawns).ReadFrom(told);
+        using var message = new MMStream(frame.Written.ToArray(), frame.Written.Length);
+        ((ISnapshotPart)registry.Spawns).ReadFrom(message);
         foreach (var isNewcomer in new[] { true, false })
         {
             registry.LateJoin.AwaitsSnapshotRest = isNewcomer;
@@ -170,20 +171,20 @@ public sealed class SyncTests : LevelThingTest
             }
         }
         registry.LateJoin.OnLevelLoaded();
-        Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), thing.Heard);
+        Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
         Assert.False(registry.LateJoin.IsOutdated || registry.LateJoin.IsLevelMissing);
     }
 
     [Fact]
-    public void NumbersLeadToTheThingsOfTheLevel()
+    public void IdsFindTheObjectsOfTheLevel()
     {
-        var registry = Make<MultiPlayerMgr>();
-        var (first, second) = (Make<Thing>(), Make<Thing>());
+        var registry = Create<MultiPlayerMgr>();
+        var (first, second) = (Create<TestObject>(), Create<TestObject>());
         first.SetLevelId(3);
         second.SetLevelId(3);
         Assert.Same(second, registry.GetSyncMapObject(3));
 
-        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
         registry.SetLastSpawnId(57);
         registry.AddSyncObject(crate, true);
         Assert.Same(crate, registry.GetSyncObject(58));

@@ -6,7 +6,7 @@ namespace Client.Tests.Maps;
 public sealed class GameConfigTests : GameTest
 {
     [Fact]
-    public void OfTwoRowsWithOneIdTheFirstCounts()
+    public void FirstRowWithAnIdWins()
     {
         var config = new GameConfig();
         config.InitConfig<ComponentConfig>([("4", Row(("name", "Box"))), ("x", null), ("04", Row(("name", "Ball")))]);
@@ -16,7 +16,7 @@ public sealed class GameConfigTests : GameTest
     }
 
     [Fact]
-    public void AWrongCellCostsItsTableAndNoOther()
+    public void InvalidCellDropsOnlyItsTable()
     {
         var config = new GameConfig();
         config.InitAllConfig(name => name switch
@@ -31,7 +31,7 @@ public sealed class GameConfigTests : GameTest
     }
 
     [Fact]
-    public void AnEntryThatIsNoRowCostsNoOther()
+    public void InvalidEntryDropsOnlyItself()
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
         lua.Run("TBX = { component_config = { version = 3, [4] = { name = 'Box', group_id = 2, copy_allow = true } } }");
@@ -44,14 +44,14 @@ public sealed class GameConfigTests : GameTest
     [InlineData("1,2", 2, true)]
     [InlineData("1,12,3", 2, false)]
     [InlineData("1, 2", 2, false)]
-    public void ListsAreComparedPieceByPiece(string list, int theme, bool has) => Assert.Equal(has, MapVersions.IsHasTheme(list, theme));
+    public void ThemeListIsComparedByElement(string list, int theme, bool has) => Assert.Equal(has, MapVersions.IsHasTheme(list, theme));
 
     [Theory]
     [InlineData("1.1", true)]
     [InlineData("1.0", false)]
     [InlineData("2", false)]
     [InlineData("1.1.0", false)]
-    public void OldMapsAreKnownByTheirVersion(string version, bool isNew) => Assert.Equal(isNew, MapVersions.IsNewMapVersion(version));
+    public void DetectsOldMapsByVersion(string version, bool isNew) => Assert.Equal(isNew, MapVersions.IsNewMapVersion(version));
 
     private static ConfigCells Row(params (string Column, string Text)[] cells) => new(cells.ToDictionary(cell => cell.Column, string? (cell) => cell.Text));
 }

@@ -7,14 +7,14 @@ namespace Client.Tests.Maps;
 public sealed class LevelLoaderTests : GameTest
 {
     [Fact]
-    public void AMatchSkipsALevelWhoseMapIsDamaged()
+    public void SkipsLevelWithDamagedMap()
     {
         var map = ContentFiles.ReadText("levels/islands.json")!;
         MatchSetup.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
         Host.Load("GameLobby");
         var builds = 0;
         SceneManager.Register("Islands", () => LevelScenes.Build().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
-        Until(() => GameMgr.ins!.GameHasStartForMap);
+        RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal(2, builds);
         Assert.NotNull(Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>()).CurrentSerializeMap);
     }

@@ -9,13 +9,13 @@ public sealed class LevelTests : GameTest
     private const string Gallery = "gallery/";
 
     /// <summary>What ends here can't be seen, however the view shakes.</summary>
-    private const float DeepestView = -12;
+    private const float MaxViewDepth = -12;
 
     /// <summary>The distance from the middle of a string of flags to its end.</summary>
-    private const float HalfString = 18.2f;
+    private const float HalfGarlandLength = 18.2f;
 
     /// <summary>Half a pixel: through wider gaps the sky would be visible.</summary>
-    private const float Seam = 0.01f;
+    private const float MaxGap = 0.01f;
 
     public LevelTests()
     {
@@ -26,23 +26,23 @@ public sealed class LevelTests : GameTest
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void EveryLevelHasAFreePlaceOnGroundForEverySeatAndWeapons(string level)
+    public void EveryLevelHasFreeSpawnPointsAndWeapons(string level)
     {
         var info = Open(level);
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         Assert.NotNull(info.CurrentSerializeMap);
         Assert.Equal(StartPositions.SeatCount, info.playerInitedPos.Length);
-        Assert.All(info.playerInitedPos, place =>
+        Assert.All(info.playerInitedPos, position =>
         {
-            Assert.True(Physics.Raycast(place.position, Vector3.down, out var ground, 12), $"{place.position} has no ground");
+            Assert.True(Physics.Raycast(position.position, Vector3.down, out var ground, 12), $"{position.position} has no ground");
             Assert.NotEqual("Death", ground.collider.tag);
-            Assert.False(Physics.CheckSphere(place.position, 0.3f), $"{place.position} is in a wall");
+            Assert.False(Physics.CheckSphere(position.position, 0.3f), $"{position.position} is in a wall");
         });
         // Races are run, not fought.
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
         // No object hangs in mid-air and falls when the level begins, or flies off.
-        var things = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
-        var heights = things.ToDictionary(static thing => thing, static thing => thing.position.y);
+        var bodies = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
+        var heights = bodies.ToDictionary(static thing => thing, static thing => thing.position.y);
         Host.Run(0.4f);
         Assert.All(heights, static thing => Assert.Equal(thing.Value, thing.Key.position.y, 0.05f));
         Host.Run(2.6f);
@@ -52,7 +52,7 @@ public sealed class LevelTests : GameTest
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void WhatHasAFootStandsWhatHangsIsHeldAndPillarsReachFromBelowTheViewToWhatTheyCarry(string level)
+    public void EveryPieceOfALevelIsSupported(string level)
     {
         var info = Open(level);
         var ropes = info.GetComponentsInChildren<Transform>().Where(static part => part.parent?.name == "11023").Select(static flag => flag.position).ToList();
@@ -60,40 +60,41 @@ public sealed class LevelTests : GameTest
         var cannons = pieces.Where(static piece => piece.prefab == "11048").Select(static piece => (Vector3)piece.transform.position).ToList();
         Assert.All(pieces, piece =>
         {
-            var (place, half) = ((Vector3)piece.transform.position, piece.transform.scale.y / 2);
+            var (position, half) = ((Vector3)piece.transform.position, piece.transform.scale.y / 2);
             var isHeld = int.Parse(piece.prefab) switch
             {
                 // Walls, trees and such; traps and gates.
-                11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(place, 0),
+                11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(position, 0),
                 // Pillars. Nobody can bump into one that carries a cannon or a string of flags.
-                11012 or 10409 or 10412 => (IsSolid(place, half, Seam) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1)
-                        || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 1 && Math.Abs(rope.y - place.y - half) < 0.4f))
-                    && (place.y - half < DeepestView || IsSolid(place, -half)),
+                11012 or 10409 or 10412 =>
+                    (IsSolid(position, half, MaxGap) || cannons.Exists(cannon => Vector3.Distance(cannon, position + Vector3.up * half) < 1)
+                        || ropes.Exists(rope => Math.Abs(rope.z - position.z) < 1 && Math.Abs(rope.y - position.y - half) < 0.4f))
+                    && (position.y - half < MaxViewDepth || IsSolid(position, -half)),
                 // In arenas both ends are beside the view. Runners come past them.
                 11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab is "11012" or "10409" or "10412"
-                    && Math.Abs(Math.Abs(mast.transform.position.z - place.z) - piece.transform.scale.z * HalfString) < 0.1f) == 2,
+                    && Math.Abs(Math.Abs(mast.transform.position.z - position.z) - piece.transform.scale.z * HalfGarlandLength) < 0.1f) == 2,
                 // The undersides of islands.
-                >= 10104 and <= 10112 => IsSolid(place, half, Seam),
+                >= 10104 and <= 10112 => IsSolid(position, half, MaxGap),
                 // Lanterns.
-                11013 => IsSolid(place, 0) || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 0.8f && Math.Abs(rope.y - place.y) < 0.4f),
+                11013 => IsSolid(position, 0) || ropes.Exists(rope => Math.Abs(rope.z - position.z) < 0.8f && Math.Abs(rope.y - position.y) < 0.4f),
                 // Both ends of hanging bridges lie on the ground.
-                11008 => IsSolid(place with { z = place.z + 5.85f }, 0) && IsSolid(place with { z = place.z - 5.85f }, 0),
+                11008 => IsSolid(position with { z = position.z + 5.85f }, 0) && IsSolid(position with { z = position.z - 5.85f }, 0),
                 // Seesaws stand on a pillar.
-                11007 => pieces.Exists(pillar => pillar.prefab == "11012" && pillar.transform.position.z == place.z
-                    && Math.Abs(pillar.transform.position.y + pillar.transform.scale.y / 2 - place.y) < 0.5f),
+                11007 => pieces.Exists(pillar => pillar.prefab == "11012" && pillar.transform.position.z == position.z
+                    && Math.Abs(pillar.transform.position.y + pillar.transform.scale.y / 2 - position.y) < 0.5f),
                 _ => true,
             };
-            Assert.True(isHeld, $"{piece.prefab} at {place} floats");
+            Assert.True(isHeld, $"{piece.prefab} at {position} floats");
         });
 
         // Scenery is behind the fighters, where there is no ground.
-        static bool IsSolid(Vector3 place, float up, float reach = 0.2f) =>
-            Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, reach, 0.1f));
+        static bool IsSolid(Vector3 position, float up, float reach = 0.2f) =>
+            Physics.CheckBox(new Vector3(0, position.y + up, position.z), new Vector3(0.5f, reach, 0.1f));
     }
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void NothingOfALevelLiesBehindTheScoresAndTheClock(string level)
+    public void LevelsLeaveRoomForScoresAndTimer(string level)
     {
         var info = Open(level);
         var map = info.CurrentSerializeMap!;
@@ -109,16 +110,16 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void FightersTakeTurnsAtTheStartPlaces()
+    public void SpawnPointsRotateBetweenFighters()
     {
         int[][] levels = [.. Enumerable.Range(5, 4).
             Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.GetStartPointNumber(fighter, 4, turn)).ToArray())];
-        Assert.All(levels, static places => Assert.Equal([1, 2, 3, 4], places.Order()));
-        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Order()));
+        Assert.All(levels, static positions => Assert.Equal([1, 2, 3, 4], positions.Order()));
+        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(positions => positions[fighter]).Order()));
     }
 
     [Fact]
-    public void NobodyBeginsBesideTheGroundOfAPlayersMap()
+    public void SpawnPointsOfPlayerMapsAreAboveGround()
     {
         var level = LevelScenes.Build();
         level.LoadFromJson("""
@@ -126,13 +127,13 @@ public sealed class LevelTests : GameTest
             "spawn":{"points":[{"x":0,"y":4.5,"z":-9},{"x":0,"y":4.5,"z":-3},{"x":0,"y":4.5,"z":3},{"x":0,"y":4.5,"z":9}]}}
             """);
         level.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
-        var places = level.GetComponent<SceneLevelInfo>()!.playerInitedPos;
-        Assert.Equal(StartPositions.SeatCount, places.Length);
-        Assert.All(places, static place => Assert.InRange(place.position.z, -4, 4));
+        var positions = level.GetComponent<SceneLevelInfo>()!.playerInitedPos;
+        Assert.Equal(StartPositions.SeatCount, positions.Length);
+        Assert.All(positions, static position => Assert.InRange(position.position.z, -4, 4));
     }
 
     [Fact]
-    public void FarLayersOfTwoLevelsFollowTheCameraEachOnItsOwn()
+    public void ParallaxLayersOfTwoLevelsAreIndependent()
     {
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
         var levels = new[] { LevelScenes.Build(), LevelScenes.Build() };
@@ -144,7 +145,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void ABadPieceIsLeftOutAndABadMapBuildsNothing()
+    public void InvalidPieceIsSkippedAndInvalidMapIsEmpty()
     {
         var level = LevelScenes.Build();
         level.LoadFromJson("""
@@ -168,7 +169,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void MergedGroundIsDrawnByItsCellsAndHeldByItsBoxes()
+    public void MergedGroundKeepsCellsAndAddsBoxes()
     {
         var level = LevelScenes.Build();
         level.LoadFromJson("""
@@ -182,7 +183,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void ALevelStandsStillUntilItBegins()
+    public void LevelIsFrozenUntilStart()
     {
         SceneMgr.LoadLevel("Islands");
         Host.Step();
@@ -200,7 +201,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void WhatIsNoObstacleBecomesNoneWhenTheLevelBegins()
+    public void TriggersAreRestoredWhenLevelStarts()
     {
         var level = LevelScenes.Build();
         level.LoadFromJson("""{"theme":4, "objects":[{"prefab":"11010"}]}""");

@@ -6,7 +6,7 @@ namespace Client.Tests.Maps;
 public class MapDocumentTests
 {
     [Fact]
-    public void AnEmptyMapHasEveryMemberInOrder() => Assert.Equal(
+    public void EmptyMapWritesAllMembersInOrder() => Assert.Equal(
         """{"TAG_FOR_MAP_JSON":true,"version":"1.1","uuid":0,"creator":0,"theme":1,"background":1,"layers":[],"blocks":[],"objects":[],"terrain":[],"colliders":[],"spawn":{"points":[]},"weapon_spawn_points":{"points":[],"ids":[]},"name":"","brief":"","MapInfoMode":0,"map_parkour":null,"map_expansion":null}""",
         new Map().ToJson());
 
@@ -21,10 +21,10 @@ public class MapDocumentTests
     [InlineData(-3.25f, "-3.25")]
     [InlineData(1e15f, "999999986991104")]
     [InlineData(1.125899906842624e15f, "1.12589990684262E+15")]
-    public void NumbersHaveThreePlaces(float number, string text) => Assert.Equal(text, RecordJson.FormatNumber(number));
+    public void NumbersHaveThreeDecimals(float number, string text) => Assert.Equal(text, RecordJson.FormatNumber(number));
 
     [Fact]
-    public void WhatIsReadAndWrittenAgainIsTheSameText()
+    public void DocumentRoundTrips()
     {
         var map = new Map
         {
@@ -48,11 +48,11 @@ public class MapDocumentTests
     }
 
     [Fact]
-    public void HalfACharacterDoesNotSpoilTheDocument() =>
+    public void LoneSurrogateKeepsDocumentValid() =>
         Assert.Equal("ab\uFFFD", Map.FromJson(new Map { name = "ab\uD83D" }.ToJson())!.name);
 
     [Fact]
-    public void MissingNullAndUnknownMembersLeaveTheDefaults()
+    public void MissingNullAndUnknownMembersUseDefaults()
     {
         var map = Map.FromJson("""{ "objects": [{"transform":{"position":{"y":2}}}], "extra": {"a":[1,{}]}, "spawn": null, "theme": 3, "theme": 4, "layers": null }""")!;
         Assert.Equal(4, map.theme);
@@ -75,10 +75,10 @@ public class MapDocumentTests
     [InlineData("""{"layers":[{"moveFactorX":1e99}]}""")]
     [InlineData("""{"name":"\uD83D"}""")]
     [InlineData("""{"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
-    public void ADamagedDocumentIsRefused(string text) => Assert.Throws<FormatException>(() => Map.FromJson(text));
+    public void DamagedDocumentIsRejected(string text) => Assert.Throws<FormatException>(() => Map.FromJson(text));
 
     [Fact]
-    public void ADocumentWithFarTooMuchInItIsRefused()
+    public void OversizedDocumentIsRejected()
     {
         Assert.Throws<FormatException>(() => Map.FromJson($$"""{"objects":[{{string.Join(',', Enumerable.Repeat("{}", 5000))}}]}"""));
         Assert.Throws<FormatException>(() => Map.FromJson("{}" + new string(' ', RecordJson.MaxTextLength)));
@@ -89,10 +89,10 @@ public class MapDocumentTests
     [InlineData("", false)]
     [InlineData("TAG_FOR_MAP_JSON", false)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", true)]
-    public void AMapIsKnownByItsTag(string? text, bool isMap) => Assert.Equal(isMap, Map.IsMapJson(text));
+    public void RecognizesMapByTag(string? text, bool isMap) => Assert.Equal(isMap, Map.IsMapJson(text));
 
     [Fact]
-    public void WeaponsTakeTurnsAndEmptySlotsAreSkipped()
+    public void WeaponsRotateAndSkipEmptySlots()
     {
         using var host = new HeadlessHost();
         var tag = new GameObject("p1").AddComponent<EditorWeaponSpawnPointTag>();

@@ -26,7 +26,7 @@ public sealed class MapSceneRootTests : GameTest
     };
 
     [Fact]
-    public void PartsAreNumberedKindByKindInTheOrderOfTheLevel()
+    public void PartIdsFollowKindAndLevelOrder()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
         var parts = new[] { LevelPartKind.MapObject, LevelPartKind.BreakablePiece, LevelPartKind.LooseObject, LevelPartKind.MapObject }.Select(kind =>
@@ -46,7 +46,7 @@ public sealed class MapSceneRootTests : GameTest
 
     /// <summary>Earlier versions of the game in the same room don't give them ids.</summary>
     [Fact]
-    public void MinesTakeNobodysNumber()
+    public void MinesDontUseSharedIds()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
         var parts = new[] { "mine", "bomb" }.Select(piece =>
@@ -56,7 +56,7 @@ public sealed class MapSceneRootTests : GameTest
     }
 
     [Fact]
-    public void ARaceMovesTheEdgesAndTheNextOrdinaryLevelPutsThemBack()
+    public void EdgesAreRestoredAfterRace()
     {
         _field.edgebox_left!.transform.position = new Vector3(1, 2, 40);
         _field.Capture();
@@ -68,7 +68,7 @@ public sealed class MapSceneRootTests : GameTest
     }
 
     [Fact]
-    public void WhatASpawnerMadeGoesWhenItLeavesTheField()
+    public void SpawnedObjectsAreDestroyedOutsideField()
     {
         // The scene has its boxes named the wrong way round.
         _field.edgebox_right!.transform.position = new Vector3(0, 0, 20);

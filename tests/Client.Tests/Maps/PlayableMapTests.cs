@@ -17,7 +17,7 @@ public sealed class PlayableMapTests : GameTest
     }
 
     [Fact]
-    public void OurOwnMapsComeThroughUnchanged()
+    public void BuiltInMapsStayUnchanged()
     {
         var files = new[] { "levels", "gallery" }.SelectMany(static folder => ContentFiles.List(folder, ".json")).ToArray();
         Assert.True(files.Length > 30);
@@ -33,11 +33,11 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("""{"objects":[{"prefab":5}]}""")]
     [InlineData("""{"objects":[]}""")]
     [InlineData("""{"objects":[{}],"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
-    public void WhatNobodyCanPlayIsNotShared(string json) => Assert.False(PlayableMap.IsShareable(json));
+    public void UnplayableMapIsNotShareable(string json) => Assert.False(PlayableMap.IsShareable(json));
 
     /// <summary>Here every number has its longest form, and the ground lies on several layers.</summary>
     [Fact]
-    public void TheLargestMapIsSharedAndKeepsAllItsPieces()
+    public void LargestMapIsShareableWithAllPieces()
     {
         // The server accepts no longer text, neither for publishing nor as a backup.
         const int longest = 512_000;
@@ -81,7 +81,7 @@ public sealed class PlayableMapTests : GameTest
 
     /// <summary>The map has a theme and layers of its own, an old version number with present piece numbers, and ground that follows the camera.</summary>
     [Fact]
-    public void AMapFromElsewhereStaysWhatItIs()
+    public void ForeignMapIsKept()
     {
         const string foreign = """
             {"TAG_FOR_MAP_JSON":true,"version":"1.0","theme":25,"layers":[{"layerIndex":21,"moveFactorX":0.5,"moveFactorY":0.5},{"layerIndex":50,"moveFactorX":0.5}],
@@ -106,9 +106,10 @@ public sealed class PlayableMapTests : GameTest
     }
 
     [Fact]
-    public void OldGroundBearsFighters()
+    public void OldGroundIsSolid()
     {
-        Bring("lua/tables/OldComponentIndex_config.lua", "TBX = TBX or {} TBX.OldComponentIndex_config = { { prefab_name = '25/48', index_id = 14004 } }"u8);
+        AddUpdatedFile(
+            "lua/tables/OldComponentIndex_config.lua", "TBX = TBX or {} TBX.OldComponentIndex_config = { { prefab_name = '25/48', index_id = 14004 } }"u8);
         GameConfig.ClearCache();
         const string box = """{"prefab":"48","transform":{"scale":{"x":1,"y":1,"z":3}}}""";
         var map = PlayableMap.ReadForPlay($$"""{"version":"1.0","theme":25,"objects":[{{box}}],"colliders":[{{box}}]}""")!;
@@ -124,7 +125,7 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("terrain", "14004", 4000, 24)]
     [InlineData("terrain", "11001", 10, 0)]
     [InlineData("colliders", "14004", 4000, 24)]
-    public void NothingElseThanWhatAnHonestMapHasIsBuilt(string list, string prefab, int count, int expected)
+    public void BuildsOnlyAllowedPieces(string list, string prefab, int count, int expected)
     {
         var piece = """{"prefab":"?","transform":{"scale":{"x":1000,"y":1000,"z":1000}}}""".Replace("?", prefab);
         var map = PlayableMap.ReadForPlay($$"""{"{{list}}":[{{string.Join(',', Enumerable.Repeat(piece, count))}}]}""")!;
@@ -142,7 +143,7 @@ public sealed class PlayableMapTests : GameTest
     [InlineData(""" "brief":"" """, """{"prefab":"11001","transform":{"position":{"y":1e30},"scale":{"z":0}}}""")]
     [InlineData(""" "brief":"" """, """{"prefab":"11001","layerIndex":21,"transform":{"position":{"y":3}}}""", 4000)]
     [InlineData(""" "brief":"" """, """{"prefab":"11002","layerIndex":21,"transform":{"position":{"y":3,"z":N},"scale":{"x":8,"y":8,"z":8}}}""", 190)]
-    public void WhateverAMapSaysItCanBeEditedAndPlayed(string members, string piece, int count = 1)
+    public void MaliciousMapCanBeEditedAndPlayed(string members, string piece, int count = 1)
     {
         var pieces = string.Join(',', Enumerable.Range(0, count).Select(i => piece.Replace("N", $"{i % 40}")).Prepend(Ground).Where(static text => text.Length > 0));
         MapObjectRoot.record_json = $$"""{"TAG_FOR_MAP_JSON":true,"theme":4,"layers":[{"layerIndex":21}],"objects":[{{pieces}}],{{members}}}""";

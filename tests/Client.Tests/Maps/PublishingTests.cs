@@ -13,7 +13,7 @@ public sealed class PublishingTests : GameTest
     /// <param name="answers">Returned one after the other; the last one repeatedly.</param>
     private sealed class Server(params string?[] answers) : IMapServer
     {
-        private int _asked;
+        private int _requestCount;
 
         public List<string> Sent { get; } = [];
 
@@ -25,7 +25,7 @@ public sealed class PublishingTests : GameTest
             Answer(reply);
         }
 
-        private void Answer(Action<string?> reply) => reply(answers[Math.Min(_asked++, answers.Length - 1)]);
+        private void Answer(Action<string?> reply) => reply(answers[Math.Min(_requestCount++, answers.Length - 1)]);
 
         public void Download(string url, Action<string?, int> reply) => reply(Full, 200);
     }
@@ -44,7 +44,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
-    public void AMapIsPublishedWholeOrNotAtAll(string? json, string? id, string? result, PublishResult expected, string? sent)
+    public void PublishingIsAtomic(string? json, string? id, string? result, PublishResult expected, string? sent)
     {
         var server = new Server(id, result);
         IMapServer.Live = server;
@@ -59,13 +59,13 @@ public sealed class PublishingTests : GameTest
     [InlineData(PublishResult.Failed, "full", null, Refusal)]
     [InlineData(PublishResult.Failed, null, null, "id:7,", null, "ret:no,")]
     [InlineData(PublishResult.Failed, "silence", null, null)]
-    public void AfterALostAnswerTheServerIsAskedAgain(PublishResult expected, string? word, params string?[] answers)
+    public void LostReplyIsRetried(PublishResult expected, string? word, params string?[] answers)
     {
         IMapServer.Live = new Server(answers);
         (PublishResult, string?)? answer = null;
-        Publishing.Publish(Full, "5", false, false, (result, told) => answer = (result, told));
+        Publishing.Publish(Full, "5", false, false, (result, report) => answer = (result, report));
         Assert.Null(answer);
-        Until(() =>
+        RunUntil(() =>
         {
             Timers.ins.Update();
             return answer is not null;
@@ -74,7 +74,7 @@ public sealed class PublishingTests : GameTest
     }
 
     [Fact]
-    public void AllWindowsOfAMachineHaveTheSameKeysForItsMaps()
+    public void AllProcessesShareMapKeys()
     {
         Preferences.Save();
         File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another window"}""");
@@ -86,7 +86,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(null)]
     [InlineData("")]
     [InlineData("../7")]
-    public void WhoeverAsksForAMapThatCantBeGetsTheirAnswer(string? id)
+    public void RequestForImpossibleMapIsAnswered(string? id)
     {
         List<int> answers = [];
         LuaCodeBridge.MapEditorGeneralPublishLocal(id, (result, _) => answers.Add(result));
@@ -94,7 +94,7 @@ public sealed class PublishingTests : GameTest
     }
 
     [Fact]
-    public void TakingOutAMapWithoutAPictureLeavesAnEmptyFolder()
+    public void ExportWithoutPreviewLeavesEmptyFolder()
     {
         Assert.Equal(("", ""), (MapExports.SaveMapToDir("7", "out", false), MapExports.ReadStringFromFile("out/7.jpg")));
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Application.persistentDataPath, "out")));

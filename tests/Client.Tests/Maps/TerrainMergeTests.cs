@@ -14,22 +14,22 @@ public sealed class TerrainMergeTests
     [InlineData("aaa/aaa/aaa", 0, 1)]
     [InlineData("ab", 2, 0)]
     [InlineData("a.a/.a.", 3, 0)]
-    public void GroundCollidesInFewBoxesAndKeepsEveryCell(string picture, int loose, int boxes)
+    public void GroundMergesIntoFewBoxes(string picture, int loose, int boxes)
     {
         var map = Read(picture);
         var before = map.objects.Select(cell => cell.transform.position.ToString()).ToList();
         TerrainMerge.Merge(map);
         Assert.Equal((loose, boxes), (map.objects.Count, map.colliders.Count));
         Assert.Equal(before.ToHashSet(), map.objects.Concat(map.terrain).Select(cell => cell.transform.position.ToString()).ToHashSet());
-        Assert.All(before, place => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, place)), $"{place} is no ground any more"));
-        foreach (var air in AirOf(picture))
+        Assert.All(before, position => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, position)), $"{position} is no ground any more"));
+        foreach (var air in FindEmptyCells(picture))
         {
             Assert.False(map.colliders.Exists(box => Covers(box, air)), $"{air} is in the way");
         }
     }
 
     [Fact]
-    public void WhatIsStretchedTurnedOrShiftedStaysAsItIs()
+    public void TransformedCellsAreNotMerged()
     {
         var map = Read("aaaaaa");
         map.objects[0].transform.scale = new Vector3(1, 2, 1);
@@ -43,22 +43,22 @@ public sealed class TerrainMergeTests
     private static Serializable.Map Read(string picture)
     {
         var map = new Serializable.Map();
-        foreach (var (letter, place) in CellsOf(picture).Where(cell => cell.Letter != '.'))
+        foreach (var (character, place) in FindCells(picture).Where(cell => cell.Letter != '.'))
         {
             map.objects.Add(new Serializable.MapObject
-            { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
+            { prefab = (14004 + character - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
         }
         return map;
     }
 
-    private static IEnumerable<Vector3> AirOf(string picture) => CellsOf(picture).Where(cell => cell.Letter == '.').Select(cell => cell.Place);
+    private static IEnumerable<Vector3> FindEmptyCells(string picture) => FindCells(picture).Where(cell => cell.Letter == '.').Select(cell => cell.Place);
 
-    private static IEnumerable<(char Letter, Vector3 Place)> CellsOf(string picture) =>
-        picture.Split('/').Reverse().SelectMany((row, y) => row.Select((letter, z) => (letter, new Vector3(0, y + 0.5f, z + 0.5f))));
+    private static IEnumerable<(char Letter, Vector3 Place)> FindCells(string picture) =>
+        picture.Split('/').Reverse().SelectMany((row, y) => row.Select((character, z) => (character, new Vector3(0, y + 0.5f, z + 0.5f))));
 
-    private static bool Covers(Serializable.MapObject box, Vector3 place)
+    private static bool Covers(Serializable.MapObject box, Vector3 position)
     {
         var (middle, size) = ((Vector3)box.transform.position, (Vector3)box.transform.scale);
-        return Math.Abs(place.y - middle.y) < size.y / 2 && Math.Abs(place.z - middle.z) < size.z / 2;
+        return Math.Abs(position.y - middle.y) < size.y / 2 && Math.Abs(position.z - middle.z) < size.z / 2;
     }
 }

@@ -14,7 +14,7 @@ public sealed class LevelTransitionTests : GameTest
 {
     /// <summary>Gliders, which are on their way already, are left out.</summary>
     [Fact]
-    public void LevelsStandWhereTheyWereBuiltWhenTheyBegin()
+    public void LevelsReturnToTheirPositionAtStart()
     {
         for (var level = 1; level <= 8; level++)
         {
@@ -30,7 +30,7 @@ public sealed class LevelTransitionTests : GameTest
             MatchSetup.Next = new(level, Bots: 1);
             Host.Load("GameLobby");
             SceneManager.sceneLoaded += Note;
-            Until(() => GameMgr.ins is { GameHasStartForMap: true });
+            RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
             SceneManager.sceneLoaded -= Note;
             Assert.True(built.Count > 5);
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
@@ -43,7 +43,7 @@ public sealed class LevelTransitionTests : GameTest
     }
 
     [Fact]
-    public void WhatGlidesStaysWithALevelThatComesUpFromBelow()
+    public void GlidersRiseWithTheirLevel()
     {
         var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
         var glider = new GameObject("Glider").AddComponent<L7_16_Blocks>();
@@ -62,18 +62,18 @@ public sealed class LevelTransitionTests : GameTest
 
     /// <summary>At the finish of a race, for example, all wait far outside.</summary>
     [Fact]
-    public void NobodyIsLostOutsideWhileOneLevelMakesWayForTheNext()
+    public void NobodyDiesDuringLevelChange()
     {
         MatchSetup.Next = new(1, Bots: 1);
         Host.Load("GameLobby");
-        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var fighter = GameMgr.ins!.characterAllList[0];
         GameMgr.ins.Levels.RequestNext(0);
-        Until(static () => !GameMgr.ins!.GameHasStartForMap);
+        RunUntil(static () => !GameMgr.ins!.GameHasStartForMap);
         Assert.False(IsLostOutside());
 
-        Until(static () => GameMgr.ins!.GameHasStartForMap);
+        RunUntil(static () => GameMgr.ins!.GameHasStartForMap);
         Host.Run(1);
         Assert.True(IsLostOutside());
 
@@ -87,18 +87,18 @@ public sealed class LevelTransitionTests : GameTest
 
     /// <summary>Between the levels the edges of the last one stand in the middle of a wide one.</summary>
     [Fact]
-    public void CratesStayWholeForWhoeverComesWhileTheirLevelRuns()
+    public void CratesAreIntactForLateJoiners()
     {
         const int Bridges = 9;
         MatchSetup.Next = new(2, Bots: 1);
         Host.Load("GameLobby");
         GameMgr.ins!.JoinRunningMatch(new LoadMapInfo(Bridges));
-        Until(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
+        RunUntil(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
         Assert.All(MultiPlayerMgr.ins!.SyncObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
 
     [Fact]
-    public void WhoStillFetchesALevelThatIsOverFollowsTheOthers()
+    public void SlowDownloadSkipsToCurrentLevel()
     {
         const int SceneForUserMaps = 14;
         using var web = new TcpListener(IPAddress.Loopback, 0);

@@ -5,7 +5,7 @@ namespace Client.Tests.Match;
 public sealed class RandomLevelListTests
 {
     [Fact]
-    public void EveryLevelForAFightIsDrawn()
+    public void DrawsEveryFightLevel()
     {
         RandomLevelList.Init(92);
         Assert.Equal(22400, RandomLevelList.total);

@@ -18,9 +18,9 @@ namespace Client.Tests.Match;
 public sealed class ResultTests : GameTest
 {
     [Fact]
-    public void ScriptsLearnOnceWhatAMatchWasWorth()
+    public void ResultIsReportedToScriptsOnce()
     {
-        Begin(new(Level: 2, Bots: 2, Rounds: 1));
+        StartMatch(new(Level: 2, Bots: 2, Rounds: 1));
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
             + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place], own = uuid, own or CS.StaticData.myRank end) "
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
@@ -28,7 +28,7 @@ public sealed class ResultTests : GameTest
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
         bots[0].health.TakeDamage(own, PlayerHealth.DeadlyDamage);
         bots[1].health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
+        RunUntil(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
 
         var report = JsonNode.Parse(Value("reports[1]"))!;
         Assert.Equal("nil", Value("reports[2]"));
@@ -40,7 +40,7 @@ public sealed class ResultTests : GameTest
 
         // The host sends everybody home.
         Host.Load("GameLogin");
-        Until(static () => SceneGameLogin.isInGameLogin);
+        RunUntil(static () => SceneGameLogin.isInGameLogin);
         Host.Step(2);
         Assert.DoesNotContain(UIMgr.ins!.activePanelLst, static panel => panel.name == "UIPanelMatchOver");
         Assert.Empty(Errors);
@@ -50,9 +50,9 @@ public sealed class ResultTests : GameTest
 
     /// <summary>The host may be gone, or scripts have ended the match only here.</summary>
     [Fact]
-    public void TheDaysTasksCountAlsoWithoutTheHostsLastWord()
+    public void DailyTasksCountWithoutFinalHostMessage()
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("told = 0 Events.add('battle', 'BATTLE_TASKS_DATA_EVENT', function() told = told + 1 end)");
         var (match, connection) = (GameMgr.ins!, Connect(isHost: true));
         MatchSnapshot.Send(match);
@@ -67,39 +67,39 @@ public sealed class ResultTests : GameTest
 
     /// <summary>The last host has sent the final scores. With each further snapshot the others would count the daily tasks again.</summary>
     [Fact]
-    public void WhoeverBecomesHostAfterTheMatchDoesntTellAgainHowItStands()
+    public void NewHostDoesNotResendFinalScores()
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         var (match, connection) = (GameMgr.ins!, Connect(isHost: true));
         MatchSnapshot.Send(match);
         connection.IsHost = false;
         match.SyncGameRoundOver();
         MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
         connection.IsHost = true;
-        var told = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        var message = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
         Assert.Single(connection.Sent.OfType<Statistics>());
     }
 
     [Theory]
     [InlineData(0, "0")]
     [InlineData(3, "2")]
-    public void WhoseLineBreaksHasAPlaceOnlyOnceSomebodyHasPoints(int lead, string place)
+    public void DisconnectedPlayerIsRankedOnlyAfterPoints(int lead, string rank)
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");
         var others = GameMgr.ins!.Players.Infos.FindAll(static info => !info.IsSelf);
         (others[0].score, others[1].death_num) = (lead, 1);
         GameMgr.ins.Reports.ReportConnectionLoss();
         var report = JsonNode.Parse(Value("report"))!;
-        Assert.Equal((place, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
+        Assert.Equal((rank, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
 
     /// <summary>The order of the deaths decides between players with equal points, and not every client has seen all of them.</summary>
     [Fact]
-    public void AllMachinesCountTheHostsDeathsAndShowItsOrderOfEquals()
+    public void HostDecidesOrderOfEqualPlayers()
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         var match = GameMgr.ins!;
         foreach (var (info, deaths) in match.Players.Infos.Zip([2, 0, 1]))
         {
@@ -124,9 +124,9 @@ public sealed class ResultTests : GameTest
     [InlineData(new[] { 3, 2, 0 }, new[] { 5, 1, 0 }, 1, "")]
     [InlineData(new[] { 3, 3, 0 }, new[] { 1, 2, 0 }, 1, "Same score, but fewer falls")]
     [InlineData(new[] { 3, 3, 0 }, new[] { 2, 2, 0 }, 2, "")]
-    public void WhoHasAsManyPointsHasFallenLessOrSharesTheVictory(int[] points, int[] falls, int best, string reason)
+    public void FewerDeathsBreakTies(int[] points, int[] falls, int best, string reason)
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         var match = GameMgr.ins!;
         foreach (var (info, i) in match.Players.Infos.Select(static (info, i) => (info, i)))
         {
@@ -147,9 +147,9 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(22, 22, new[] { 1, 1, 1, 1 }, "22 : 22")]
     [InlineData(9, 14, new[] { 1, 1, 3, 3 }, "14 : 9")]
-    public void TheTwoOfATeamStandTogether(int first, int second, int[] places, string reason)
+    public void TeammatesAreRankedTogether(int first, int second, int[] ranks, string reason)
     {
-        Begin(new(Level: 2) { Mode = Server.GameModes.Find(BattleEntryMode.T2V2)! });
+        StartMatch(new(Level: 2) { Mode = Server.GameModes.Find(BattleEntryMode.T2V2)! });
         var match = GameMgr.ins!;
         foreach (var info in match.Players.Infos)
         {
@@ -158,7 +158,7 @@ public sealed class ResultTests : GameTest
         (match.team1Score, match.team2Score) = (first, second);
         match.SyncGameRoundOver();
         Assert.Equal(reason, Verdict.Determine(match).reason);
-        Assert.Equal(places, match.Standings.Select(static line => line.place));
+        Assert.Equal(ranks, match.Standings.Select(static line => line.place));
         var teams = match.Standings.ConvertAll(line => match.Players.Infos.Find(info => info.uuid == line.uuid)!.controller.GetTeamId());
         Assert.Equal(second > first ? [2, 2, 1, 1] : [1, 1, 2, 2], teams);
     }
@@ -169,22 +169,22 @@ public sealed class ResultTests : GameTest
     [InlineData(BattleEntryMode.T1MeleePK, 0, "It's a tie!")]
     [InlineData(BattleEntryMode.T1Parkour, 20, "It's a tie!")]
     [InlineData(BattleEntryMode.T1Melee, 41, "The boss wins")]
-    public void TheSheetSaysWhatTheStageSays(BattleEntryMode mode, int level, string words)
+    public void ResultPanelMatchesCelebrationText(BattleEntryMode mode, int level, string text)
     {
-        Begin(new(level) { Mode = Server.GameModes.Find(mode)! });
+        StartMatch(new(level) { Mode = Server.GameModes.Find(mode)! });
         GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScore(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
-        Assert.Equal(words, GameMgr.ins.kingShowText!.text);
-        Until(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
+        Assert.Equal(text, GameMgr.ins.kingShowText!.text);
+        RunUntil(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
         Host.Step(2);
-        Assert.Equal(words, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
+        Assert.Equal(text, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void AMachineTakesItsOwnLevelAndNotTheWholeMatch()
+    public void MachineBossWinsOnlyItsLevel()
     {
-        Begin(new(Level: 41));
+        StartMatch(new(Level: 41));
         var hero = GameMgr.ins!.characterAllList[1];
         (hero.info.king_ids_num_total, hero.info.score) = (1, 3);
         GameMgr.ins.SyncGameRoundOver();
@@ -198,7 +198,7 @@ public sealed class ResultTests : GameTest
 
     /// <summary>If a machine has won, the fighters behind the results can be seen and heard. They may still pick up a weapon.</summary>
     [Fact]
-    public void NobodyFightsOnBehindTheResults()
+    public void FightingStopsBehindResults()
     {
         const int Ducks = 8;
         EndMatchIn(level: 41).ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
@@ -211,7 +211,7 @@ public sealed class ResultTests : GameTest
 
     /// <summary>On a ship whose cannons would shoot on, with weapons that still fall from the sky.</summary>
     [Fact]
-    public void NothingHappensToAnybodyBehindTheResults()
+    public void NoDamageBehindResults()
     {
         const int Pistol = 2;
         var all = EndMatchIn(level: 7);
@@ -230,9 +230,9 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void WhoHasWonTheMatchIsCheeredAfterTheWinnerOfItsLastLevel()
+    public void MatchWinnerIsCelebratedAfterLevelWinner()
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         own.info.score = 9;
@@ -248,7 +248,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Progress));
         Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
-        Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
+        RunUntil(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }
 
     /// <summary>A slow machine may need all the time that is left to build the next one.</summary>
@@ -256,13 +256,13 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoHasWonTheLastLevelHasItsCrownAlsoWhenTheNextOneNeverBegins(bool isTold)
+    public void LastLevelWinnerGetsCrownWithoutNextLevel(bool isTold)
     {
-        Begin(new(Level: 2, Bots: 2));
+        StartMatch(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Until(() => match.Levels.Stage == LevelStage.Ready);
+        RunUntil(() => match.Levels.Stage == LevelStage.Ready);
         if (isTold)
         {
             match.Players.Crown(own.info.id_in_room);
@@ -274,9 +274,9 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void ARaceThatNobodyFinishesHasNoWinner()
+    public void UnfinishedRaceHasNoWinner()
     {
-        Begin(new(Level: 20) { Mode = Server.GameModes.Race });
+        StartMatch(new(Level: 20) { Mode = Server.GameModes.Race });
         GameMgr.ins!.SyncGameRoundOver();
         Assert.Null(VictoryCelebration.ins);
         Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
@@ -287,19 +287,19 @@ public sealed class ResultTests : GameTest
     [InlineData(999, "999")]
     [InlineData(1500, "1K")]
     [InlineData(2_500_000, "2M")]
-    public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.FormatScore(points));
+    public void LargeScoresAreAbbreviated(int points, string shown) => Assert.Equal(shown, ScoreBadge.FormatScore(points));
 
-    private void Begin(MatchSetup setup)
+    private void StartMatch(MatchSetup setup)
     {
         MatchSetup.Next = setup;
         Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }
 
     /// <summary>Returns the fighters of the match.</summary>
     private List<PlayerRootScript> EndMatchIn(int level)
     {
-        Begin(new(Level: level));
+        StartMatch(new(Level: level));
         Host.Run(1);
         GameMgr.ins!.SyncGameRoundOver();
         return GameMgr.ins.characterAllList;

@@ -18,7 +18,7 @@ public sealed class VictoryCelebrationTests : GameTest
     private static GameMgr Match => GameMgr.ins!;
 
     /// <summary>The players with a crown in the row of badges.</summary>
-    private static IEnumerable<PlayerRootScript?> Crowned =>
+    private static IEnumerable<PlayerRootScript?> PlayersWithCrownBadge =>
         Object.FindObjectsOfType<ScoreBadge>().Where(static badge => badge.crown.enabled).Select(static badge => badge.Fighter);
 
     /// <summary>Wherever the winner is: near an edge, high in the air, deep in the abyss.</summary>
@@ -26,9 +26,9 @@ public sealed class VictoryCelebrationTests : GameTest
     [InlineData(16.5f, 3)]
     [InlineData(0, 9)]
     [InlineData(-17, -9)]
-    public void TheWinnerOfALevelIsSeenFromNearUnderACrownUntilTheNextOneBegins(float z, float y)
+    public void LevelWinnerIsShownInCloseUpWithCrown(float z, float y)
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var king = Match.Players.GetBySeat(2)!;
         king.MoveHipTo(new Vector3(0, y, z));
         foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
@@ -36,56 +36,56 @@ public sealed class VictoryCelebrationTests : GameTest
             victim.health.TakeDamage(king, PlayerHealth.DeadlyDamage);
         }
         Host.Run(1);
-        AssertCheered(king);
-        Assert.Equal([king], Crowned);
+        AssertCelebrated(king);
+        Assert.Equal([king], PlayersWithCrownBadge);
 
         // Speech bubbles don't cover the crown.
         king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
         Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
 
-        Until(static () => Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
         Host.Step(2);
         Assert.Null(VictoryCelebration.ins);
         Assert.False(king.IsCheered);
-        Assert.Equal([king], Crowned);
+        Assert.Equal([king], PlayersWithCrownBadge);
         Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
         Assert.Empty(Errors);
     }
 
     /// <summary>Before that everybody looks at the winner, without any speech bubbles.</summary>
     [Fact]
-    public void WhatBotsSayOfALevelIsSeenWhenTheNextOneBegins()
+    public void BotEmotesWaitForNextLevel()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var king = Match.Players.GetBySeat(2)!;
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Until(static () => !Match.GameHasStartForMap);
-        Until(static () => Match.GameHasStartForMap);
-        Until(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
+        RunUntil(static () => !Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
+        RunUntil(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
     }
 
     /// <summary>The winner's announcement hides the note until it is too late to read it. Notes about players who leave or join are shown afterwards.</summary>
     [Fact]
-    public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
+    public void LastKillNoticeIsNotShownAfterCelebration()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
         Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
-        Until(static () => Match.Banner.HasText);
+        RunUntil(static () => Match.Banner.HasText);
         Host.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
-        Until(static () => !Match.Banner.HasText);
+        RunUntil(static () => !Match.Banner.HasText);
         Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
         Host.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }
 
     [Fact]
-    public void WhoeverFillsThePictureIsNamedUntilTheNextLevelHasCome()
+    public void WinnersNameStaysUntilNextLevel()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Match.Banner.Show("Blue wins");
         CloseUp.ins!.Show(default, 4);
         Host.Run(3.8f);
@@ -96,9 +96,9 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>The panel already shows the newcomer. A note behind it would only flash up when it closes.</summary>
     [Fact]
-    public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
+    public void JoinDuringIntroductionIsNotAnnounced()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Base.Events.ins.FireLua("UI", "Show", MatchSetup.CurrentMode.IntroPanel, 3);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
         Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
@@ -106,9 +106,9 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>Guests get both messages at once.</summary>
     [Fact]
-    public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()
+    public void WinnerIsCelebratedDespiteEarlyNextLevel()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var hero = Match.characterAllList[0];
         Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
@@ -117,9 +117,9 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
     [Fact]
-    public void WhoHasWonOnlyForAHostWhoWasAloneFightsOn()
+    public void WinSeenOnlyByIsolatedHostIsRevoked()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var hero = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
@@ -128,34 +128,34 @@ public sealed class VictoryCelebrationTests : GameTest
         Host.Run(1);
         Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
 
-        LoseHost(connection);
+        RevokeHost(connection);
         Assert.Equal((false, true, false), (hero.IsCheered, Match.IsUndecided, hero.hipRig.isKinematic));
         Host.Step();
         Assert.Null(DarkCricleObject.ins);
     }
 
     [Fact]
-    public void InAWideLevelEachBlackHoleOpensWhereItReachesSomebody()
+    public void BlackHoleInWideLevelReachesSomebody()
     {
-        Begin(new(Level: 9));
-        foreach (var place in (ReadOnlySpan<float>)[75, -900])
+        StartMatch(new(Level: 9));
+        foreach (var position in (ReadOnlySpan<float>)[75, -900])
         {
             foreach (var fighter in Match.characterAllList)
             {
                 fighter.SetFrozen(true);
-                fighter.MoveHipTo(new Vector3(0, 0, place));
+                fighter.MoveHipTo(new Vector3(0, 0, position));
             }
             Match.BlackHoles.Shorten(0);
             // Before the black hole gets anybody.
             Host.Run(0.1f);
-            Assert.InRange(DarkCricleObject.ins!.Center.z, place - 15, place + 15);
+            Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
         }
     }
 
     [Fact]
-    public void AWideLevelShowsTheWarningOfABlackHoleToo()
+    public void WideLevelShowsBlackHoleWarning()
     {
-        Begin(new(Level: 9));
+        StartMatch(new(Level: 9));
         Match.BlackHoles.Shorten(6);
         Host.Run(0.5f);
         var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
@@ -163,16 +163,16 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void NoWarningOfABlackHoleLiesOverTheWinnersName()
+    public void BlackHoleWarningDoesNotCoverWinnersName()
     {
-        Begin(new(Level: 1, Bots: 1));
+        StartMatch(new(Level: 1, Bots: 1));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         for (var i = 0; i < 20; i++)
         {
             Host.Step();
             Assert.Null(Warning());
         }
-        Until(static () => Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
         Match.BlackHoles.Shorten(6);
         Host.Step(2);
         Assert.NotNull(Warning());
@@ -182,9 +182,9 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void NoWarningOfABlackHoleAppearsWhileAWinnerIsCheered()
+    public void CelebrationHidesBlackHoleWarning()
     {
-        Begin(new(Level: 1, Bots: 1));
+        StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.BlackHoles.Shorten(6);
         Host.Step(2);
@@ -195,24 +195,24 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]
-    public void WhoeverIsLateForALevelIsHeldUntilItStands()
+    public void LatePlayersAreHeldUntilLevelIsReady()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
-        Until(static () => Match.Levels.Stage == LevelStage.Ready);
+        RunUntil(static () => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.OnStartedElsewhere();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
         Assert.Equal((LevelStage.Loading, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
     }
 
     [Fact]
-    public void SnakesAreStillThereWhenAHostWhoWasAloneHasTheLevelAnew()
+    public void ReplacedLevelKeepsItsSnakes()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var connection = Connect(isHost: true);
         Snakes.Spawn(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
         MatchSnapshot.Send(Match);
@@ -225,25 +225,25 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>Fighters may stand at the objects' original positions, and would be thrown out of the level.</summary>
     [Fact]
-    public void ThingsOfALevelThatComesAnewAreInNobodysWayUntilTheyAreWhereTheHostSays()
+    public void ReplacedLevelObjectsDontCollideUntilSynced()
     {
-        Begin(new(Level: 3));
+        StartMatch(new(Level: 3));
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         var id = MultiPlayerMgr.ins!.MapObjects.OfType<BombTicker>().First().id;
-        var place = new Vector3(0, 9, 0);
-        var told = BattleMessage.Pack(new Poses([new((short)id, new(place), new(Vector3.up))])).Bytes.ToArray();
-        LoseHost(connection);
+        var position = new Vector3(0, 9, 0);
+        var message = BattleMessage.Pack(new Poses([new((short)id, new(position), new(Vector3.up))])).Bytes.ToArray();
+        RevokeHost(connection);
         Match.Levels.OnStartedElsewhere();
         var seen = 0;
         for (var i = 0; i < 90; i++)
         {
-            MultiPlayerMgr.ins.Handle(MsgStream.Create(told, told.Length));
+            MultiPlayerMgr.ins.Handle(MsgStream.Create(message, message.Length));
             Host.Step();
             if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } present)
             {
                 seen++;
-                Assert.InRange(Vector3.Distance(present, place), 0, 0.5f);
+                Assert.InRange(Vector3.Distance(present, position), 0, 0.5f);
             }
         }
         Assert.NotEqual(0, seen);
@@ -251,15 +251,15 @@ public sealed class VictoryCelebrationTests : GameTest
 
     /// <summary>A request from a client whose connection was interrupted before doesn't count as long as it isn't the host.</summary>
     [Fact]
-    public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()
+    public void NewHostRepeatsNextLevelRequest()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var connection = Connect(isHost: false);
         Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
         Host.Run(0.5f);
         Assert.Single(connection.Sent.OfType<LoadLevelRequest>());
-        var told = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        var message = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
         Assert.Equal(2, connection.Sent.OfType<LoadLevelRequest>().Count());
     }
 
@@ -267,9 +267,9 @@ public sealed class VictoryCelebrationTests : GameTest
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 2)]
-    public void NobodyWinsALevelInWhichTheLastFallAtOnce(bool isHost, int frames)
+    public void SimultaneousDeathsHaveNoLevelWinner(bool isHost, int frames)
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Connect(isHost);
         foreach (var fighter in Match.characterAllList)
         {
@@ -281,9 +281,9 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void TheWinnerHidesTheStageUntilTheNextLevelStandsThere()
+    public void CloseUpHidesLevelChange()
     {
-        Begin(new());
+        StartMatch(new());
         var before = Match.topSceneLevelInfo;
         var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
         foreach (var victim in Match.characterAllList.Skip(1).ToArray())
@@ -293,8 +293,8 @@ public sealed class VictoryCelebrationTests : GameTest
         // First everybody sees the last blow.
         Host.Run(0.4f);
         Assert.Equal(0, CloseUp.ins!.Progress);
-        Until(static () => CloseUp.ins!.HidesLevel);
-        Until(static () => !CloseUp.ins!.HidesLevel);
+        RunUntil(static () => CloseUp.ins!.HidesLevel);
+        RunUntil(static () => !CloseUp.ins!.HidesLevel);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
         Assert.True(hole == null);
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
@@ -303,16 +303,16 @@ public sealed class VictoryCelebrationTests : GameTest
         Host.Run(0.6f);
         Match.SyncGameRoundOver();
         Host.Run(1.5f);
-        AssertCheered(Match.characterAllList.Find(static fighter => fighter.info.score > 0)!);
+        AssertCelebrated(Match.characterAllList.Find(static fighter => fighter.info.score > 0)!);
         Assert.Empty(Errors);
     }
 
     [Theory]
     [InlineData(BattleEntryMode.T1WildMelee, true)]
     [InlineData(BattleEntryMode.T1MeleePK, false)]
-    public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallenOrAreFalling(BattleEntryMode mode, bool isOut)
+    public void WinnerByHeartsIsCelebratedEvenIfFalling(BattleEntryMode mode, bool isOut)
     {
-        Begin(new() { Mode = GameModes.Find(mode)! });
+        StartMatch(new() { Mode = GameModes.Find(mode)! });
         var best = Match.Players.GetBySeat(2)!;
         if (isOut)
         {
@@ -335,27 +335,27 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.SyncGameRoundOver();
         Host.Run(1);
         Assert.False(best.info.isNotAlive);
-        AssertCheered(best);
+        AssertCelebrated(best);
         Assert.Contains(best.info.base_info_name, Match.kingShowText!.text);
         Assert.Empty(Errors);
     }
 
     /// <summary>Players on other machines only die there when their own client says so.</summary>
     [Fact]
-    public void AFriendWhoWinsAndLiesOnTheEdgeBelowTheLevelIsCheeredOnTheStage()
+    public void WinnerBelowLevelIsMovedBackForCelebration()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Connect(false);
         var king = Match.Players.GetBySeat(2)!;
         king.MoveHipTo(new Vector3(0, -10, 17));
-        Until(() => king.info.ground.point.y < -11);
+        RunUntil(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
         Host.Run(1.5f);
-        AssertCheered(king);
+        AssertCelebrated(king);
     }
 
-    private static void AssertCheered(PlayerRootScript king)
+    private static void AssertCelebrated(PlayerRootScript king)
     {
         Assert.True(king.IsCheered);
         Assert.Null(king.GetComponentInChildren<SpawnProtection>(true));
@@ -367,11 +367,11 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Contains(king.GetComponentInChildren<KingHead>()!.transform.Cast<Transform>(), static crown => crown.gameObject.activeSelf);
     }
 
-    private void Begin(MatchSetup setup)
+    private void StartMatch(MatchSetup setup)
     {
         MatchSetup.Next = setup;
         Host.Load("GameLobby");
-        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
         // Before that nobody can be hurt.
         Host.Run(1);
     }

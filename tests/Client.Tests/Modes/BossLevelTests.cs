@@ -21,17 +21,17 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoTakesTheHatFightsAllOthers(bool bossWins)
+    public void HatOwnerFightsEverybody(bool bossWins)
     {
-        Begin(Throne);
+        StartMatch(Throne);
         var (boss, hero) = (Match.Players.GetBySeat(3)!, Match.Players.GetBySeat(1)!);
-        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
+        RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
         // Knocked out of the level, it drops in again.
         ChangeToBossTicker.ins!.GetComponent<Rigidbody>()!.position = new Vector3(0, -11, 20);
-        Until(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
+        RunUntil(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
         boss.SetFrozen(false);
         boss.MoveHipTo(ChangeToBossTicker.ins!.transform.position);
-        Until(() => Match.kingShowText!.text == $"{boss.info.base_info_name} is the boss", 1);
+        RunUntil(() => Match.kingShowText!.text == $"{boss.info.base_info_name} is the boss", 1);
         Assert.False(ChangeToBossTicker.ins!.IsHatAvailable);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
 
@@ -39,7 +39,7 @@ public sealed class BossLevelTests : GameTest
         {
             victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.DeadlyDamage);
         }
-        Until(() => Match.has_run_game_round_over);
+        RunUntil(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
         Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
         Host.Run(1);
@@ -51,10 +51,10 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(1, -1)]
-    public void WingsCarryNobodyOutOfTheLevel(int right, int up)
+    public void WingsCannotLeaveLevel(int right, int up)
     {
         const float BesideTheGround = 8.7f;
-        Begin(Throne);
+        StartMatch(Throne);
         var boss = Match.Players.GetBySeat(3)!;
         boss.SetFrozen(false);
         // The others are still held at their start positions, which would be in the boss's way.
@@ -73,9 +73,9 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(10, true)]
     [InlineData(25, false)]
-    public void ABossFollowsNobodyOutOfTheLevel(float prey, bool follows)
+    public void BossDoesNotFollowTargetsOutside(float prey, bool follows)
     {
-        Begin(Throne);
+        StartMatch(Throne);
         var boss = Match.Players.GetBySeat(3)!;
         boss.MoveHipTo(new Vector3(0, 0, follows ? 0 : 14.5f));
         var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
@@ -89,10 +89,10 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ABossWhoHasFallenStandsAgainOnlyForAHostWhoWasAlone(bool wasAlone)
+    public void IsolatedHostRestoresBossFromSnapshot(bool wasAlone)
     {
-        Begin(Throne);
-        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
+        StartMatch(Throne);
+        RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
         var boss = Match.Players.GetBySeat(3)!;
         ChangeToBossTicker.MakeBoss(boss);
         var connection = Connect(isHost: true);
@@ -100,7 +100,7 @@ public sealed class BossLevelTests : GameTest
         boss.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         if (wasAlone)
         {
-            LoseHost(connection);
+            RevokeHost(connection);
         }
         else
         {
@@ -120,10 +120,10 @@ public sealed class BossLevelTests : GameTest
     [InlineData(true, false, 8)]
     [InlineData(false, true, 18)]
     [InlineData(false, false, 40)]
-    public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, bool hasFriend, float seconds)
+    public void BossLevelIsShortenedForSpectators(bool isSelf, bool hasFriend, float seconds)
     {
-        Begin(Throne);
-        Until(() => ChangeToBossTicker.ins!.IsHatAvailable);
+        StartMatch(Throne);
+        RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
         ChangeToBossTicker.MakeBoss(Match.Players.GetBySeat(3)!);
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
         {
@@ -136,26 +136,26 @@ public sealed class BossLevelTests : GameTest
         {
             return;
         }
-        Until(() => Match.has_run_game_round_over, 5);
+        RunUntil(() => Match.has_run_game_round_over, 5);
         Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
         Assert.Equal(1, Match.Players.GetBySeat(3)!.info.king_ids_num_total);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void TheLastBlowOnTheMachineMakesAKing()
+    public void LastHitOnMachineWinsMatch()
     {
-        Begin(Foundry);
+        StartMatch(Foundry);
         var boss = MapObjectBoss3.ins!;
         var hero = Match.Players.GetBySeat(2)!;
-        Until(() => hero.health.fullHp == 300);
+        RunUntil(() => hero.health.fullHp == 300);
         Assert.All(Match.characterAllList, static fighter => Assert.Equal(fighter.info.specialSkinid == 1, fighter.Skin!.IsCovered));
         Assert.Contains(Match.characterAllList, static fighter => fighter.Skin!.IsCovered);
-        Until(() => Match.characterAllList.Exists(fighter => fighter.health.hp < 300), 30);
+        RunUntil(() => Match.characterAllList.Exists(fighter => fighter.health.hp < 300), 30);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
         Assert.False(boss.IsDead);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
-        Until(() => Match.has_run_game_round_over);
+        RunUntil(() => Match.has_run_game_round_over);
         Assert.Equal(10 + 3, hero.info.score);
         Assert.Empty(Errors);
     }
@@ -164,10 +164,10 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(0, false)]
     [InlineData(3, true)]
-    public void BotsDontShootTheMachineThroughTheirMates(float away, bool shoots)
+    public void BotsDontShootMachineThroughTeammates(float away, bool shoots)
     {
-        Begin(Foundry);
-        var (bot, mate) = (Match.Players.GetBySeat(2)!, Match.Players.GetBySeat(3)!);
+        StartMatch(Foundry);
+        var (bot, teammate) = (Match.Players.GetBySeat(2)!, Match.Players.GetBySeat(3)!);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
@@ -175,7 +175,7 @@ public sealed class BossLevelTests : GameTest
         for (var i = 0; i < 140; i++)
         {
             bot.MoveHipTo(new Vector3(0, -4, 0));
-            mate.MoveHipTo(new Vector3(0, -1.5f, away));
+            teammate.MoveHipTo(new Vector3(0, -1.5f, away));
             Host.Step(1, 0.02f);
             mind.Run();
         }
@@ -184,18 +184,18 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>To be safe from its beams, bots needn't get past others or jump into a beam.</summary>
     [Fact]
-    public void BotsFindShelterBelowTheMachineFromWhereverTheyAre()
+    public void BotsReachShelterBelowMachine()
     {
-        Begin(Foundry);
+        StartMatch(Foundry);
         var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
-        Until(() => MapObjectBoss3.ins!.IsUsingBeams && bots[0].health.fullHp == 300, 60);
+        RunUntil(() => MapObjectBoss3.ins!.IsUsingBeams && bots[0].health.fullHp == 300, 60);
         // Held fighters would be in the way.
         PlayerRootScript.self!.MoveHipTo(new Vector3(0, -4, 10));
-        float[] places = [-3, 6, -6];
+        float[] positions = [-3, 6, -6];
         for (var i = 0; i < bots.Count; i++)
         {
             bots[i].SetFrozen(false);
-            bots[i].MoveHipTo(new Vector3(0, -4, places[i]));
+            bots[i].MoveHipTo(new Vector3(0, -4, positions[i]));
             bots[i].health.hp = 300;
         }
         var minds = bots.ConvertAll(static bot => AISystem.Create(bot));
@@ -211,9 +211,9 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(0, -1)]
     [InlineData(7, 3.4f)]
-    public void BotsHurtTheMachineWithFistsWhereItHangsLowAndThrowBombsAtIt(int weapon, float height)
+    public void BotsAttackMachineWithFistsAndBombs(int weapon, float height)
     {
-        Begin(Foundry);
+        StartMatch(Foundry);
         MapObjectBoss3.ins!.transform.position = new Vector3(0, height, 0);
         var bot = Match.Players.GetBySeat(2)!;
         bot.SetFrozen(false);
@@ -223,7 +223,7 @@ public sealed class BossLevelTests : GameTest
             MultiPlayerMgr.ins!.RequestSpawnWeapon(weapon, bot.hipRig.position);
         }
         var mind = AISystem.Create(bot);
-        Until(() =>
+        RunUntil(() =>
         {
             mind.Run();
             return MapObjectBoss3.ins.HpRate < 1;
@@ -232,23 +232,23 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>In maps with both bosses, latecomers find that one before the machine begins.</summary>
     [Fact]
-    public void TheMachineLeavesABossWithAHatAsStrongAsTheyAre()
+    public void MachineDoesNotWeakenHatOwner()
     {
-        Begin(Foundry);
+        StartMatch(Foundry);
         var boss = Match.Players.GetBySeat(2)!;
         ChangeToBossTicker.MakeBoss(boss);
         boss.health.hp = 600;
-        Until(() => Match.Players.GetBySeat(1)!.health.fullHp == 300);
+        RunUntil(() => Match.Players.GetBySeat(1)!.health.fullHp == 300);
         Assert.Equal(0.6f, boss.health.BossHpRate);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheMachineWinsWhenNobodyStandsOrNoTimeIsLeft(bool isTimeUp)
+    public void MachineWinsWhenAllAreDeadOrTimeIsUp(bool isTimeUp)
     {
-        Begin(Foundry);
-        Until(() => Match.characterAllList[0].health.fullHp == 300);
+        StartMatch(Foundry);
+        RunUntil(() => Match.characterAllList[0].health.fullHp == 300);
         if (isTimeUp)
         {
             Match.SyncGameRoundOver();
@@ -257,21 +257,21 @@ public sealed class BossLevelTests : GameTest
         {
             Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         }
-        Until(() => Match.kingShowText!.text == "The boss wins", 1);
-        Until(() => Match.has_run_game_round_over);
+        RunUntil(() => Match.kingShowText!.text == "The boss wins", 1);
+        RunUntil(() => Match.has_run_game_round_over);
         Assert.All(Match.characterAllList, static fighter => Assert.Equal(0, fighter.info.king_ids_num_total));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void TheMachineHasntWonWhenSomebodyFallsBeforeTheLevelStandsHere()
+    public void DeathsDuringLoadingDontLetMachineWin()
     {
-        Begin(Foundry);
+        StartMatch(Foundry);
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
         connection.IsHost = false;
         Match.Levels.Load(Match.Levels.Current);
-        Until(() => Match.Levels.Stage == LevelStage.Ready);
+        RunUntil(() => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.OnStartedElsewhere();
         MatchSnapshot.Apply(Match, connection.Sent.OfType<Statistics>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
@@ -280,23 +280,23 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>Somebody may have copied the machine into it.</summary>
     [Fact]
-    public void ABossInAPlayersMapEndsNoMatch()
+    public void BossInPlayerMapDoesNotEndMatch()
     {
         const int SceneForUserMaps = 14;
-        Begin(2);
+        StartMatch(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
         var state = MapState.GetStateId(7, map);
         Serializable.SaveToFile($"{state}.json", map);
         Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: state));
-        Until(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);
+        RunUntil(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);
         Assert.IsNotAssignableFrom<BossRules>(Match.Rules);
     }
 
-    private void Begin(int level)
+    private void StartMatch(int level)
     {
         MatchSetup.Next = new(level);
         Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {
             if (fighter.GetComponent<SimpleAI2>() is { } mind)

@@ -16,9 +16,9 @@ public sealed class BrawlTests : GameTest
     private static WildMeleeMgr Brawl => WildMeleeMgr.ins!;
 
     [Fact]
-    public void WhoHasHeartsLeftComesBackElsewhereAndTheLastOneWithSomeWins()
+    public void PlayersWithHeartsRespawnAndLastOneWins()
     {
-        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
         Assert.Equal(2, Match.characterAllList.Count);
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
@@ -38,7 +38,7 @@ public sealed class BrawlTests : GameTest
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
             // The other positions may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.MapPointCount)
-                .Any(place => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
+                .Any(position => Math.Abs(Match.topSceneLevelInfo!.FindStartPoint(position)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
         }
         Assert.True(Match.has_run_game_round_over);
@@ -48,13 +48,13 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
-    public void WhoeverWaitsReadsSoUntilTheyAreBack()
+    public void RespawnCountdownIsShownUntilRespawn()
     {
-        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
-        Until(() =>
+        RunUntil(() =>
         {
             Assert.Equal(self.info.isNotAlive, Words().StartsWith("Back in", StringComparison.Ordinal));
             return !self.info.isNotAlive;
@@ -64,22 +64,22 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
-    public void WhomeverTheBlackHoleGetsLosesAllHisHeartsOnEveryMachine()
+    public void BlackHoleTakesAllHeartsOnEveryClient()
     {
-        Begin(BattleEntryMode.T1WildMelee, bots: 2);
+        StartMatch(BattleEntryMode.T1WildMelee, bots: 2);
         var (victim, other) = (Match.characterAllList[1], Match.characterAllList[2]);
         // The black hole is active for the last ten seconds, and appears in time for them.
         Match.SyncGameSyncTime(138, 150);
-        Until(static () => DarkCricleObject.ins is not null, 1);
+        RunUntil(static () => DarkCricleObject.ins is not null, 1);
         // Elsewhere something of the level may be quicker.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
-        Until(() => !Brawl.WillRevive(victim), 2);
+        RunUntil(() => !Brawl.WillRevive(victim), 2);
 
         // The same message from another client, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
         Assert.False(Brawl.WillRevive(other));
-        Until(static () => Match.has_run_game_round_over, 3);
+        RunUntil(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
         Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
 
@@ -88,15 +88,15 @@ public sealed class BrawlTests : GameTest
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
         Assert.True(Brawl.WillRevive(winner));
-        Until(static () => DarkCricleObject.ins is null, 2);
+        RunUntil(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
     }
 
     /// <summary>Their own client had reported the fall before the host's message arrived.</summary>
     [Fact]
-    public void WhoHasFallenAMomentBeforeTheBlackHoleGetsThemStaysOut()
+    public void BlackHoleEliminatesJustFallenPlayer()
     {
-        Begin(BattleEntryMode.T1WildMelee, bots: 3);
+        StartMatch(BattleEntryMode.T1WildMelee, bots: 3);
         var victim = Match.characterAllList[1];
         victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Brawl.SyncBlackHoleKillSomeone(victim.info.luuid);
@@ -106,9 +106,9 @@ public sealed class BrawlTests : GameTest
 
     /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
     [Fact]
-    public void WhoHasFallenOnlyForAHostWhoWasAloneStandsAgainWithTheNextHostsPicture()
+    public void DeathSeenOnlyByIsolatedHostIsReverted()
     {
-        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         var rival = Match.characterAllList[1];
@@ -117,33 +117,33 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
 
-        LoseHost(connection);
+        RevokeHost(connection);
         Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points, rival.health.hp));
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
     /// <summary>The host in between is lost within the same few seconds.</summary>
     [Fact]
-    public void WhoWasBackOnlyForAHostWhoWasAloneComesBackWhenItIsTheHostAgain()
+    public void RespawnByIsolatedHostIsRepeated()
     {
-        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var rival = Match.characterAllList[1];
         var connection = Connect(isHost: true);
         rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         MatchSnapshot.Send(Match);
-        Until(() => !rival.info.isNotAlive, 7);
+        RunUntil(() => !rival.info.isNotAlive, 7);
 
-        LoseHost(connection);
+        RevokeHost(connection);
         Assert.True(rival.info.isNotAlive);
         connection.IsHost = true;
-        Until(() => !rival.info.isNotAlive, 7);
+        RunUntil(() => !rival.info.isNotAlive, 7);
     }
 
     [Fact]
-    public void WhoWasOutOnlyForAHostWhoWasAloneHasTheirSticksAgain()
+    public void RevertedEliminationRestoresControls()
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
-        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        StartMatch(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         Brawl.OnDeath(self, false);
@@ -153,29 +153,29 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
-        LoseHost(connection);
+        RevokeHost(connection);
         Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.GetScore(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         Preferences.DeleteKey(UIMovementUI.Preference);
     }
 
     [Fact]
-    public void ScriptsHearOfThePlayerHereFirst()
+    public void LocalPlayerIsReportedFirst()
     {
         MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Find(BattleEntryMode.T1WildMelee)! };
         Host.Load("GameLobby");
-        using var scripts = new ScriptHostStandIn();
-        Until(static () => Match.GameHasStartForMap);
-        var told = scripts.Calls.FindAll(static call => call.StartsWith("uib.WildMelleMode_RefreshData"));
-        Assert.Contains($"\"uuid\":\"{StaticData.uuid}\"", told[0]);
-        Assert.Equal(3, told.Distinct().Count());
+        using var scripts = new FakeScriptHost();
+        RunUntil(static () => Match.GameHasStartForMap);
+        var calls = scripts.Calls.FindAll(static call => call.StartsWith("uib.WildMelleMode_RefreshData"));
+        Assert.Contains($"\"uuid\":\"{StaticData.uuid}\"", calls[0]);
+        Assert.Equal(3, calls.Distinct().Count());
     }
 
-    private void Begin(BattleEntryMode mode, int bots)
+    private void StartMatch(BattleEntryMode mode, int bots)
     {
         MatchSetup.Next = new(Bots: bots) { Mode = GameModes.Find(mode)! };
         Host.Load("GameLobby");
-        Until(static () => Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
         Host.Run(1);
     }
 }

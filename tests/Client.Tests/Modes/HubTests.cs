@@ -17,40 +17,40 @@ public sealed class HubTests : GameTest
     public HubTests()
     {
         Host.Load("GameLogin");
-        Until(() => PlayerRootScript.self != null);
+        RunUntil(() => PlayerRootScript.self != null);
     }
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     [Fact]
-    public void OneSlowMomentInTownDoesNotRefuseFilms()
+    public void BriefSlowdownStillAllowsRecording()
     {
         var (films, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
         (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (true, false);
         Host.Load("GameLogin");
         Host.Step(140, 0.05f);
         Assert.Equal((true, false), (films.IsAverageFPSCheck, films.IsAverageFPSPass));
-        Until(() => films.IsAverageFPSPass, 10);
+        RunUntil(() => films.IsAverageFPSPass, 10);
         (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (before, false);
     }
 
     [Fact]
-    public void TheGateTellsTheScriptsOnceAndThrowsThePlayerBack()
+    public void PortalNotifiesScriptsOnceAndEjectsPlayer()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
         var gate = GameObject.Find("Play")!.transform.position;
         Self.MoveHipTo(gate + new Vector3(0, 1.2f, -1.6f));
         Host.input.Press(KeyCode.A);
-        Until(() => Heard() == 1, 3);
+        RunUntil(() => CountEvents() == 1, 3);
         Host.input.Release(KeyCode.A);
         Host.Run(0.9f);
-        Assert.Equal(1, Heard());
+        Assert.Equal(1, CountEvents());
         Assert.InRange(Self.hipRig.position.z, gate.z - 20, gate.z - 10);
     }
 
     [Fact]
-    public void WhoeverLeavesTheTownComesBackFromTheSky()
+    public void PlayerOutsideTownRespawnsFromSky()
     {
         Host.Run(1);
         var before = Self;
@@ -58,10 +58,10 @@ public sealed class HubTests : GameTest
         Assert.False(before.info.isNotAlive);
         // Beyond the wall.
         before.MoveHipTo(new Vector3(0, 0, -40));
-        Until(() => before.info.isNotAlive, 5);
+        RunUntil(() => before.info.isNotAlive, 5);
         Host.Step(2);
         Assert.Equal(0.3f, Time.timeScale);
-        Until(() => Self != before && PlayerRootScript.self != null);
+        RunUntil(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
         Host.Run(0.5f);
         Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
@@ -69,11 +69,11 @@ public sealed class HubTests : GameTest
         Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
-        Until(() => Time.timeScale == 1, 2);
+        RunUntil(() => Time.timeScale == 1, 2);
     }
 
     [Fact]
-    public void ScriptsThatCallThePlayerAgainSeeTheirNewClothes()
+    public void RecreatedPlayerWearsNewClothes()
     {
         var (self, name) = (Self, Self.gameObject.name);
         StaticData.type_to_id = Wardrobe.GetParts([Wardrobe.All.First(static item => item.name == "robot").id]);
@@ -83,7 +83,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void TabLeadsToTheScreensOfTheTownAlsoForThoseWhoFightWithIt()
+    public void TabOpensTownScreensEvenAsFightKey()
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerKey.Emote, 0, KeyCode.Tab);
@@ -97,7 +97,7 @@ public sealed class HubTests : GameTest
 
     /// <summary>A standing fighter sways a little. If the camera followed that, the whole town would be drawn anew in each frame.</summary>
     [Fact]
-    public void TheViewRestsWhileThePlayerStands()
+    public void CameraIsStillWhilePlayerStands()
     {
         Host.Run(6);
         var (view, hip) = (Camera.main!.transform.position, Self.hipRig.position);
@@ -107,7 +107,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void TheWorkshopsDoorStraightensThePlayerWhereHeIs()
+    public void WorkshopDoorStraightensPlayerInPlace()
     {
         Host.Run(2);
         var place = Self.hipRig.position;
@@ -117,7 +117,7 @@ public sealed class HubTests : GameTest
         // The player logs in only now.
         Client.Data.StaticData.SetUUID("4711");
         Host.input.Press(KeyCode.D);
-        Until(() => Heard() == 1, 3);
+        RunUntil(() => CountEvents() == 1, 3);
         Host.input.Release(KeyCode.D);
         // The next scene is on its way.
         for (var i = 0; i < 30; i++)
@@ -132,17 +132,17 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void TheDummyWalksHomeWhenItHasBeenCarriedAway()
+    public void CarriedDummyWalksBack()
     {
         Host.Run(2);
         var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
         var home = dummy.hipRig.position;
         dummy.MoveHipTo(home + new Vector3(0, 0.3f, 11));
-        Until(() => Math.Abs(dummy.hipRig.position.z - home.z) < 1, 15);
+        RunUntil(() => Math.Abs(dummy.hipRig.position.z - home.z) < 1, 15);
     }
 
     [Fact]
-    public void TheDummyKeepsNobodyFromTheGate()
+    public void DummyDoesNotBlockPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
@@ -150,13 +150,13 @@ public sealed class HubTests : GameTest
         Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(gate + new Vector3(0, 1.2f, -2));
         Self.MoveHipTo(gate + new Vector3(0, 1.2f, -4));
         Host.input.Press(KeyCode.A);
-        Until(() => Heard() == 1, 5);
+        RunUntil(() => CountEvents() == 1, 5);
         Host.input.Release(KeyCode.A);
     }
 
     /// <summary>Players who go to the right push the dummy along.</summary>
     [Fact]
-    public void WhoeverComesRightBehindTheDummyHasArrivedToo()
+    public void PlayerRightBehindDummyEntersPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
@@ -164,81 +164,81 @@ public sealed class HubTests : GameTest
         Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(overLight);
         Host.Run(0.4f);
         Self.MoveHipTo(overLight);
-        Until(() => Heard() == 1, 0.5f);
+        RunUntil(() => CountEvents() == 1, 0.5f);
     }
 
     /// <summary>From the ground, and out of a jump.</summary>
     [Theory]
     [InlineData(KeyCode.D, 4, 0.8f)]
     [InlineData(KeyCode.A, -0.5f, 2.5f)]
-    public void WhoeverCrossesTheTrampolineIsNotThrownIntoTheWorkshop(KeyCode way, float beside, float above)
+    public void CrossingTrampolineDoesNotEnterWorkshop(KeyCode key, float beside, float above)
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         Host.Run(2);
         Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, above, beside));
-        Host.input.Press(way);
-        Until(() => Self.hipRig.position.y > 4, 3);
+        Host.input.Press(key);
+        RunUntil(() => Self.hipRig.position.y > 4, 3);
         Host.Run(1.5f);
-        Host.input.Release(way);
-        Assert.Equal(0, Heard());
+        Host.input.Release(key);
+        Assert.Equal(0, CountEvents());
     }
 
     [Fact]
-    public void WhoeverJumpsOffTheTrampolineTowardsTheWorkshopGetsThere()
+    public void JumpFromTrampolineReachesWorkshop()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         Host.Run(2);
         Self.MoveHipTo(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 3.5f, 0));
-        Until(() => Self.hipRig.position.y < 2, 2);
-        Until(() => Self.hipRig.position.y > 2, 2);
+        RunUntil(() => Self.hipRig.position.y < 2, 2);
+        RunUntil(() => Self.hipRig.position.y > 2, 2);
         Host.input.Press(KeyCode.A);
-        Until(() => Self.hipRig.position.z > GameObject.Find("Workshop")!.transform.position.z - 0.8f, 2);
+        RunUntil(() => Self.hipRig.position.z > GameObject.Find("Workshop")!.transform.position.z - 0.8f, 2);
         Host.input.Release(KeyCode.A);
-        Until(() => Heard() == 1, 2);
+        RunUntil(() => CountEvents() == 1, 2);
     }
 
     /// <summary>They may be waiting for a match that they would lose.</summary>
     [Fact]
-    public void NobodyIsThrownOutOfOneGateIntoAnother()
+    public void PortalsDontEjectIntoEachOther()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
         Host.Run(2);
         Self.MoveHipTo(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
         Host.input.Press(KeyCode.D);
-        Until(() => Self.hipRig.velocity.z > 5, 3);
+        RunUntil(() => Self.hipRig.velocity.z > 5, 3);
         Host.input.Release(KeyCode.D);
         Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
         Self.SetFrozen(true);
         Host.Run(3);
-        Assert.Equal(0, Heard());
+        Assert.Equal(0, CountEvents());
     }
 
     [Fact]
-    public void TheScriptsHearWhoeverLeavesTheWorkshopsGateAgain()
+    public void LeavingWorkshopPortalNotifiesScripts()
     {
         Listen("GAME_LOGIN_MAP_EDITOR_EXIT");
         LuaMgr.ins!.Eval("Loading.Scene = function() end");
         Host.Run(2);
         Self.MoveHipTo(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
         Host.Run(1.5f);
-        Assert.Equal(0, Heard());
+        Assert.Equal(0, CountEvents());
         Self.MoveHipTo(new Vector3(0, 1.2f, 6));
-        Until(() => Heard() == 1, 0.5f);
+        RunUntil(() => CountEvents() == 1, 0.5f);
     }
 
     [Fact]
-    public void APunchInFrontOfASignDoesNotFollowIt()
+    public void PunchInFrontOfSignDoesNotEnter()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(3);
         Click(3.5f);
         Click(2.4f);
         Click(2.4f);
-        Assert.Equal(0, Heard());
+        Assert.Equal(0, CountEvents());
         Host.Run(0.3f);
         Click(2.4f);
-        Assert.Equal(1, Heard());
+        Assert.Equal(1, CountEvents());
 
         void Click(float height)
         {
@@ -248,7 +248,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
+    public void OnlyStoredMapsCanBePrepared()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
         LuaMgr.ins!.Eval("""
@@ -256,7 +256,7 @@ public sealed class HubTests : GameTest
             Events.add('offlinemode', 'downmap', function(id) answers = answers .. tostring(id) .. ' ' end)
             for _, id in ipairs { '77', '78', '../77' } do CS.LuaCodeBridge.DownloadOfflineModeMap(id) end
             """);
-        Until(static () => LuaMgr.ins.luaState!.Get<string>("answers")!.Count(static letter => letter == ' ') == 3, 30);
+        RunUntil(static () => LuaMgr.ins.luaState!.Get<string>("answers")!.Count(static letter => letter == ' ') == 3, 30);
         Assert.Equal(["0", "0", "77"], LuaMgr.ins.luaState!.Get<string>("answers")!.Trim().Split(' ').Order());
         Assert.Contains("TAG_FOR_MAP_JSON", GameOfflineMode.LoadMapJson);
     }
@@ -264,7 +264,7 @@ public sealed class HubTests : GameTest
     [Theory]
     [InlineData(18, true)]
     [InlineData(19, false)]
-    public void TheControlsAreHiddenWhileTheTownStandsBeforeTheMenus(int depth, bool areShown)
+    public void ControlsAreHiddenWhileTownCoversMenus(int depth, bool areShown)
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
@@ -277,7 +277,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void ControlsThatWereArrangedInAHigherWindowAreStillInThePicture()
+    public void ControlsStayVisibleInSmallerWindow()
     {
         ControlLayout.Save([.. Enumerable.Repeat(new ControlPlacement(new Vector2(-188, 952), 1, 1.5f), 6)]);
         Preferences.SetInt(UIMovementUI.Preference, 1);
@@ -290,7 +290,7 @@ public sealed class HubTests : GameTest
     private static void Listen(string name) =>
         LuaMgr.ins!.Eval($"heard = 0; Events.add('Misc', '{name}', function() heard = heard + 1 end)");
 
-    private static int Heard()
+    private static int CountEvents()
     {
         LuaMgr.ins!.Eval("heard_text = tostring(heard)");
         return int.Parse(LuaMgr.ins.luaState!.Get<string>("heard_text")!);

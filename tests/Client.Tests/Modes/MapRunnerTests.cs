@@ -22,20 +22,20 @@ public sealed class MapRunnerTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     /// <summary>The panel after a run; null before.</summary>
-    private static Transform? Sheet => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
+    private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
-    public void AnyDeathInATestPlayBeginsItAnewAndCounts()
+    public void DeathRestartsTestPlayAndCounts()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         var name = bot.info.base_info_name;
         bot.health.TakeDamage(Self, PlayerHealth.DeadlyDamage);
         Assert.InRange(Time.timeScale, 0.1f, 0.3f);
-        Until(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
         Assert.Equal((3 + 1, name), (Self.info.score, GameMgr.ins!.characterAllList[1].info.base_info_name));
         Assert.Empty(Errors);
@@ -43,23 +43,23 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>Both texts have the same position.</summary>
     [Fact]
-    public void WhatATestPlayIsAboutIsSaidAfterTheLastWordOfTheCountdown()
+    public void GoalIsShownAfterCountdown()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
-        using var scripts = new ScriptHostStandIn();
-        Until(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
+        using var scripts = new FakeScriptHost();
+        RunUntil(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
         // By now the countdown would be larger.
         Host.Run(0.3f);
         Assert.InRange(UICountDown.ins!.lastWord!.transform.localScale.x, 0, 0.1f);
     }
 
     [Fact]
-    public void NobodyDropsWhenATestPlayBegins()
+    public void FightersStandStillWhenTestPlayStarts()
     {
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/stairs.json")!;
         Host.Load("MapEditorPreview");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var height = Self.hipRig.position.y;
         Host.Run(0.2f);
         Assert.Equal(height, Self.hipRig.position.y, 0.1f);
@@ -67,41 +67,41 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>However short the race is, its author is told the time, can run again, and can go back to building.</summary>
     [Fact]
-    public void ARaceThatIsTriedOutEndsWithItsTime()
+    public void TestRaceEndsWithItsTime()
     {
         Host.Load("GameLogin");
         EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);
         Host.Step(3);
         MapObjectRoot.record_json = Race;
         Host.Load("MapEditorPreview");
-        foreach (var (seconds, words) in new[] { (5, "Your fastest run so far!"), (4, ""), (6, "Your fastest run took 00:04:") })
+        foreach (var (seconds, text) in new[] { (5, "Your fastest run so far!"), (4, ""), (6, "Your fastest run took 00:04:") })
         {
-            Until(() => GameMgr.ins is { GameHasStartForMap: true });
+            RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
             Host.Run(seconds);
             Assert.StartsWith($"00:0{seconds}:", UIParkourMode.ins!.txt_time.text);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
-            if (words.Length == 0)
+            if (text.Length == 0)
             {
                 // A player who leaves before the result is shown has still finished the race.
                 Host.Load("MapEditorPreview");
                 continue;
             }
-            Until(() => Sheet is not null, 3);
-            Assert.StartsWith($"Your time: 00:0{seconds}:", Sheet!.Find("Title/Text")!.GetComponent<Text>()!.text);
-            Assert.StartsWith(words, Sheet.Find("Reason")!.GetComponent<Text>()!.text);
+            RunUntil(() => ResultPanel is not null, 3);
+            Assert.StartsWith($"Your time: 00:0{seconds}:", ResultPanel!.Find("Title/Text")!.GetComponent<Text>()!.text);
+            Assert.StartsWith(text, ResultPanel.Find("Reason")!.GetComponent<Text>()!.text);
             Host.Run(1.5f);
             var match = GameMgr.ins;
-            Sheet.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
-            Until(() => !ReferenceEquals(GameMgr.ins, match));
+            ResultPanel.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
+            RunUntil(() => !ReferenceEquals(GameMgr.ins, match));
             // Players who were in another scene come back to the same race.
             MatchSetup.WithoutRoom = MatchSetup.None with { MapJson = MatchSetup.WithoutRoom.MapJson };
         }
-        Until(() => MapObjectRoot.ins is not null);
+        RunUntil(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void TheRivalInATestPlayIsNoneOfAMatchThatOneHasLeft()
+    public void TestPlayDoesNotReuseBotsOfLastMatch()
     {
         MatchSetup.Next = new(Level: 1, Bots: 1);
         Host.Load("GameLobby");
@@ -113,10 +113,10 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void WhoPlaysAMapAloneHasARivalAndIsToldWhoWins()
+    public void SoloMapHasOpponentAndResult()
     {
         Play(Islands);
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var (match, rival) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
         Host.Run(1);
@@ -129,25 +129,25 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>Its builder has drawn ground over the start.</summary>
     [Fact]
-    public void WhoFallsSoonInARaceComesBackOntoTheGroundNotBelowIt()
+    public void EarlyRaceRespawnIsAboveGround()
     {
         var map = Serializable.Map.FromJson(Race)!;
         map.spawn.points.ForEach(static start => start.y -= 2.5f);
         Play(map.ToJson());
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var height = Self.hipRig.position.y;
         Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        Until(() => !Self.info.isNotAlive, 2);
+        RunUntil(() => !Self.info.isNotAlive, 2);
         Host.Run(1);
         Assert.Equal(height, Self.hipRig.position.y, 0.3f);
     }
 
     [Fact]
-    public void WhoFallsInARaceComesBackProtected()
+    public void RaceRespawnIsProtected()
     {
         Play(Race);
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(100, Self.health.hp);
@@ -155,7 +155,7 @@ public sealed class MapRunnerTests : GameTest
         Self.MoveHipTo(start + new Vector3(0, 5, 5));
         Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.True(Self.info.isNotAlive);
-        Until(() => !Self.info.isNotAlive, 2);
+        RunUntil(() => !Self.info.isNotAlive, 2);
         Assert.InRange((Self.hipRig.position - start).magnitude, 0, 0.5f);
         Host.Run(1);
         Self.health.TakeDamage(null, 60);
@@ -167,15 +167,15 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void ARaceCanHaveItsMapMadeAnewAndGoesOn()
+    public void RaceContinuesAfterMapReload()
     {
         Play(Race);
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var (fighter, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
         // An impatient script asks twice.
         GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
         GameOfflineMode.ins.GameOfflineModeReloadMapAndRevivePlayer();
-        Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
+        RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
         Host.Run(1);
         Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
         Assert.Same(fighter, Self);
@@ -187,10 +187,10 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void ARaceCanBeWonAgainOnAFreshMap()
+    public void RaceCanBeRepeatedOnReloadedMap()
     {
         Play(Race);
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         for (var race = 0; race < 2; race++)
         {
             Self.SetFrozen(true);
@@ -200,7 +200,7 @@ public sealed class MapRunnerTests : GameTest
             Assert.InRange(ParkourGameMgr.ins.RaceTime, 15, 17);
             var before = GameMgr.ins!.topSceneLevelInfo;
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
-            Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
+            RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
             Host.Run(0.1f);
             Assert.Null(VictoryCelebration.ins);
         }
@@ -210,20 +210,20 @@ public sealed class MapRunnerTests : GameTest
     [Theory]
     [InlineData("")]
     [InlineData("{ this is no map")]
-    public void ATextThatIsNoMapLeadsHome(string json)
+    public void InvalidMapReturnsToHub(string json)
     {
         Play(json);
-        Until(() => SceneManager.activeScene.name == "GameLogin");
+        RunUntil(() => SceneManager.activeScene.name == "GameLogin");
     }
 
     [Fact]
-    public void TheStoryClockKillsOnceAndLetsTheScriptsBringThePlayerBack()
+    public void StoryTimeLimitKillsOnceAndScriptsRevive()
     {
         LuaCodeBridge.SetBattleMode(1);
         ParkourGameMgr.OfflineModeEndTime = 12;
         Play(Race);
-        Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
-        Until(() => Self.info.isNotAlive, 13);
+        RunUntil(() => ParkourGameMgr.ins is { EnableTimeCount: true });
+        RunUntil(() => Self.info.isNotAlive, 13);
         Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
         Assert.Equal(ParkourGameMgr.ins.RaceTime, ParkourGameMgr.ins.OfflineTime, 0.1f);
         Host.Run(3);

@@ -22,25 +22,25 @@ public sealed class RaceTests : GameTest
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    private static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
+    private static void Finish(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
 
-    private static float KneeOf(PlayerRootScript fighter) => fighter.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position.y;
+    private static float GetKneeHeight(PlayerRootScript fighter) => fighter.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position.y;
 
     [Fact]
-    public void TheFirstStandsOnTheFinishTheOthersHangThereAndWhenTheOthersHadTheirTimeTheNextRoundComes()
+    public void FinishersWaitAtGoalUntilNextRound()
     {
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
         Host.Run(15.5f);
         var finish = SyncMapObjectParkourFinalPoint.ins!;
         Self.MoveHipTo(finish.transform.position + Vector3.up);
         Host.Run(3);
         Assert.True(Race.self_reach_final);
-        Assert.InRange(KneeOf(Self) - finish.podium!.position.y, 0.1f, 0.8f);
+        Assert.InRange(GetKneeHeight(Self) - finish.podium!.position.y, 0.1f, 0.8f);
         var second = Match.characterAllList.First(static fighter => fighter != Self);
         second.MoveHipTo(finish.transform.position + Vector3.up);
         Host.Run(3);
-        Assert.InRange(KneeOf(second) - finish.transform.position.y, 2.4f, 3.2f);
+        Assert.InRange(GetKneeHeight(second) - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
         // A crate, a bullet, or another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
@@ -49,67 +49,67 @@ public sealed class RaceTests : GameTest
         Host.Run(5);
         Assert.Equal((2, 5), (Race.RoundNum, Race.Standings.Ranking()[0].totalScore));
 
-        Until(() => Match.GameHasStartForMap && !Race.self_reach_final);
+        RunUntil(() => Match.GameHasStartForMap && !Race.self_reach_final);
         Host.Run(1);
         Self.health.TakeDamage(null, 2000);
         Assert.True(Self.info.isNotAlive);
-        Until(() => !Self.info.isNotAlive, 8);
+        RunUntil(() => !Self.info.isNotAlive, 8);
         Host.Run(15.5f);
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
-        Until(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
+        RunUntil(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
         Assert.False(IBattleConnection.Live.IsNetwork);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void WhoHasArrivedAndLeftTakesNobodysTime()
+    public void LeavingFinisherKeepsOthersTime()
     {
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         var runners = Match.characterAllList.ToArray();
         Array.ForEach(runners, static fighter => fighter.SetFrozen(true));
         Host.Run(15.5f);
-        Arrive(runners[1]);
+        Finish(runners[1]);
         Match.Members.Left(runners[1].info.id_in_room);
-        Arrive(runners[2]);
-        Arrive(runners[3]);
+        Finish(runners[2]);
+        Finish(runners[3]);
         Host.Run(1);
         Assert.Equal(1, Race.RoundNum);
-        Arrive(Self);
+        Finish(Self);
         Host.Run(1);
         Assert.Equal(2, Race.RoundNum);
     }
 
     /// <summary>The host sees the other runners with a delay.</summary>
     [Fact]
-    public void WhoCrossesTheLineFirstOnTheirOwnMachineIsFirst()
+    public void FinishOrderUsesRunnersOwnTimes()
     {
-        var other = BeginAsHost();
-        Arrive(Self);
+        var other = StartAsHost();
+        Finish(Self);
         Host.Step(1);
-        Arrive(other);
+        Finish(other);
         Host.Run(0.2f);
         Assert.Equal((1, 2), (other.info.num_final_point, Self.info.num_final_point));
     }
 
     [Fact]
-    public void NobodyIsFirstAfterSomebodyElse()
+    public void LaterFinisherIsNeverFirst()
     {
-        var other = BeginAsHost();
+        var other = StartAsHost();
         // The last message arrived with less delay than this one.
         Race.Standings.RecordArrival(other, Race.RaceTime + 0.1f);
-        Arrive(Self);
+        Finish(Self);
         Host.Run(0.2f);
         Assert.Equal(2, Self.info.num_final_point);
     }
 
     [Fact]
-    public void TheHostArrivesAlsoInTheLastMomentOfTheMatch()
+    public void HostCanFinishInLastMoment()
     {
-        var other = BeginAsHost();
-        Arrive(other);
+        var other = StartAsHost();
+        Finish(other);
         Host.Run(9.98f);
-        Arrive(Self);
-        Until(static () => Race.IsDecided, 1);
+        Finish(Self);
+        RunUntil(static () => Race.IsDecided, 1);
         Assert.Equal(2, Self.info.num_final_point);
     }
 
@@ -117,9 +117,9 @@ public sealed class RaceTests : GameTest
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
-    public void ABadgeShowsHowFarARunnerHasCome(float up, float along, float risen, float share)
+    public void BadgeShowsRunnersProgress(float up, float along, float risen, float share)
     {
-        Begin(rounds: 1);
+        StartRace(rounds: 1);
         var start = Match.topSceneLevelInfo!.FindStartPoint(1)!.Value;
         SyncMapObjectParkourFinalPoint.ins!.transform.position = start + new Vector3(0, up, along);
         Self.SetFrozen(true);
@@ -132,10 +132,10 @@ public sealed class RaceTests : GameTest
 
     /// <summary>It is 145 units long.</summary>
     [Fact]
-    public void ARoundLastsAsLongAsTheWayTakes()
+    public void RoundLimitDependsOnTrackLength()
     {
         DevConfig._ParkourMaxRoundTime = 11;
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Host.Run(27);
         Assert.Equal(1, Race.RoundNum);
@@ -145,16 +145,16 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void WhoFallsComesBackWhereverItWas()
+    public void RunnersRespawnAnywhere()
     {
-        Begin(rounds: 1);
+        StartRace(rounds: 1);
         // Players build races that reach so far.
         Match.edgebox_gaming.SetRight(-1000);
         foreach (var z in new[] { 50, 0, -50, -990 })
         {
             Self.MoveHipTo(new Vector3(0, -12, z));
-            Until(static () => Self.info.isNotAlive, 3);
-            Until(static () => !Self.info.isNotAlive, 8);
+            RunUntil(static () => Self.info.isNotAlive, 3);
+            RunUntil(static () => !Self.info.isNotAlive, 8);
             // The camera has moved there in advance, however far it was.
             Assert.InRange(Camera.main!.WorldToViewportPoint(Self.hipRig.position).x, 0.1f, 0.9f);
             for (var i = 0; i < 10; i++)
@@ -168,15 +168,15 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void WhoStillWaitsToComeBackWhenTheNextRoundComesStartsWithTheOthers()
+    public void DeadRunnersStartNextRoundWithOthers()
     {
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         Match.Setup = Match.Setup.WithRules(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
         Self.MoveHipTo(new Vector3(0, -12, 0));
-        Until(static () => Self.info.isNotAlive, 3);
+        RunUntil(static () => Self.info.isNotAlive, 3);
         Match.Levels.RequestNext(0);
-        Until(static () => !Match.GameHasStartForMap);
-        Until(static () => Match.GameHasStartForMap);
+        RunUntil(static () => !Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
         Host.Run(2);
         // The runner wasn't put back to the start since.
         Assert.True(Self.health.timeFromAwake > 1.9f);
@@ -186,7 +186,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void AllMachinesWriteTheSameBookWheneverTheyHearOfAnArrival()
+    public void StandingsDontDependOnArrivalOrder()
     {
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => CharacterFactory.Create(seat)!)];
@@ -215,9 +215,9 @@ public sealed class RaceTests : GameTest
 
     /// <summary>Each has won a round and missed the other one.</summary>
     [Fact]
-    public void WhoHasAsManyPointsInTheSameTimeSharesTheVictory()
+    public void EqualPointsAndTimeShareVictory()
     {
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         Race.Standings.RecordArrival(Match.characterAllList[0], 22.1f);
         Race.Standings.CloseRound(120);
         Race.Standings.StartRound(Match.characterAllList);
@@ -227,31 +227,31 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void ARaceCanBeRunAloneAgainstTheClock()
+    public void SoloRaceHasTimeLimit()
     {
         Host.Load("GameLogin");
-        Until(static () => SceneGameLogin.isInGameLogin && Self != null);
+        RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         LuaMgr.ins!.Eval($"Events.fire('Game', 'RUN_ALONE', {Meadow})");
-        Until(static () => GameOfflineMode.ins is not null && Match.GameHasStartForMap);
+        RunUntil(static () => GameOfflineMode.ins is not null && Match.GameHasStartForMap);
         Host.Run(2);
         Self.health.TakeDamage(null, 2000);
-        Until(static () => Self.info.isNotAlive, 1);
-        Until(static () => !Self.info.isNotAlive, 4);
+        RunUntil(static () => Self.info.isNotAlive, 1);
+        RunUntil(static () => !Self.info.isNotAlive, 4);
         Host.Run(10);
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
-        Until(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
+        RunUntil(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCheered);
         Host.Run(1.5f);
         Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
         GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        Until(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
+        RunUntil(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
-        Until(HasAnswer, 8);
+        RunUntil(HasAnswer, 8);
         Assert.True(Self.info.isNotAlive);
         Host.Run(1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        Until(static () => SceneGameLogin.isInGameLogin);
+        RunUntil(static () => SceneGameLogin.isInGameLogin);
         Assert.False(ParkourGameMgr.IsStoryMode);
         Assert.Empty(Errors);
 
@@ -259,10 +259,10 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void ABestRunOfEarlierGamesIsNoHarderToBeatNow()
+    public void BestTimeOfOldVersionIsConverted()
     {
         Host.Load("GameLogin");
-        Until(static () => SceneGameLogin.isInGameLogin && Self != null);
+        RunUntil(static () => SceneGameLogin.isInGameLogin && Self != null);
         Preferences.SetFloat($"best_run_{Meadow}", 30);
         LuaMgr.ins!.Eval($"Loading.Scene = function() end Trial.Begin({Meadow}) best = Trial.Best()");
         Preferences.DeleteKey($"best_run_{Meadow}");
@@ -270,7 +270,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void WhoComesLateGoesOnInTheHostsBookAndAMissedRoundIsNoAdvantage()
+    public void LateJoinerTakesOverHostsStandings()
     {
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => CharacterFactory.Create(seat)!)];
@@ -301,7 +301,7 @@ public sealed class RaceTests : GameTest
 
     /// <summary>Newcomers meet beginners, and shall have a chance against them. A single race hangs on chance, here less than elsewhere.</summary>
     [Fact]
-    public void MastersArriveBeforeBeginnersWould()
+    public void BetterBotsAreFaster()
     {
         const int Races = 3;
         var lead = 0f;
@@ -314,17 +314,17 @@ public sealed class RaceTests : GameTest
         float FirstArrival(int kind)
         {
             StaticData.ai_entry_mode = kind;
-            Begin(rounds: 1, Harbour);
-            Until(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
+            StartRace(rounds: 1, Harbour);
+            RunUntil(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RaceTime;
         }
     }
 
     /// <summary>The next level comes at once, without the slow end of the last one.</summary>
     [Fact]
-    public void WhoeverComesBackAfterALevelSeesNoCheerForNobody()
+    public void RejoiningAfterLevelShowsNoEmptyCelebration()
     {
-        Begin(rounds: 2);
+        StartRace(rounds: 2);
         Host.Run(15.5f);
         Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Host.Run(3);
@@ -337,9 +337,9 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void NobodyIsToldWhenTheyAreBackOnceTheMatchIsOver()
+    public void NoRespawnCountdownAfterMatchEnd()
     {
-        Begin(rounds: 1);
+        StartRace(rounds: 1);
         Host.Run(1);
         Self.health.TakeDamage(null, 2000);
         Assert.NotEqual("", UIParkourMode.ins!.txt_countdown5.text);
@@ -348,9 +348,9 @@ public sealed class RaceTests : GameTest
     }
 
     /// <summary>Opens the finish, and returns a runner who plays on another client.</summary>
-    private PlayerRootScript BeginAsHost()
+    private PlayerRootScript StartAsHost()
     {
-        Begin(rounds: 1);
+        StartRace(rounds: 1);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Host.Run(15.5f);
         Connect(isHost: true);
@@ -359,12 +359,12 @@ public sealed class RaceTests : GameTest
         return other;
     }
 
-    private void Begin(int rounds, int level = Meadow)
+    private void StartRace(int rounds, int level = Meadow)
     {
         DevConfig._ParkourRoundNum = rounds;
         MatchSetup.Next = new(level) { Mode = GameModes.Race };
         Host.Load("GameLobby");
-        Until(() => Match.GameHasStartForMap);
+        RunUntil(() => Match.GameHasStartForMap);
     }
 
     public override void Dispose()

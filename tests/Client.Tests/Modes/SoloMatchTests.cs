@@ -19,10 +19,10 @@ public sealed class SoloMatchTests : GameTest
     private static GameMgr Match => GameMgr.ins!;
 
     [Fact]
-    public void TheLastOneStandingIsKingAndTheNextLevelComes()
+    public void LastOneStandingWinsLevel()
     {
         // There are four seats.
-        Begin(new(Level: 0, Bots: 7));
+        StartMatch(new(Level: 0, Bots: 7));
         var first = Match.CurrentLevelIndex;
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.All(Match.characterAllList, fighter => Assert.False(fighter.hipRig.isKinematic));
@@ -34,7 +34,7 @@ public sealed class SoloMatchTests : GameTest
         Host.Step(3);
         Assert.False(Match.GameHasStartForMap);
         Assert.Equal(3 + 3, king.info.score);
-        Until(() => Match.GameHasStartForMap);
+        RunUntil(() => Match.GameHasStartForMap);
         Assert.NotEqual(first, Match.CurrentLevelIndex);
         // The next match doesn't begin with these levels.
         Assert.Equal([first, Match.CurrentLevelIndex], RecentLevels.All[^2..]);
@@ -44,24 +44,24 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void WhenTheLineBreaksThePlayerHearsItOnceAndGetsHome()
+    public void ConnectionLossIsShownOnce()
     {
-        Begin(new(Level: 2, Bots: 1));
+        StartMatch(new(Level: 2, Bots: 1));
         Client.Net.BattleServer.TryDisconnected(false);
         Assert.IsType<OfflineConnection>(IBattleConnection.Live);
-        Until(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
+        RunUntil(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        Until(static () => SceneGameLogin.isInGameLogin);
+        RunUntil(static () => SceneGameLogin.isInGameLogin);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void AfterTheLastLevelThePointsAreShownAndOneCanPlayAgain()
+    public void ResultsAreShownAfterLastLevel()
     {
-        Begin(new(Level: 2, Bots: 1, Rounds: 1));
+        StartMatch(new(Level: 2, Bots: 1, Rounds: 1));
         Host.Run(1);
         LetWin(PlayerRootScript.self!);
-        Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
+        RunUntil(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
         Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crownPoints: 3, killPoints: 1, otherPoints: 0 });
 
         // A jump of the fight chooses nothing yet.
@@ -74,12 +74,12 @@ public sealed class SoloMatchTests : GameTest
         Host.input.Press(KeyCode.Return);
         Host.Step(2);
         Host.input.Release(KeyCode.Return);
-        Until(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
+        RunUntil(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void RivalsGetBetterWithWhoeverBeatsThem()
+    public void BotDifficultyGrowsWithVictories()
     {
         Assert.All(BotDifficulty.GetBots(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
@@ -108,7 +108,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void WhicheverColourOneHasNobodyLooksLikeAnother()
+    public void ColoursAreUnique()
     {
         // At last the case that the player hasn't chosen a colour.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
@@ -122,29 +122,29 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void WithoutThePlayerALevelEndsSoon()
+    public void LevelEndsSoonWithoutPlayer()
     {
-        Begin(new(Level: 1, Bots: 3));
+        StartMatch(new(Level: 1, Bots: 3));
         Host.Run(1);
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        Until(() => !Match.GameHasStartForMap, 80);
+        RunUntil(() => !Match.GameHasStartForMap, 80);
     }
 
     [Fact]
-    public void AnOrderThatComesWhileALevelIsBeingBuiltIsntForgotten()
+    public void LevelOrderDuringLoadingIsKept()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         Match.ChangeSceneLevel(new LoadMapInfo(2));
         Match.ChangeSceneLevel(new LoadMapInfo(3));
-        Until(() => Match.CurrentLevelIndex == 3);
+        RunUntil(() => Match.CurrentLevelIndex == 3);
         Host.Run(2);
         Assert.Single(Object.FindObjectsOfType<Client.MapObjects.SceneLevelInfo>(), static level => level.isActiveAndEnabled);
     }
 
     [Fact]
-    public void AKingWhoFallsAfterTheVictoryWearsTheCrownInTheNextLevelAllTheSame()
+    public void DeathAfterVictoryKeepsCrown()
     {
-        Begin(new(Level: 0, Bots: 1));
+        StartMatch(new(Level: 0, Bots: 1));
         var king = Match.characterAllList[1];
         for (var i = 0; i < 2; i++)
         {
@@ -153,14 +153,14 @@ public sealed class SoloMatchTests : GameTest
             Host.Step(5);
             king.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             Assert.True(king.info.isNotAlive);
-            Until(() => Match.GameHasStartForMap);
+            RunUntil(() => Match.GameHasStartForMap);
         }
         Assert.Equal((2, KingType.Gold2), (king.info.king_ids_num, king.info.king_type));
         Assert.Equal(KingType.Gold2, king.GetComponentInChildren<KingHead>(true)!.kingType);
     }
 
     [Fact]
-    public void AMatchThatNobodySeesWaitsUnlessOthersPlayToo()
+    public void HiddenSoloMatchIsPaused()
     {
         Application.SetPaused(true);
         MatchSetup.Next = new(Level: 1);
@@ -169,7 +169,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.False(Match.GameHasStartForMap);
 
         Application.SetPaused(false);
-        Until(() => Match.GameHasStartForMap);
+        RunUntil(() => Match.GameHasStartForMap);
         Connect(isHost: false);
         Application.SetPaused(true);
         Host.Run(1);
@@ -184,16 +184,16 @@ public sealed class SoloMatchTests : GameTest
 
     /// <summary>But as long as the player fights, nobody hits harder.</summary>
     [Fact]
-    public void WhoeverIsOutSoonPlaysAgain()
+    public void BotsFightHarderOncePlayerIsOut()
     {
-        Begin(new(Level: 1, Bots: 2));
+        StartMatch(new(Level: 1, Bots: 2));
         Host.Run(1);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var bot = Match.characterAllList[1];
         Assert.Equal(10, HarmOf(10));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.Equal(30, HarmOf(10));
-        Until(static () => DarkCricleObject.ins is not null, 7);
+        RunUntil(static () => DarkCricleObject.ins is not null, 7);
 
         float HarmOf(int hit)
         {
@@ -204,9 +204,9 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void SomebodyMayLeaveWhileTheNamesAreShown()
+    public void PlayerCanLeaveDuringIntroduction()
     {
-        Begin(new(Level: 1));
+        StartMatch(new(Level: 1));
         var leaver = Match.characterAllList[3];
         Match.RemoveCharacter(leaver);
         Object.Destroy(leaver.gameObject);
@@ -216,11 +216,11 @@ public sealed class SoloMatchTests : GameTest
 
     /// <summary>Only there can they see where the beam is.</summary>
     [Fact]
-    public void NobodyDiesOfABeamOnTheWayToTheirPlace()
+    public void BeamsDontHurtDuringStartFlight()
     {
         MatchSetup.Next = new(Level: 2);
         Host.Load("GameLobby");
-        Until(static () => Match is { topSceneLevelInfo: not null });
+        RunUntil(static () => Match is { topSceneLevelInfo: not null });
         var beamer = Template.Load("Map/Templates/MapObject/common/beamer.template").Instantiate(Match.topSceneLevelInfo!.transform);
         beamer.transform.localPosition = new Vector3(0, 12, 0);
         while (!Match.GameHasStartForMap)
@@ -231,11 +231,11 @@ public sealed class SoloMatchTests : GameTest
         Assert.True(beamer.GetComponentInChildren<MapRayLine>()!.transform.localScale.y > 2);
     }
 
-    private void Begin(MatchSetup settings)
+    private void StartMatch(MatchSetup settings)
     {
         MatchSetup.Next = settings;
         Host.Load("GameLobby");
-        Until(() => Match.GameHasStartForMap);
+        RunUntil(() => Match.GameHasStartForMap);
     }
 
     private static void LetWin(PlayerRootScript king)

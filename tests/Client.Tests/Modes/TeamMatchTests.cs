@@ -17,13 +17,13 @@ public sealed class TeamMatchTests : GameTest
 {
     private static GameMgr Match => GameMgr.ins!;
 
-    private static PlayerRootScript InSeat(int seat) => Match.Players.GetBySeat(seat)!;
+    private static PlayerRootScript GetFighter(int seat) => Match.Players.GetBySeat(seat)!;
 
     public TeamMatchTests()
     {
         MatchSetup.Next = new(Level: 1) { Mode = GameModes.Teams };
         Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {
             Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
@@ -33,38 +33,38 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void WhoTouchesHisMatesSoulHasHimBack()
+    public void FetchingSoulRevivesTeammate()
     {
-        var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
-        mate.MoveHipTo(new Vector3(0, 15, 0));
+        var (fallen, teammate, enemy) = (GetFighter(1), GetFighter(2), GetFighter(3));
+        teammate.MoveHipTo(new Vector3(0, 15, 0));
         Kill(fallen, null);
         var soul = Match.Rules.Souls!.GetSoul(fallen)!;
         Host.Run(4.5f);
-        var place = soul.position;
+        var position = soul.position;
         Host.input.Press(KeyCode.D);
         Host.Run(0.5f);
         Host.input.Release(KeyCode.D);
-        Assert.True(soul.position.z < place.z - 2);
+        Assert.True(soul.position.z < position.z - 2);
 
         enemy.SetFrozen(false);
         enemy.MoveHipTo(soul.position);
         Host.Run(0.2f);
         Assert.True(fallen.info.isNotAlive);
-        mate.SetFrozen(false);
-        mate.MoveHipTo(soul.position);
-        Until(() => !fallen.info.isNotAlive, 1);
+        teammate.SetFrozen(false);
+        teammate.MoveHipTo(soul.position);
+        RunUntil(() => !fallen.info.isNotAlive, 1);
         Host.Step(2);
         Assert.Null(Match.Rules.Souls!.GetSoul(fallen));
         Assert.True(Match.IsUndecided);
     }
 
     [Fact]
-    public void NobodyIsToldToSteerTheirSoulWhenTheMatchIsOver()
+    public void NoSoulHintAfterMatchEnd()
     {
-        InSeat(2).MoveHipTo(new Vector3(0, 15, 0));
-        Kill(InSeat(1), null);
+        GetFighter(2).MoveHipTo(new Vector3(0, 15, 0));
+        Kill(GetFighter(1), null);
         var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
-        Until(() => tip.text.text == Language.Translate("Steer your soul to your teammate"));
+        RunUntil(() => tip.text.text == Language.Translate("Steer your soul to your teammate"));
         // The winners stand up again.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();
@@ -73,20 +73,20 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void WhoHasComeBackKnowsFriendsAlsoWhileTheHostStillPlaysForThem()
+    public void RejoinedPlayerRecognizesTeammates()
     {
         // A player of the second team.
-        var account = InSeat(1).info.luuid;
-        InSeat(1).SetHasControl(false);
-        InSeat(3).info.luuid = account;
+        var account = GetFighter(1).info.luuid;
+        GetFighter(1).SetHasControl(false);
+        GetFighter(3).info.luuid = account;
         Assert.Null(PlayerRootScript.self);
-        Assert.Equal([NameColors.Enemy, NameColors.GetFighterColor(InSeat(3)), NameColors.Team],
-            Enumerable.Range(2, 3).Select(static seat => NameColors.GetColor(InSeat(seat))));
+        Assert.Equal([NameColors.Enemy, NameColors.GetFighterColor(GetFighter(3)), NameColors.Team],
+            Enumerable.Range(2, 3).Select(static seat => NameColors.GetColor(GetFighter(seat))));
 
-        InSeat(3).MoveHipTo(new Vector3(0, 15, 0));
-        Kill(InSeat(4), null);
+        GetFighter(3).MoveHipTo(new Vector3(0, 15, 0));
+        Kill(GetFighter(4), null);
         Host.Run(4.5f);
-        Assert.True(Match.Rules.Souls!.GetSoul(InSeat(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
+        Assert.True(Match.Rules.Souls!.GetSoul(GetFighter(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
         (Match.team1Score, Match.team2Score) = (1, 2);
         Host.Step();
         var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
@@ -96,7 +96,7 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void TheAnnouncerTellsWhenSomebodyTakesTheLeadNearTheEnd()
+    public void AnnouncesLateLeadChange()
     {
         Lead(1, secondsLeft: 60, isNews: false);
         Lead(2, secondsLeft: 31, isNews: false);
@@ -105,9 +105,9 @@ public sealed class TeamMatchTests : GameTest
 
         void Lead(int seat, int secondsLeft, bool isNews)
         {
-            Until(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
+            RunUntil(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
             Match.Clock.Set(120 - secondsLeft, 120);
-            InSeat(seat).info.score = Match.Players.ByScore[0].info.score + 1;
+            GetFighter(seat).info.score = Match.Players.ByScore[0].info.score + 1;
             Match.Ranks.Sync();
             Host.Step();
             Assert.Equal(isNews, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
@@ -115,30 +115,30 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void ASoulThatNobodyFetchesIsGoneAndThereAreTwoForEachLevel()
+    public void SoulsExpireAndAreLimitedToTwoPerLevel()
     {
-        var fallen = InSeat(1);
+        var fallen = GetFighter(1);
         for (var i = 0; i < 3; i++)
         {
             Kill(fallen, null);
             Assert.Equal(i < 2, Match.Rules.Souls!.GetSoul(fallen) is not null);
             Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.GetSoulsLeft(fallen));
-            Until(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
+            RunUntil(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
             LevelRespawn.Revive(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
         }
     }
 
     [Fact]
-    public void TheNextHostKnowsHowManySoulsThereWere()
+    public void NewHostKnowsRemainingSouls()
     {
-        var fallen = InSeat(1);
+        var fallen = GetFighter(1);
         for (var id = 20_001; id <= 20_002; id++)
         {
-            var told = BattleMessage.Pack(new SoulSpawned(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
-            MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+            var message = BattleMessage.Pack(new SoulSpawned(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
+            MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
             Assert.NotNull(Match.Rules.Souls!.GetSoul(fallen));
-            Until(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
+            RunUntil(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
         }
         Kill(fallen, null);
         Assert.True(fallen.info.isNotAlive);
@@ -147,42 +147,42 @@ public sealed class TeamMatchTests : GameTest
 
     /// <summary>Other clients get both messages at different times, but must reach the same result.</summary>
     [Fact]
-    public void WhoWasFetchedAlreadyGoesOnForAMateThatFallsAtThatMoment()
+    public void FetchedSoulKeepsTeamInPlay()
     {
-        var (fallen, mate) = (InSeat(1), InSeat(2));
+        var (fallen, teammate) = (GetFighter(1), GetFighter(2));
         Kill(fallen, null);
         Match.Rules.Souls!.GetSoul(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
         Host.Step(4);
         Assert.True(fallen.info.isNotAlive);
-        Kill(mate, null);
+        Kill(teammate, null);
         Assert.True(Match.IsUndecided);
-        Until(() => !fallen.info.isNotAlive, 1);
-        Until(() => Match.Rules.Souls!.GetSoul(mate) is null && mate.info.isNotAlive, 20);
+        RunUntil(() => !fallen.info.isNotAlive, 1);
+        RunUntil(() => Match.Rules.Souls!.GetSoul(teammate) is null && teammate.info.isNotAlive, 20);
         Assert.True(Match.IsUndecided);
     }
 
     [Fact]
-    public void TheTeamThatStillStandsWinsTogether()
+    public void SurvivingTeamWins()
     {
-        var (killer, mate) = (InSeat(3), InSeat(4));
-        Kill(mate, killer);
+        var (killer, teammate) = (GetFighter(3), GetFighter(4));
+        Kill(teammate, killer);
         Assert.Equal(0, killer.info.score);
-        Kill(InSeat(1), killer);
+        Kill(GetFighter(1), killer);
         Assert.True(Match.IsUndecided);
-        using (var scripts = new ScriptHostStandIn())
+        using (var scripts = new FakeScriptHost())
         {
-            Kill(InSeat(2), killer);
+            Kill(GetFighter(2), killer);
             Assert.Contains($"uib.PlayeWin2V2({killer.info.uuid},{killer.info.base_info_name},False,3)", scripts.Calls);
         }
         Assert.False(Match.IsUndecided);
         Assert.Equal((0, 1 + 1 + 3), (Match.team1Score, Match.team2Score));
-        Until(() => Match.GameHasStartForMap && Match.IsUndecided, 20);
-        Assert.Equal((1, 0), (killer.info.king_ids_num, mate.info.king_ids_num));
+        RunUntil(() => Match.GameHasStartForMap && Match.IsUndecided, 20);
+        Assert.Equal((1, 0), (killer.info.king_ids_num, teammate.info.king_ids_num));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void NoTeamWinsALevelInWhichTheLastOfBothFallAtOnce()
+    public void SimultaneousTeamDeathsHaveNoWinner()
     {
         Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Host.Step(2);
@@ -192,17 +192,17 @@ public sealed class TeamMatchTests : GameTest
     [Theory]
     [InlineData(4, false)]
     [InlineData(2, true)]
-    public void BotsDontShootThroughTheirMates(int between, bool shoots)
+    public void BotsDontShootThroughTeammates(int between, bool shoots)
     {
-        var bot = InSeat(3);
+        var bot = GetFighter(3);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         for (var i = 0; i < 200; i++)
         {
             bot.MoveHipTo(new Vector3(0, 12, 0));
-            InSeat(between).MoveHipTo(new Vector3(0, 12, 3));
-            InSeat(1).MoveHipTo(new Vector3(0, 12, 6));
+            GetFighter(between).MoveHipTo(new Vector3(0, 12, 3));
+            GetFighter(1).MoveHipTo(new Vector3(0, 12, 6));
             Host.Step(1, 0.02f);
             mind.Run();
         }

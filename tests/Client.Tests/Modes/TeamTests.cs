@@ -8,11 +8,11 @@ namespace Client.Tests.Modes;
 public sealed class TeamTests : GameTest
 {
     [Fact]
-    public void ATeamMateComesBackOnceAboveThePlaceThatHeIsGiven()
+    public void TeammateIsRevivedOnceAtGivenPosition()
     {
         MatchSetup.Next = new(Level: 1, Bots: 3);
         Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var match = GameMgr.ins!;
         var (first, second, rival) = (match.characterAllList[0], match.characterAllList[2], match.characterAllList[1]);

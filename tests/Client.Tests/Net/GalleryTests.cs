@@ -23,59 +23,59 @@ public sealed class GalleryTests : OnlineTest
     [InlineData("101,abc,205,", "101")]
     [InlineData("101,101,205,", "101 205")]
     [InlineData("", "")]
-    public void AListOfMapsEndsAtTheFirstThatIsNone(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
+    public void InvalidEntryEndsMapList(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
 
     [Fact]
-    public void AGalleryGoesPastWhatCantBePlayedAndStaysWithAMapUntilThePlayerWantsAnother()
+    public void GallerySkipsUnplayableMaps()
     {
         GoOnline();
-        SeeThatOnesGalleryIsEmpty();
+        AssertOwnGalleryIsEmpty();
         // A document that the server takes, but from which nothing can be built.
         Publish("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
         var (first, second) = (Publish(Islands), Publish(Islands));
         Host.Load("MapMyGallery");
         WaitForMap(null);
-        Assert.Equal(first, Shown());
+        Assert.Equal(first, GetShownMap());
 
         var before = GameMgr.ins;
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         WaitForMap(before);
-        Assert.Equal(first, Shown());
+        Assert.Equal(first, GetShownMap());
 
         Host.Load("GameLogin");
         Host.Load("MapMyGallery");
         WaitForMap(null);
-        Assert.Equal(second, Shown());
+        Assert.Equal(second, GetShownMap());
     }
 
     [Fact]
-    public void WhoeverEntersThePublicGalleryAgainIsSurprisedAgain()
+    public void PublicGalleryShowsAnotherMap()
     {
         GoOnline();
         _ = (Publish(Islands), Publish(Islands));
         Host.Load("MapGallery");
         WaitForMap(null);
-        var first = Shown();
+        var first = GetShownMap();
         Host.Load("MapEditorEntry");
         Host.Load("MapGallery");
         WaitForMap(null);
-        Assert.NotEqual(first, Shown());
+        Assert.NotEqual(first, GetShownMap());
     }
 
     [Fact]
-    public void OnesGalleryLooksForNoMapThatOneHasDeleted()
+    public void DeletedMapsAreNotInGallery()
     {
         GoOnline();
-        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishMine(Islands)}')");
+        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishOwnMap(Islands)}')");
         Host.Load("MapMyGallery");
         WaitForMap(null);
         LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
         Wait(static () => LuaMgr.ins.luaState!.Get<bool>("is_gone"));
-        SeeThatOnesGalleryIsEmpty();
+        AssertOwnGalleryIsEmpty();
     }
 
     [Fact]
-    public void TheGamesOwnMapsAreThereFromTheStartAndKeepTheirVotesWhenTheyChange()
+    public void OfficialMapsKeepVotesWhenUpdated()
     {
         Server.Dispose();
         for (var start = 0; start < 2; start++)
@@ -85,14 +85,14 @@ public sealed class GalleryTests : OnlineTest
             Server = server;
             GoOnline();
             Assert.Equal(map, Fetch("7"));
-            Assert.Equal($"ret:ok,uuid:7,like:{start},", Ask("map", "map_info_gallery_one", "uuid:88,"));
-            Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:7,");
+            Assert.Equal($"ret:ok,uuid:7,like:{start},", SendRequest("map", "map_info_gallery_one", "uuid:88,"));
+            SendRequest("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:7,");
             RpcClient.ins.Disconnect(true);
         }
     }
 
     [Fact]
-    public void ANumberLeadsToWhatIsThereNowAndAStateStaysWhatItWas()
+    public void MapIdGivesCurrentState()
     {
         GoOnline();
         // Somebody eavesdrops on the connection.
@@ -100,14 +100,14 @@ public sealed class GalleryTests : OnlineTest
         RpcClient.ins.Disconnect(true);
         GoOnline();
         var (before, after) = (Islands, Islands.Replace("\"version\"", "\"news\": 1, \"version\""));
-        var id = PublishMine(before);
+        var id = PublishOwnMap(before);
         Assert.Equal(before, Fetch(id));
-        Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
+        SendRequest("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
 
-        Assert.Equal(id, PublishMine(after));
-        Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{overheard}}"}"""));
+        Assert.Equal(id, PublishOwnMap(after));
+        Assert.Contains("gone", SendRequest("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
-        Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));
+        Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
         // Other players may be joining a match on this state of the map.
         Assert.Equal(before, Fetch($"{MapState.GetStateId(long.Parse(id), before)}"));
 
@@ -136,14 +136,14 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void MapsThatAnEarlierServerKnewGetAKeyOfTheirOwnOnceItIsUpdated()
+    public void MapsGetNewKeysAfterServerUpdate()
     {
         GoOnline();
         // Waits until the requests after the login are answered.
-        Ask("player", "ping", "{}");
+        SendRequest("player", "ping", "{}");
         File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
         GuestKeys.IsServerEarlier = true;
-        var id = PublishMine(Islands);
+        var id = PublishOwnMap(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");
         RpcClient.ins.Disconnect(true);
 
@@ -153,7 +153,7 @@ public sealed class GalleryTests : OnlineTest
         foreach (var isEarlier in new[] { true, false })
         {
             GuestKeys.IsServerEarlier = isEarlier;
-            Assert.Equal(id, PublishMine(Islands));
+            Assert.Equal(id, PublishOwnMap(Islands));
         }
         RpcClient.ins.Disconnect(true);
 
@@ -166,29 +166,29 @@ public sealed class GalleryTests : OnlineTest
             end
             """);
         GoOnline();
-        Ask("player", "ping", "{}");
+        SendRequest("player", "ping", "{}");
         Assert.Equal(0, LuaMgr.ins.luaState!.Get<int>("claimed"));
     }
 
-    private void SeeThatOnesGalleryIsEmpty()
+    private void AssertOwnGalleryIsEmpty()
     {
         Host.Load("MapMyGallery");
         Wait(static () => GameObject.Find("UIPanelDialog") is not null, 1 / 60f);
-        Assert.Equal("0", Shown());
+        Assert.Equal("0", GetShownMap());
     }
 
     private void WaitForMap(GameMgr? before)
     {
-        Until(() => GameMgr.ins is { } match && match != before);
+        RunUntil(() => GameMgr.ins is { } match && match != before);
         Wait(() => GameMgr.ins!.characterAllList.Count > 0);
-        Until(() => GameMgr.ins!.GameHasStartForMap);
+        RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         Host.Run(1);
     }
 
-    private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).ShownId;
+    private static string GetShownMap() => ((GalleryRunner)GameMgr.ins!.ext!).ShownId;
 
     /// <summary>Publishes one of the player's own maps, repeatedly.</summary>
-    private string PublishMine(string document)
+    private string PublishOwnMap(string document)
     {
         string? id = null;
         Publishing.Publish(document, "17", false, false, (_, published) => id = published ?? "");
@@ -206,8 +206,8 @@ public sealed class GalleryTests : OnlineTest
 
     private string Publish(string document)
     {
-        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"];
-        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = document, Uuid = id, Creator = StaticData.uuid }));
+        var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"];
+        Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = document, Uuid = id, Creator = StaticData.uuid }));
         return id!;
     }
 }

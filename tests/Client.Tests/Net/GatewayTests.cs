@@ -17,7 +17,7 @@ public sealed class GatewayTests : OnlineTest
     private const string Map = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[{"prefab":"10205"}],"terrain":[]}""";
 
     [Fact]
-    public void TheGameGoesOnlineAndFindsAServerAgainThatHasMoved()
+    public void ClientReconnectsToMovedServer()
     {
         GoOnline();
         var me = StaticData.uuid;
@@ -41,7 +41,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void HoweverMuchTheGameAsksTheServerTakesItAll()
+    public void ManyRequestsAreAllAnswered()
     {
         GoOnline();
         // The player has as many public maps as possible, none of which this server knows.
@@ -58,17 +58,17 @@ public sealed class GatewayTests : OnlineTest
             RpcClient.ins.SendRequest("map", "map_info_my_gallery_all", $"uuid:{me},", answer => answered += answer.ok ? 1 : 0);
         }
         Wait(() => answered == 150, 1 / 60f);
-        Pass(10);
+        RunFor(10);
         Assert.True(IsLoggedIn());
     }
 
     [Fact]
-    public void AMapIsPublishedFoundAndJudged()
+    public void MapIsPublishedFoundAndRated()
     {
         GoOnline();
         var me = StaticData.uuid;
-        Assert.Equal("msg:none,", Ask("map", "map_info_gallery_one", "uuid:88,"));
-        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{me},"))["id"];
+        Assert.Equal("msg:none,", SendRequest("map", "map_info_gallery_one", "uuid:88,"));
+        var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{me},"))["id"];
         Assert.Equal("100001", id);
 
         var map = new MapUpload { Data = Map, Uuid = id, Creator = me, Name = "Hill", Brief = "A hill.", Ugc = 1 };
@@ -83,7 +83,7 @@ public sealed class GatewayTests : OnlineTest
             ("ret:no,", new(map) { Data = Map.Replace("Hill", "Dale") }),
         })
         {
-            Assert.Equal(answer, Ask("map", "upload_map_info", what));
+            Assert.Equal(answer, SendRequest("map", "upload_map_info", what));
         }
 
         foreach (var (service, method, body, answer) in new (string, string, string?, string)[]
@@ -101,15 +101,15 @@ public sealed class GatewayTests : OnlineTest
             ("map", "no_such_method", null, "ret:no,"),
         })
         {
-            Assert.Equal(answer, Ask(service, method, body));
+            Assert.Equal(answer, SendRequest(service, method, body));
         }
-        Assert.StartsWith("ret:ok,time:", Ask("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = me }));
-        Assert.Equal("ret:no,", Ask("map", "request_map_cloud_upload", new MapUpload { Uuid = "17", Creator = me }));
+        Assert.StartsWith("ret:ok,time:", SendRequest("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = me }));
+        Assert.Equal("ret:no,", SendRequest("map", "request_map_cloud_upload", new MapUpload { Uuid = "17", Creator = me }));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void ThePlayerHearsWhyHisOwnServerDoesNotStart()
+    public void EmbeddedServerErrorIsShown()
     {
         NetConfig.GateWayWWW_IP = "";
         ServerAddress.EmbeddedServer = static () => throw new NewerDataException();
@@ -120,7 +120,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void TheServerCanAskPartsOfTheGameThatAnswerItAndNoOthers()
+    public void ServerCallsOnlyRegisteredServices()
     {
         var echo = new Echo();
         RpcClient.ins.AddService(echo);
@@ -128,12 +128,12 @@ public sealed class GatewayTests : OnlineTest
         {
             RpcClient.ins.PushRequest(7, service, method, new Protocol { Type = 1, Json = "hello" }.ToByteArray());
         }
-        Assert.Equal(["hello"], echo.Heard);
+        Assert.Equal(["hello"], echo.Received);
         Assert.Equal("Unknown method Dance", Assert.Single(Errors));
     }
 
     [Fact]
-    public void WithoutALinkAnAskerHearsItAtOnceAndALateAnswerOnlySetsTheClock()
+    public void OfflineRequestsFailImmediately()
     {
         LuaMgr.ins!.Eval("Rpc.ask('player.ping', {}, function(_, why) heard = why end)");
         Assert.Equal("offline", LuaMgr.ins.luaState!.Get<string>("heard"));
@@ -148,7 +148,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void AnswersForScriptsThatHaveGoneReachNobody()
+    public void ResetDropsPendingCallbacks()
     {
         GoOnline();
         var answers = new List<RpcRespone>();
@@ -159,10 +159,10 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void WhoChoosesAnotherServerDoesNotWaitForASilentOne()
+    public void ChangingServerCancelsConnectionAttempt()
     {
         using var silent = Listen();
-        ServerAddress.Chosen = $"127.0.0.1:{PortOf(silent)}";
+        ServerAddress.Chosen = $"127.0.0.1:{GetPort(silent)}";
         GatewayServer.ins!.CheckStatus();
         Wait(silent.Pending);
         LuaMgr.ins!.Eval("gave_up = 'no'; Events.add('Net', 'GATEWAY_NET_ERROR', function() gave_up = 'yes' end)");
@@ -172,7 +172,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void WhoeverFindsNoServerHearsItOnce()
+    public void ConnectionErrorIsReportedOnce()
     {
         using var confused = Listen();
         var calls = 0;
@@ -184,7 +184,7 @@ public sealed class GatewayTests : OnlineTest
                 calls++;
             }
         });
-        ServerAddress.Chosen = $"127.0.0.1:{PortOf(confused)}";
+        ServerAddress.Chosen = $"127.0.0.1:{GetPort(confused)}";
         LuaMgr.ins!.Eval("times = 0 Events.add('Net', 'GATEWAY_NET_ERROR', function() times = times + 1 end)");
         GatewayServer.ins!.CheckStatus();
         Wait(() => calls > 20, 0.1f);
@@ -192,7 +192,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void ScriptsCanEndTheSearchAtAnyMoment()
+    public void ScriptsCanCancelServerSearch()
     {
         GatewayServer.ins!.CheckStatus();
         Host.Step();
@@ -207,10 +207,10 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void OneKeyLeadsFromAServerThatIsGoneToTheOwnAndBackAgain()
+    public void SwitchButtonTogglesOwnAndFriendsServer()
     {
         var gone = Listen();
-        var friend = $"127.0.0.1:{PortOf(gone)}";
+        var friend = $"127.0.0.1:{GetPort(gone)}";
         gone.Dispose();
         ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
@@ -228,7 +228,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void WhoCannotProveWhoTheyAreAreNotAskedAndThePlayerHearsWhy()
+    public void UntrustedCertificateIsReported()
     {
         using var key = RSA.Create(2048);
         using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
@@ -239,7 +239,7 @@ public sealed class GatewayTests : OnlineTest
             using var line = new SslStream((await stranger.AcceptTcpClientAsync()).GetStream());
             await line.AuthenticateAsServerAsync(certificate);
         });
-        ServerAddress.Chosen = $"https://127.0.0.1:{PortOf(stranger)}";
+        ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(stranger)}";
         GatewayServer.ins!.CheckStatus();
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.refusal") is not null, 1 / 60f);
         LuaMgr.ins!.Eval("why = Online.trouble()");
@@ -247,21 +247,21 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void ACallThatIsGivenUpKeepsNobodyFromTheNext()
+    public void CancelledAttemptDoesntBlockNext()
     {
         using var first = Listen();
         using var next = Listen();
-        RpcClient.ins.Connect("127.0.0.1", PortOf(first));
+        RpcClient.ins.Connect("127.0.0.1", GetPort(first));
         RpcClient.ins.Disconnect(true);
-        RpcClient.ins.Connect("127.0.0.1", PortOf(next));
+        RpcClient.ins.Connect("127.0.0.1", GetPort(next));
         Wait(next.Pending);
     }
 
     [Fact]
-    public void ABadEntryInTheListOfGatewaysKeepsNobodyFromTheNext()
+    public void InvalidGatewayEntryIsSkipped()
     {
         using var next = Listen();
-        var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{PortOf(next)}}"]}""")!.ParseAddresses();
+        var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{GetPort(next)}}"]}""")!.ParseAddresses();
         Assert.Equal(2, all.Count);
         foreach (var (ip, port) in all)
         {
@@ -272,14 +272,14 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void AGatewayThatDoesNotAnswerTheLoginIsLeft()
+    public void SilentGatewayIsLeft()
     {
         using var silent = Listen();
         GatewayServer.ins!.CheckStatus();
-        RpcClient.ins.Connect("127.0.0.1", PortOf(silent));
+        RpcClient.ins.Connect("127.0.0.1", GetPort(silent));
         Wait(silent.Pending);
-        using var link = silent.AcceptSocket();
-        Wait(() => link.Available > 0);
+        using var connection = silent.AcceptSocket();
+        Wait(() => connection.Available > 0);
         RpcClient.ins.UpdateTimeOut(11);
         Wait(IsLoggedIn);
     }
@@ -292,16 +292,16 @@ public sealed class GatewayTests : OnlineTest
         return listener;
     }
 
-    private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;
+    private static int GetPort(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     private sealed class Echo : RpcService
     {
         public Echo() => AddMethod("Say", request =>
         {
-            Heard.Add(request.protocol.Json);
+            Received.Add(request.protocol.Json);
             return request.protocol.Json;
         });
 
-        public List<string> Heard { get; } = [];
+        public List<string> Received { get; } = [];
     }
 }

@@ -7,74 +7,74 @@ namespace Client.Tests.Net;
 /// <summary>The keys by which different servers know the player.</summary>
 public sealed class GuestKeysTests : OnlineTest
 {
-    private const string Home = "http://10.0.0.5:8110";
-    private const string Moved = "http://10.0.0.6:8110";
+    private const string FirstAddress = "http://10.0.0.5:8110";
+    private const string SecondAddress = "http://10.0.0.6:8110";
 
     private static string KeyFile => Path.Combine(DataFolder.player.path, "account.key");
 
     [Fact]
-    public void EachNamedServerGetsItsOwnAndTheOneThatMovedKeepsIts()
+    public void EachServerGetsItsOwnKey()
     {
-        var first = KeyAt(Home);
+        var first = GetKey(FirstAddress);
         var map = GuestKeys.Prove("a map's secret");
-        var here = KeyAt(ServerAddress.LocalName);
+        var here = GetKey(ServerAddress.LocalName);
         Assert.NotEqual(here, first);
         Assert.NotEqual(map.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
 
-        Assert.Null(KeyAt(Moved));
-        Assert.Equal([Home], GuestKeys.Earlier());
+        Assert.Null(GetKey(SecondAddress));
+        Assert.Equal([FirstAddress], GuestKeys.Earlier());
         GuestKeys.BeginAnew();
-        Assert.DoesNotContain(KeyAt(Moved), new[] { here, first });
+        Assert.DoesNotContain(GetKey(SecondAddress), new[] { here, first });
 
-        Assert.Null(KeyAt("http://10.0.0.7:8110"));
-        GuestKeys.KeepFrom(Home);
+        Assert.Null(GetKey("http://10.0.0.7:8110"));
+        GuestKeys.KeepFrom(FirstAddress);
         // The file ends in the middle of a line, as after a crash.
         GuestKeys.Release();
         File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
-        Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
+        Assert.Equal(first, GetKey("http://10.0.0.7:8110"));
     }
 
     /// <summary>Two friends' servers swap their addresses, and a server moves from this machine to another, or the other way round.</summary>
     [Fact]
-    public void AnAccountIsFoundAgainWhereverItsServerIsNow()
+    public void AccountIsFoundAfterServerMoves()
     {
         const long mine = 1, first = 2, second = 3;
-        var own = KeyAt(ServerAddress.LocalName, mine);
-        var atHome = KeyAt(Home, first);
-        var atOther = KeyAt(Moved, second);
+        var own = GetKey(ServerAddress.LocalName, mine);
+        var atHome = GetKey(FirstAddress, first);
+        var atOther = GetKey(SecondAddress, second);
 
-        FindsAgain(atHome, Moved, first, Home);
-        FindsAgain(atOther, Home, second, Moved);
-        Assert.Equal((atHome, atOther), (KeyAt(Home, first), KeyAt(Moved, second)));
+        FindsAgain(atHome, SecondAddress, first, FirstAddress);
+        FindsAgain(atOther, FirstAddress, second, SecondAddress);
+        Assert.Equal((atHome, atOther), (GetKey(FirstAddress, first), GetKey(SecondAddress, second)));
         FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
-        FindsAgain(atHome, ServerAddress.LocalName, first, Moved);
+        FindsAgain(atHome, ServerAddress.LocalName, first, SecondAddress);
         // A server with new data, and one that doesn't send its id.
-        Assert.Equal((own, atHome), (KeyAt("http://10.0.0.7:8110", 4), KeyAt(ServerAddress.LocalName)));
+        Assert.Equal((own, atHome), (GetKey("http://10.0.0.7:8110", 4), GetKey(ServerAddress.LocalName)));
 
         static void FindsAgain(string? account, string server, long store, string earlier)
         {
-            Assert.Null(KeyAt(server, store));
+            Assert.Null(GetKey(server, store));
             Assert.Equal(earlier, GuestKeys.Earlier()[0]);
             GuestKeys.KeepFrom(earlier);
             GuestKeys.Release();
-            Assert.Equal(account, KeyAt(server, store));
+            Assert.Equal(account, GetKey(server, store));
         }
     }
 
     /// <summary>Earlier games didn't store which server's accounts belong to an address, and another server has it now.</summary>
     [Fact]
-    public void AnAccountOfAnEarlierGameIsFoundAgainAfterAnotherServerHasTakenTheAddress()
+    public void LegacyAccountIsFoundAfterAddressChange()
     {
-        var account = KeyAt(Home);
-        KeyAt(Home, 1);
-        Assert.Null(KeyAt(Moved, 2));
-        GuestKeys.KeepFrom(Home);
-        Assert.Equal(account, KeyAt(Moved, 2));
+        var account = GetKey(FirstAddress);
+        GetKey(FirstAddress, 1);
+        Assert.Null(GetKey(SecondAddress, 2));
+        GuestKeys.KeepFrom(FirstAddress);
+        Assert.Equal(account, GetKey(SecondAddress, 2));
     }
 
     /// <summary>The same account has come online on the player's other computer.</summary>
     [Fact]
-    public void WhoeverComesBackToAComputerAndLooksForFriendsIsOnlineThereAgain()
+    public void OpeningFriendsReconnects()
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.fire('lobby', 'bye', { why = 'elsewhere' })");
@@ -91,52 +91,52 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData("ffffffffffffffffffffffffffffffff\n0123456789abcdef0123456789abcdef here")]
     [InlineData("ffffffffffffffffffffffffffffffff\n0123456789abcdef0123456789abcdef here ffffffffffffffffffffffffffffffff")]
     [InlineData("ffffffffffffffffffffffffffffffff\n3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9 here ffffffffffffffffffffffffffffffff .")]
-    public void AccountsOfOlderGamesStay(string file)
+    public void OlderKeyFilesAreRead(string file)
     {
         File.WriteAllText(KeyFile, file);
         for (var start = 0; start < 2; start++)
         {
-            KeyAt(Home);
-            Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", KeyAt(ServerAddress.LocalName));
+            GetKey(FirstAddress);
+            Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", GetKey(ServerAddress.LocalName));
             GuestKeys.Release();
         }
     }
 
     [Fact]
-    public void AFileThatNobodyCanReadStaysAndTheNextOneIsTaken()
+    public void DamagedKeyFileIsKept()
     {
         File.WriteAllText(KeyFile, "\0\0\0");
-        var key = KeyAt(ServerAddress.LocalName);
+        var key = GetKey(ServerAddress.LocalName);
         GuestKeys.Release();
-        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
+        Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Assert.Equal("\0\0\0", File.ReadAllText(KeyFile));
     }
 
     [Fact]
-    public void AKeyThatTheDiskDidNotTakeIsWrittenOnceItDoes()
+    public void UnsavedKeysAreWrittenLater()
     {
         // Folders block the names of the files.
         var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
         Array.ForEach(files, static file => Directory.CreateDirectory(file));
-        var key = KeyAt(ServerAddress.LocalName);
-        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
+        var key = GetKey(ServerAddress.LocalName);
+        Assert.Equal(key, GetKey(ServerAddress.LocalName));
         Array.ForEach(files, Directory.Delete);
         Host.Run(2);
         GuestKeys.Release();
-        Assert.Equal(key, KeyAt(ServerAddress.LocalName));
+        Assert.Equal(key, GetKey(ServerAddress.LocalName));
     }
 
     [Theory]
-    [InlineData(" 10.0.0.5/ ", Home)]
+    [InlineData(" 10.0.0.5/ ", FirstAddress)]
     [InlineData("10.0.0.5:80", "http://10.0.0.5")]
     [InlineData("https://Play.example.org/hub", "https://play.example.org")]
     // The file of keys and HTTP headers only allow ASCII.
     [InlineData("bücher.example", "http://xn--bcher-kva.example:8110")]
     [InlineData("ftp://10.0.0.5", null)]
     [InlineData("none", null)]
-    public void AServerIsKnownByItsPlainAddress(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
+    public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
 
-    private static string? KeyAt(string server, long store = 0)
+    private static string? GetKey(string server, long store = 0)
     {
         ServerAddress.Chosen = server == ServerAddress.LocalName ? "" : server;
         ServerAddress.EmbeddedServer = static () => Task.FromResult("http://127.0.0.1:8110");

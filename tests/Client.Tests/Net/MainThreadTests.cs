@@ -7,38 +7,38 @@ public sealed class MainThreadTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
     private readonly MainThread _main = new GameObject("Program").AddComponent<MainThread>();
-    private readonly List<string> _ran = [];
+    private readonly List<string> _executed = [];
 
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public async Task WorkOfOtherThreadsRunsInTheNextFrameInItsOrder()
+    public async Task PostedTasksRunInOrderInNextFrame()
     {
         await Task.Run(() =>
         {
             _main.Post(() => throw new InvalidOperationException("one bad task"));
-            _main.Post(() => { _ran.Add("first"); _main.Post(() => _ran.Add("later")); });
-            _main.Post(() => _ran.Add("second"));
+            _main.Post(() => { _executed.Add("first"); _main.Post(() => _executed.Add("later")); });
+            _main.Post(() => _executed.Add("second"));
         });
-        Assert.Empty(_ran);
+        Assert.Empty(_executed);
         _host.Step();
-        Assert.Equal(["first", "second"], _ran);
+        Assert.Equal(["first", "second"], _executed);
         _host.Step();
-        Assert.Equal("later", _ran[^1]);
+        Assert.Equal("later", _executed[^1]);
     }
 
     [Fact]
-    public void ScriptsSpreadWorkOverFrames()
+    public void PerFrameTasksRunOnePerFrame()
     {
         for (var i = 0; i < 3; i++)
         {
             var number = i;
-            LuaCodeBridge.PostPerFrameTask(() => _ran.Add($"{number}"));
+            LuaCodeBridge.PostPerFrameTask(() => _executed.Add($"{number}"));
         }
         _host.Step(2);
-        Assert.Equal(["0", "1"], _ran);
+        Assert.Equal(["0", "1"], _executed);
         _main.ClearPerFrameTask();
         _host.Step();
-        Assert.Equal(2, _ran.Count);
+        Assert.Equal(2, _executed.Count);
     }
 }

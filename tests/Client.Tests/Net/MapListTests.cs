@@ -12,15 +12,15 @@ public sealed class MapListTests : OnlineTest
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
 
     [Fact]
-    public void APublishedMapIsFoundInTheListAndPlayedWithAClick()
+    public void PublishedMapCanBePlayedFromList()
     {
         GoOnline();
-        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
-        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
+        var id = Json.Decode(SendRequest("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
+        Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMaps', Layer.Dialog)");
-        Wait(() => Tile() is not null);
-        Assert.Equal("Hill", Tile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
-        Tile()!.onClick!.Invoke();
+        Wait(() => FindTile() is not null);
+        Assert.Equal("Hill", FindTile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
+        FindTile()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
 
         // The player's vote is shown in the list afterwards.
@@ -33,15 +33,15 @@ public sealed class MapListTests : OnlineTest
         Wait(() => Says("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
         Host.Step(2);
-        Assert.Equal("👍 1", Tile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
+        Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
         // The author removes the map. Players who still see it in the list stay there when they choose it.
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
-        Tile()!.onClick!.Invoke();
+        FindTile()!.onClick!.Invoke();
         Wait(() => Says("There is no map with this number"), 1 / 60f);
-        Assert.NotNull(Tile());
+        Assert.NotNull(FindTile());
 
         static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
@@ -50,7 +50,7 @@ public sealed class MapListTests : OnlineTest
     [Theory]
     [InlineData(60)]
     [InlineData(6)]
-    public void WhoeverTurnsTheWheelOnSeesPageAfterPage(int framesPerSecond)
+    public void ScrollingLoadsNextPages(int framesPerSecond)
     {
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
@@ -79,7 +79,7 @@ public sealed class MapListTests : OnlineTest
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
         // After playing a map, the list is at the same position.
-        var seen = Numbers();
+        var seen = GetVisibleMaps();
         LuaMgr.ins.Eval("""
             local panel = MapShelf.panel
             panel.Close = function() end
@@ -89,11 +89,11 @@ public sealed class MapListTests : OnlineTest
         Host.Step(2);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
         Host.Step(2);
-        Assert.Equal(seen, Numbers());
+        Assert.Equal(seen, GetVisibleMaps());
     }
 
     [Fact]
-    public void APageThatGotLostIsAskedForAgain()
+    public void LostPageIsRequestedAgain()
     {
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
@@ -109,11 +109,11 @@ public sealed class MapListTests : OnlineTest
             MapShelf.panel:Load()
             """);
         Host.Step(2);
-        Assert.Equal(["# 0", "# 1"], Numbers());
+        Assert.Equal(["# 0", "# 1"], GetVisibleMaps());
     }
 
     [Fact]
-    public void ACopyOnTheServerBringsAMapBack()
+    public void MapIsRestoredFromServerBackup()
     {
         // The player was on another server first.
         Preferences.SetString("map_owner", "88");
@@ -149,7 +149,7 @@ public sealed class MapListTests : OnlineTest
     }
 
     [Fact]
-    public void APublicMapIsDeletedForEverybody()
+    public void PublicMapIsDeleted()
     {
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
@@ -161,10 +161,10 @@ public sealed class MapListTests : OnlineTest
             LuaMgr.ins.Eval("number = Published.As('17')");
             return LuaMgr.ins.luaState!.Get<string>("number") is not null;
         });
-        Assert.NotEqual("", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
+        Assert.NotEqual("", SendRequest("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
         Press("Delete");
         Wait(static () => Client.Maps.LocalMaps.All().Count == 0);
-        Assert.Equal("", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
+        Assert.Equal("", SendRequest("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
         // The preview may have been loading at that moment.
         Assert.All(Errors, static error => Assert.Contains("HasNot exist", error));
 
@@ -178,10 +178,10 @@ public sealed class MapListTests : OnlineTest
     }
 
     /// <summary>The numbers of the maps that are visible.</summary>
-    private static IEnumerable<string> Numbers() =>
+    private static IEnumerable<string> GetVisibleMaps() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 
-    private static Button? Tile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIMapTile");
+    private static Button? FindTile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIMapTile");
 
     private static Button Button(string parent, string name) =>
         EngineApi.Object.FindObjectsOfType<Button>().First(button => button.gameObject.name == name && button.transform.parent?.gameObject.name == parent);

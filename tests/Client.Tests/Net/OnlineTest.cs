@@ -13,7 +13,7 @@ namespace Client.Tests.Net;
 /// <summary>The game with a server of its own, both in this process.</summary>
 public abstract class OnlineTest : GameTest
 {
-    private const float Moment = 0.0005f;
+    private const float ShortFrame = 0.0005f;
 
     private static readonly Lazy<IReadOnlyList<ServerLevel>> s_levels = new(static () =>
     {
@@ -61,30 +61,30 @@ public abstract class OnlineTest : GameTest
     /// Runs the game until something on the network has happened. While the game waits for an answer, its time doesn't pass faster than real time, so that none
     /// of its timeouts ends too early.
     /// </summary>
-    protected void Wait(Func<bool> isTrue, float frame = Moment)
+    protected void Wait(Func<bool> isTrue, float frame = ShortFrame)
     {
-        var patience = Stopwatch.StartNew();
-        for (TimeSpan last = default; !isTrue() && patience.Elapsed.TotalSeconds < 60;)
+        var elapsed = Stopwatch.StartNew();
+        for (TimeSpan last = default; !isTrue() && elapsed.Elapsed.TotalSeconds < 60;)
         {
-            var now = patience.Elapsed;
-            var isFast = frame > Moment && !RpcClient.ins.IsAwaitingResponse;
-            var time = isFast ? frame : Math.Min(Moment, (float)(now - last).TotalSeconds);
+            var now = elapsed.Elapsed;
+            var isFast = frame > ShortFrame && !RpcClient.ins.IsAwaitingResponse;
+            var time = isFast ? frame : Math.Min(ShortFrame, (float)(now - last).TotalSeconds);
             last = now;
             Host.Step(1, time);
             Clock.Advance(TimeSpan.FromSeconds(time));
             Thread.Sleep(isFast ? 1 : 0);
             if (isFast)
             {
-                BattleLine.CatchUp();
+                BattleServerSync.WaitForServer();
             }
         }
         Assert.True(isTrue());
     }
 
     /// <summary>Runs the game for some seconds, after it has received all that the server has sent so far: answers don't overtake earlier messages.</summary>
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
-        Ask("player", "ping", "{}");
+        SendRequest("player", "ping", "{}");
         var end = Time.time + seconds;
         Wait(() => Time.time >= end, 1 / 60f);
     }
@@ -99,11 +99,11 @@ public abstract class OnlineTest : GameTest
     protected static bool IsLoggedIn() => LuaMgr.ins?.luaState?.Get<double?>("Online.me.uuid") > 0;
 
     /// <summary>Returns the gateway's answer to a request of the game's own code.</summary>
-    protected string Ask(string service, string method, string? body) => Ask(done => RpcClient.ins.SendRequest(service, method, body, done));
+    protected string SendRequest(string service, string method, string? body) => SendRequest(done => RpcClient.ins.SendRequest(service, method, body, done));
 
-    protected string Ask(string service, string method, MapUpload map) => Ask(done => RpcClient.ins.SendRequest(service, method, map, done));
+    protected string SendRequest(string service, string method, MapUpload map) => SendRequest(done => RpcClient.ins.SendRequest(service, method, map, done));
 
-    private string Ask(Action<Action<RpcRespone>> send)
+    private string SendRequest(Action<Action<RpcRespone>> send)
     {
         RpcRespone? answer = null;
         send(got => answer = got);

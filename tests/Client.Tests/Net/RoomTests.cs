@@ -15,7 +15,7 @@ namespace Client.Tests.Net;
 public sealed class RoomTests : OnlineTest
 {
     [Fact]
-    public void AMatchIsFoundAndItsRewardComes()
+    public void MatchIsFoundAndRewarded()
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -46,7 +46,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void WhatAMatchHasStillToBringIsAskedForAfterANewStart()
+    public void PendingRewardsAreRequestedAfterRestart()
     {
         GoOnline();
         PreferencesExt.SetString("owed_here", """{"nonsense":5,"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");
@@ -59,7 +59,7 @@ public sealed class RoomTests : OnlineTest
 
     /// <summary>If asked for the results earlier, the server would take their new connection for the lost one.</summary>
     [Fact]
-    public void WhoeverIsBackInAMatchAsksAgainWhatItHasBroughtOnceTheyAreHome()
+    public void RewardIsRequestedAfterRejoinedMatch()
     {
         GoOnline();
         LuaMgr.ins!.Eval("""
@@ -76,10 +76,10 @@ public sealed class RoomTests : OnlineTest
             Rooms.current = { rid = 'fight' }
             Events.fire('Rooms', 'ENTER')
             """);
-        Pass(50);
+        RunFor(50);
         Assert.Equal(1, LuaMgr.ins.luaState!.Get<double>("asked"));
         LuaMgr.ins.Eval("Rooms.current = nil");
-        Pass(25);
+        RunFor(25);
         Assert.Equal(2, LuaMgr.ins.luaState.Get<double>("asked"));
     }
 
@@ -88,7 +88,7 @@ public sealed class RoomTests : OnlineTest
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]
     [InlineData("Wish.cancel()", "GameLogin")]
-    public void WhoeverWantsSomethingElseIsNotTakenIntoAMatch(string wish, string place)
+    public void OtherActivityCancelsMatchmaking(string wish, string place)
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -97,14 +97,14 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.match(5)");
         Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
         LuaMgr.ins.Eval(wish);
-        Pass(10);
+        RunFor(10);
         Assert.Equal(place, SceneManager.activeScene.name);
         Assert.DoesNotContain("UIPanelMatching", UIMgr.ins!.activePanelLst.Select(static panel => panel.name));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void NobodyIsAskedBackIntoAMatchThatIsOver()
+    public void FinishedMatchIsNotOffered()
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -127,21 +127,21 @@ public sealed class RoomTests : OnlineTest
             LuaMgr.ins.Eval($"rooms = {{ {{ vid = '1', missed = {(isOn ? "true" : "false")} }} }}");
             Host.Load("GameLogin");
             Host.Step(2);
-            Assert.Equal(isOn, IsAsked);
+            Assert.Equal(isOn, IsDialogOpen);
         }
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void NobodyStaysInADuelThatTheFriendHasLeftBeforeItBegan(bool hasArrived)
+    public void DuelEndsWhenFriendLeavesBeforeStart(bool hasArrived)
     {
         GoOnline();
         Host.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         friend.SendRequest("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
-        Wait(static () => IsAsked, 1 / 60f);
+        Wait(static () => IsDialogOpen, 1 / 60f);
         LuaMgr.ins!.Eval($$"""
             coins = 0
             Events.add('Rooms', 'ENTER', function() coins = 1 end)
@@ -149,23 +149,23 @@ public sealed class RoomTests : OnlineTest
             """);
         Wait(() => Coins == 1 && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
         friend.SendRequest("cancel", "{}");
-        Pass(5);
+        RunFor(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
         Assert.Null(Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void ACallEndsWithTheLine()
+    public void InvitationClosesOnDisconnect()
     {
         GoOnline();
         Host.Load("GameLogin");
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         friend.SendRequest("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
-        Wait(static () => IsAsked, 1 / 60f);
+        Wait(static () => IsDialogOpen, 1 / 60f);
         LuaMgr.ins!.Eval("Events.fire('Online', 'LEFT')");
-        Wait(static () => !IsAsked, 1 / 60f);
+        Wait(static () => !IsDialogOpen, 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -173,7 +173,7 @@ public sealed class RoomTests : OnlineTest
     [InlineData("alone = true", true)]
     // Not all scripts know of matches without a server.
     [InlineData("", false)]
-    public void WhoeverFindsNobodyPlaysWithBots(string wish, bool canBePaused)
+    public void MatchWithBotsStartsWithoutPlayers(string wish, bool canBePaused)
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -188,7 +188,7 @@ public sealed class RoomTests : OnlineTest
 
     /// <summary>The server has drawn others: it doesn't know how anybody has fared.</summary>
     [Fact]
-    public void BotsInARoomGetBetterWithAHostWhoBeatsThem()
+    public void BotDifficultyFollowsHostResults()
     {
         GoOnline();
         foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
@@ -214,7 +214,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void ARoomThatScriptsHaveFoundInTheirOwnWayPlays()
+    public void ScriptsCanJoinRoomDirectly()
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -225,13 +225,13 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void ACreatedRoomPlaysWhatItsHostHasBuilt()
+    public void CreatedRoomPlaysHostsMap()
     {
         GoOnline();
         var me = global::Client.Data.StaticData.uuid!;
         var map = ContentFiles.ReadText("levels/islands.json")!;
-        Ask("map", "upload_map", $"uuid:{me},");
-        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
+        SendRequest("map", "upload_map", $"uuid:{me},");
+        Assert.Equal("ret:ok,", SendRequest("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel has announced the map to the others.
@@ -245,7 +245,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    private static bool IsAsked => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
+    private static bool IsDialogOpen => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
 
     private static double Coins => LuaMgr.ins!.luaState!.Get<double>("coins");
 }

@@ -6,14 +6,14 @@ namespace Client.Tests.Net;
 public sealed class StateCoalescerTests
 {
     [Fact]
-    public void OfWhatTellsAStateOnlyTheNewestCountsAndOfWhatHappensEachOne()
+    public void TakeKeepsNewestStateAndEveryEvent()
     {
         var coalescer = new StateCoalescer();
         MsgStream[] all =
         [
-            Received(new PlayerBecameBoss(1)), Received(new PlayerBecamePlainBoss(2)), Received(new PlayerBecamePlainBoss(3)),
-                Received(new PlayerTakeDamage(1, 2, 50, 50)),
-            Received(new PlayerBecameBoss(2)), Received(new PlayerBecamePlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
+            CreateReceived(new PlayerBecameBoss(1)), CreateReceived(new PlayerBecamePlainBoss(2)), CreateReceived(new PlayerBecamePlainBoss(3)),
+                CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
+            CreateReceived(new PlayerBecameBoss(2)), CreateReceived(new PlayerBecamePlainBoss(3)), CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
         ];
         Array.ForEach(all, coalescer.Add);
         Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.IsNewest(all[i])));
@@ -22,7 +22,7 @@ public sealed class StateCoalescerTests
         Assert.True(coalescer.IsNewest(all[0]));
     }
 
-    private static MsgStream Received<T>(T message)
+    private static MsgStream CreateReceived<T>(T message)
     {
         var bytes = BattleMessage.Pack(message).Bytes.ToArray();
         return MsgStream.Create(bytes, bytes.Length);

@@ -9,7 +9,7 @@ public sealed class UdpSocketTests
 {
     /// <summary>Strangers can forge the server's address on their datagrams, or be the first to send one.</summary>
     [Fact]
-    public void OnlyStatusesOfTheServerCount()
+    public void OnlyServerDatagramsAreAccepted()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var (line, authenticator) = (new UdpSocket(new(7)), new DatagramAuthenticator(7));
@@ -24,19 +24,19 @@ public sealed class UdpSocketTests
         Say(new BotStatus(2, default), authenticator);
         Say(new BotStatus(3, default), null);
         Say(new BotStatus(4, default), authenticator);
-        List<int> heard = [];
+        List<int> received = [];
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
                 if (line.PickOneMsg() is { } message)
                 {
                     Assert.True(BattleMessage.TryUnpack<BotStatus>(message, out var status));
-                    heard.Add(status.Id);
+                    received.Add(status.Id);
                 }
-                return heard.Contains(4);
+                return received.Contains(4);
             }, TimeSpan.FromSeconds(60)));
         line.Terminal();
-        Assert.Equal([1, 2, 4], heard);
+        Assert.Equal([1, 2, 4], received);
 
         void Say<T>(T message, DatagramAuthenticator? with)
         {
@@ -50,7 +50,7 @@ public sealed class UdpSocketTests
 
     /// <summary>Players must see a bad connection while it is bad, not afterwards.</summary>
     [Fact]
-    public void AMissingAnswerCountsAsASlowLine()
+    public void MissingReplyIncreasesPing()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var line = new UdpSocket(new(7));

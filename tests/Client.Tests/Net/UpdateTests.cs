@@ -14,13 +14,13 @@ namespace Client.Tests.Net;
 
 public sealed class UpdateTests : OnlineTest
 {
-    private const string Friend = "http://127.0.0.1:8110";
+    private const string FriendsServer = "http://127.0.0.1:8110";
 
     private static readonly string OldVersion = DevConfig.Version + ".1";
     private static readonly string NewVersion = DevConfig.Version + ".2";
 
-    private readonly TimeSpan _pause = WiseDownload.RetryDelay;
-    private HttpListener? _badServer;
+    private readonly TimeSpan _retryDelay = WiseDownload.RetryDelay;
+    private HttpListener? _faultyServer;
 
     public UpdateTests()
     {
@@ -32,8 +32,8 @@ public sealed class UpdateTests : OnlineTest
 
     public override void Dispose()
     {
-        WiseDownload.RetryDelay = _pause;
-        _badServer?.Close();
+        WiseDownload.RetryDelay = _retryDelay;
+        _faultyServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
         UpdateSelection.ReleaseMarker(isSuccess: false);
         base.Dispose();
@@ -42,7 +42,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void ARunningGameTakesNewScriptsAndLevelsAndStartsAnewWithThem()
+    public void RunningGameInstallsUpdateAndRestarts()
     {
         // The same way as players take, with the loading screen.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
@@ -50,20 +50,20 @@ public sealed class UpdateTests : OnlineTest
         // The tables of pieces have been read by now.
         Assert.Null(GameConfig.instance.GetComponentConfig(99));
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
-        Offer("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
-        Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
-        Offer("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
-        Offer("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
+        PublishFile("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
+        PublishFile("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
+        PublishFile("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
+        PublishFile("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
         // File managers and editors leave such files behind.
-        Offer("Content/lua/.DS_Store", "x");
-        Offer("Content/lua/empty.lua", "");
+        PublishFile("Content/lua/.DS_Store", "x");
+        PublishFile("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
         Assert.Equal(NewVersion, Patcher.GetVersion());
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
         // If one file is missing, the whole update isn't used until that file is available again.
-        ComeHome();
+        ConfirmUpdate();
         File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
         Start();
         Assert.Null(UpdateSelection.Current);
@@ -93,7 +93,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("too long")]
     [InlineData("gone")]
     [InlineData("full disk")]
-    public void WhateverGoesWrongTheOldStateStays(string fault)
+    public void FailedUpdateKeepsOldFiles(string fault)
     {
         var folder = Application.persistentDataPath;
         Install(OldVersion, ("Content/old.txt", "old"));
@@ -105,7 +105,7 @@ public sealed class UpdateTests : OnlineTest
             // Nothing can be written where the new state is put together.
             AtomicFile.Write(Path.Combine(folder, "PatchStorage/next"), "");
         }
-        NetConfig.GateWayWWW_IP = StartBadServer(fault);
+        NetConfig.GateWayWWW_IP = StartFaultyServer(fault);
         LuaMgr.ins!.Eval("""
             ended = ''
             Events.add('Patcher', 'PATCHER_FS_VERIFYING', function(checked, all)
@@ -129,7 +129,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
         // Scripts may start the download once, after the check has finished.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
-        ComeHome();
+        ConfirmUpdate();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
@@ -144,14 +144,14 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("1.136.7", "2.0.0", CheckResult.NeedForceUpdate)]
     [InlineData("1.136.7", "1.136.7", CheckResult.DoNot)]
     [InlineData("1.136.7", "1.135.9", CheckResult.DoNot)]
-    public void OnlyANewThirdNumberComesAsFiles(string own, string server, CheckResult expected) =>
+    public void OnlyPatchVersionsAreHotUpdates(string own, string server, CheckResult expected) =>
         Assert.Equal(expected, global::Client.Net.Version.Parse(own).Compare(global::Client.Net.Version.Parse(server)));
 
     [Theory]
     [InlineData("2", CheckResult.DoNot, "3 nil")]
     [InlineData("4", CheckResult.NeedHotUpdate, "3 4")]
     [InlineData(null, CheckResult.Unknown, "3 0")]
-    public void WhereAnotherServiceBringsUpdatesItIsAskedInstead(string? answer, CheckResult expected, string told)
+    public void OtherUpdateServiceIsUsed(string? answer, CheckResult expected, string told)
     {
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, _, answer) told = result .. ' ' .. tostring(answer) end)");
         Patcher.ins!.useLebian = true;
@@ -175,15 +175,15 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("lua/ui/panels/UIPanelHome.lua", "local Home = Panel 'UIPanelHome' function Home:Awake() while true do end end")]
     [InlineData("UI/Panel/UIPanelStart/UIPanelStart.template", "  not a template")]
     [InlineData("scenes/GameLogin.scene", "  not a scene")]
-    public void AnUpdateWithoutAWayOnGivesWayToTheLastGoodOneAndIsTriedAgainLater(string file, string text)
+    public void UnplayableUpdateIsRolledBackAndRetried(string file, string text)
     {
         Install(OldVersion, ("Content/old.txt", "old"));
         Start();
-        ComeHome();
+        ConfirmUpdate();
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => UpdateSelection.Current?.Version.ToString() == NewVersion);
+        RunUntil(() => UpdateSelection.Current?.Version.ToString() == NewVersion);
         for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
@@ -192,19 +192,19 @@ public sealed class UpdateTests : OnlineTest
                 play.OnPointerClick(null);
             }
         }
-        Until(() => SceneManager.activeScene.name == "HotUpdate" && Panels("UIPanelStart") == 1);
+        RunUntil(() => SceneManager.activeScene.name == "HotUpdate" && CountPanels("UIPanelStart") == 1);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
-        ComeHome();
+        ConfirmUpdate();
         Start();
         Assert.Equal(OldVersion, UpdateSelection.Current!.Version.ToString());
-        ComeHome();
+        ConfirmUpdate();
         Start();
         Assert.Equal(NewVersion, UpdateSelection.Current!.Version.ToString());
     }
 
     /// <summary>Errors alone don't make an update bad: they may be caused by a server's answer.</summary>
     [Fact]
-    public void AnUpdateMayHaveScreensOfItsOwn()
+    public void UpdateWithOwnStartScreenIsAccepted()
     {
         Install(NewVersion,
             ("Content/UI/Panel/UIPanelStart/UIPanelStart.template", """
@@ -222,24 +222,24 @@ public sealed class UpdateTests : OnlineTest
                 end
                 """));
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        Until(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
 
     [Fact]
-    public void AnUpdateMayHaveATownWithoutKeys()
+    public void UpdateWithoutHubButtonsIsAccepted()
     {
         Install(NewVersion, ("Content/UI/Panel/UIPanelHome/UIPanelHome.template", "object UIPanelHome\n  anchor: stretch\n  + UILuaPanel\n"),
             ("Content/lua/ui/panels/UIPanelHome.lua", "Panel 'UIPanelHome'"));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        Until(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -251,7 +251,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void AnEndIsGoodWhenItIsWantedBySomebodyWhoCanPlay(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
+    public void EvaluateAcceptsIntendedExit(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
         Assert.Equal(isGood, UpdateHealthCheck.Evaluate(isHome, isLate, isWanted, hasFrozen));
 
     [Theory]
@@ -259,11 +259,11 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("key", true)]
     [InlineData("by itself", false)]
     [InlineData("by itself after minutes", true)]
-    public void AGameThatEndsByItselfWasNotEndedByThePlayer(string end, bool isGood)
+    public void UnintendedExitCountsAsCrash(string end, bool isGood)
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
         if (end == "key")
         {
@@ -279,28 +279,28 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void NewFilesWaitWhileThePlayerIsInTheSettings()
+    public void UpdateWaitsForOpenSettings()
     {
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
         DevConfig.WillRebotClient = true;
         Host.Run(5);
         Assert.True(DevConfig.WillRebotClient);
         LuaMgr.ins.Eval("settings:Close()");
-        Until(() => !DevConfig.WillRebotClient);
+        RunUntil(() => !DevConfig.WillRebotClient);
     }
 
     [Fact]
-    public void AServerWhoseFilesChangeAllTheTimeLetsThePlayerPlay()
+    public void FrequentUpdatesAreDelayed()
     {
         RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreenMonitor.ins is { IsOpen: true });
+        RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         List<double> restarts = [];
         while (restarts.Count < 3)
         {
             DevConfig.WillRebotClient = true;
-            Until(() => !DevConfig.WillRebotClient, 100, 0.1f);
+            RunUntil(() => !DevConfig.WillRebotClient, 100, 0.1f);
             restarts.Add(Time.realtimeSinceStartup);
         }
         Assert.InRange(restarts[1] - restarts[0], 30, 40);
@@ -308,7 +308,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void ScriptsMayAskForUpdatesBeforeAnybodyHasLookedForAServer()
+    public void VersionCheckWorksBeforeServerSearch()
     {
         NetConfig.GateWayWWW_IP = "";
         LuaMgr.ins!.Eval("""
@@ -326,7 +326,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void PlayersWhoAreOnlineHearOfANewProgram()
+    public void OnlinePlayersAreToldOfNewProgram()
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
@@ -345,7 +345,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]
     [InlineData("xhxh", "nonnon")]
     [InlineData("hhhhxh", "nnnnnpn")]
-    public void AnUpdateRestsLongerEachTimeAndIsNeitherTrustedNorCondemnedForGood(string ends, string expected)
+    public void FailingUpdateIsSkippedLongerEachTime(string ends, string expected)
     {
         var history = UpdateHistory.Empty.AddInstalled("a", "old").RecordSuccess("old").AddInstalled("a", "new");
         var used = "";
@@ -360,12 +360,12 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void TheOperatorHearsOnceWhoseGameHasGoneBackFromAnUpdate()
+    public void SkippedUpdateIsLoggedOnce()
     {
         var log = new System.Collections.Concurrent.ConcurrentQueue<string>();
         var before = WireLog.Info;
         WireLog.Info = log.Enqueue;
-        Offer("Content/new.txt", "new");
+        PublishFile("Content/new.txt", "new");
         GoOnline();
         Patcher.ins!.CheckVersion(true);
         Wait(() => DevConfig.WillRebotClient, 1 / 60f);
@@ -383,11 +383,11 @@ public sealed class UpdateTests : OnlineTest
 
     /// <summary>As after each short interruption of the connection.</summary>
     [Fact]
-    public void WhoeverAsksForTheVersionWhileManyFilesComeDoesNotDisturbThem()
+    public void VersionCheckDoesntInterruptDownload()
     {
         for (var i = 0; i < 200; i++)
         {
-            Offer($"Content/new/{i}.txt", $"new {i}");
+            PublishFile($"Content/new/{i}.txt", $"new {i}");
         }
         GoOnline();
         Wait(() =>
@@ -401,12 +401,12 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void AWindowThatEndsWellDoesNotHideAnotherThatWasKilled()
+    public void CrashOfOtherWindowIsCounted()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
-        DieElsewhere();
-        ComeHome();
+        LeaveMarkerOfKilledWindow();
+        ConfirmUpdate();
         Start();
         Assert.Null(UpdateSelection.Current);
         Start();
@@ -414,7 +414,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void AfterABadEndTheFilesAreReadAndWhatTheDiskHasDamagedComesAgain()
+    public void DamagedFilesAreRepairedAfterCrash()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
@@ -422,19 +422,19 @@ public sealed class UpdateTests : OnlineTest
         var time = file.LastWriteTimeUtc;
         File.WriteAllText(file.FullName, "now");
         file.LastWriteTimeUtc = time;
-        DieElsewhere();
-        ComeHome();
+        LeaveMarkerOfKilledWindow();
+        ConfirmUpdate();
         Start();
         Start();
         Assert.Null(UpdateSelection.Current);
-        Assert.False(UpdateSelection.Follow(Friend, $"{NewVersion}-1"));
+        Assert.False(UpdateSelection.Follow(FriendsServer, $"{NewVersion}-1"));
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
         Assert.Equal("new", ContentFiles.ReadText("new.txt"));
     }
 
     [Fact]
-    public void WhereTheDiskTakesNoMarkTheGameGoesWithoutUpdates()
+    public void UpdatesRequireWritableMarker()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         for (var window = 2; window <= 16; window++)
@@ -447,7 +447,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void EachServerHasItsOwnUpdatesAndKeepsThemWhenItMoves()
+    public void UpdatesAreKeptPerServer()
     {
         var history = UpdateHistory.Empty.AddInstalled("a", "1.135.1-a").RecordSuccess("1.135.1-a").AddInstalled("b", "1.135.1-b");
         Assert.Equal("1.135.1-b", Next(history));
@@ -459,7 +459,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void AnotherProgramHasNoUseForUpdatesOfThisOne()
+    public void UpdatesOfOtherProgramVersionsAreRemoved()
     {
         Install("1.1.9", ("Content/Config/ConfigScene.asset", "old"));
         Install("9.0.1", ("Content/Config/ConfigScene.asset", "newer"));
@@ -470,21 +470,21 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
+    public void RunningGameKeepsItsUpdateFiles()
     {
         Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
         UpdateSelection.Initialize(isGame: true);
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
         Assert.NotNull(VideoController.FindVideo("b.mp4"));
-        ComeHome();
+        ConfirmUpdate();
         UpdateSelection.Initialize(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
     }
 
     /// <summary>Leaves the mark of another window that was killed at this moment.</summary>
-    private static void DieElsewhere() =>
+    private static void LeaveMarkerOfKilledWindow() =>
         File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 
     /// <summary>Simulates a restart of the program.</summary>
@@ -494,9 +494,9 @@ public sealed class UpdateTests : OnlineTest
         UpdateSelection.Initialize(isGame: true);
     }
 
-    private static void ComeHome() => UpdateSelection.ReleaseMarker(isSuccess: true);
+    private static void ConfirmUpdate() => UpdateSelection.ReleaseMarker(isSuccess: true);
 
-    private static int Panels(string name) =>
+    private static int CountPanels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
 
     private static void Install(string version, params (string Name, string Text)[] files)
@@ -505,22 +505,22 @@ public sealed class UpdateTests : OnlineTest
         {
             AtomicFile.Write(PatchFolder.GetIncomingPath(name), text);
         }
-        PatchFolder.Install(Friend, $"{version}-1",
+        PatchFolder.Install(FriendsServer, $"{version}-1",
             new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
-    private void Offer(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
+    private void PublishFile(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
 
-    private string StartBadServer(string fault)
+    private string StartFaultyServer(string fault)
     {
         var address = "";
-        while (_badServer is not { IsListening: true })
+        while (_faultyServer is not { IsListening: true })
         {
-            address = $"http://127.0.0.1:{FreePort()}";
-            _badServer = new HttpListener { Prefixes = { address + "/" } };
+            address = $"http://127.0.0.1:{FindFreePort()}";
+            _faultyServer = new HttpListener { Prefixes = { address + "/" } };
             try
             {
-                _badServer.Start();
+                _faultyServer.Start();
             }
             catch (Exception e) when (e is HttpListenerException or System.Net.Sockets.SocketException)
             {
@@ -536,12 +536,12 @@ public sealed class UpdateTests : OnlineTest
             """);
         _ = Task.Run(async () =>
         {
-            while (_badServer.IsListening)
+            while (_faultyServer.IsListening)
             {
                 HttpListenerContext call;
                 try
                 {
-                    call = await _badServer.GetContextAsync();
+                    call = await _faultyServer.GetContextAsync();
                 }
                 catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
                 {
@@ -572,7 +572,7 @@ public sealed class UpdateTests : OnlineTest
         return address;
     }
 
-    private static int FreePort()
+    private static int FindFreePort()
     {
         using var listener = new System.Net.Sockets.TcpListener(IPAddress.Loopback, 0);
         listener.Start();

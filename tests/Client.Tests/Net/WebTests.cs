@@ -11,23 +11,23 @@ namespace Client.Tests.Net;
 
 public sealed class WebTests : OnlineTest
 {
-    private readonly List<string> _heard = [];
+    private readonly List<string> _received = [];
 
     [Fact]
-    public void TextsComeInTheirOrderWithTheStatusOfTheWeb()
+    public void TextsArriveInOrderWithStatus()
     {
         Put("www/text/news.txt", "新 news");
         var web = HttpTaskMgr.ins!;
-        web.AddTask2(Address + "/text/none.txt", (text, code) => _heard.Add($"{code}{text}"));
-        web.AddTask2("no address", (text, code) => _heard.Add($"{code}{text}"));
-        web.AddTask(Address["http://".Length..] + "/text/news.txt", _heard.Add);
-        web.AddTask2(Address + "/text/..%2f..%2fserver.db", (text, code) => _heard.Add($"{code}{text}"));
-        Wait(() => _heard.Count == 4);
-        Assert.Equal(["404", "0", "新 news", "404"], _heard);
+        web.AddTask2(Address + "/text/none.txt", (text, code) => _received.Add($"{code}{text}"));
+        web.AddTask2("no address", (text, code) => _received.Add($"{code}{text}"));
+        web.AddTask(Address["http://".Length..] + "/text/news.txt", _received.Add);
+        web.AddTask2(Address + "/text/..%2f..%2fserver.db", (text, code) => _received.Add($"{code}{text}"));
+        Wait(() => _received.Count == 4);
+        Assert.Equal(["404", "0", "新 news", "404"], _received);
     }
 
     [Fact]
-    public void APictureIsFetchedOnce()
+    public void ImageIsDownloadedOnce()
     {
         var picture = new Texture2D(3, 2);
         Put("www/img/head.png", picture.EncodeToPNG());
@@ -46,21 +46,21 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void OnlyPlayersSendVoicesAndEverybodyHearsThem()
+    public void OnlyPlayersUploadVoiceMessages()
     {
         GoOnline();
         var sound = new byte[50_000];
         Array.Fill(sound, (byte)7, 100, 100);
         // The server doesn't listen to the end of what it won't take.
-        Assert.False(Done(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).isOk);
-        Assert.False(Done(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).isOk);
-        var id = Done(WebRequest.PostBytes(Address + "/voice", sound, VoiceMgr.Token!)).text;
-        Assert.Equal(sound, Done(WebRequest.Get($"{Address}/voice/{id}")).bytes);
-        Assert.Equal(404, Done(WebRequest.Get($"{Address}/voice/{new string('0', 32)}")).code);
+        Assert.False(WaitForResponse(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).isOk);
+        Assert.False(WaitForResponse(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).isOk);
+        var id = WaitForResponse(WebRequest.PostBytes(Address + "/voice", sound, VoiceMgr.Token!)).text;
+        Assert.Equal(sound, WaitForResponse(WebRequest.Get($"{Address}/voice/{id}")).bytes);
+        Assert.Equal(404, WaitForResponse(WebRequest.Get($"{Address}/voice/{new string('0', 32)}")).code);
     }
 
     [Fact]
-    public void AMapThatIsMissingIsAskedForOnceAndAKnownStateNever()
+    public void MissingMapIsRequestedOnce()
     {
         const string Map = """{"TAG_FOR_MAP_JSON":true}""";
         var (known, damaged) = ($"{MapState.GetStateId(7, Map)}", $"{MapState.GetStateId(8, Map)}");
@@ -68,26 +68,26 @@ public sealed class WebTests : OnlineTest
         Serializable.SaveToFile(damaged + ".json", Map[..^1]);
         foreach (var id in new[] { known, damaged, "../7" })
         {
-            var before = _heard.Count;
-            HttpTaskMgr.ins!.DownLoadMap(id, _heard.Add);
-            Wait(() => _heard.Count > before);
+            var before = _received.Count;
+            HttpTaskMgr.ins!.DownLoadMap(id, _received.Add);
+            Wait(() => _received.Count > before);
         }
-        Assert.Equal([known, "", ""], _heard);
+        Assert.Equal([known, "", ""], _received);
         Assert.Single(Errors, static line => line.Contains("HasNot exist"));
     }
 
     [Fact]
-    public void AMapThatCouldNotBeHadEndsNoMatchThatHasBegunMeanwhile()
+    public void FailedDownloadDoesntEndNewMatch()
     {
-        var link = new GameObject("link").AddComponent<BattleServer>();
-        HttpTaskMgr.ins!.DownLoadMap("7", _heard.Add);
-        link.Connect("127.0.0.1", Server.Options.BattlePort, new JoinRequest("", 0, 0, 0, 0, 0, 0, 0, 0, 0));
-        Wait(() => _heard.Count == 1);
-        Assert.True(link.IsNetwork);
+        var server = new GameObject("link").AddComponent<BattleServer>();
+        HttpTaskMgr.ins!.DownLoadMap("7", _received.Add);
+        server.Connect("127.0.0.1", Server.Options.BattlePort, new JoinRequest("", 0, 0, 0, 0, 0, 0, 0, 0, 0));
+        Wait(() => _received.Count == 1);
+        Assert.True(server.IsNetwork);
     }
 
     [Fact]
-    public void WordsAreMaskedAndATextThatNobodyJudgesGoesOut()
+    public void ChatIsModeratedIfServiceResponds()
     {
         Put("words.txt", "turnip\r\n");
         LuaMgr.ins!.Eval("""
@@ -96,19 +96,19 @@ public sealed class WebTests : OnlineTest
             Events.add('chat', '_CloseAiMsgCheck', function() heard[#heard + 1] = 'closed' end)
             """);
         MsgAICheck.ins!.ChatMsgCheck(Address + "/moderate", "You turnip!");
-        Wait(() => Heard(1).Length > 0);
-        Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", Heard(1));
-        Assert.EndsWith(" 1 1 1", Heard(1));
+        Wait(() => GetReceived(1).Length > 0);
+        Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", GetReceived(1));
+        Assert.EndsWith(" 1 1 1", GetReceived(1));
         foreach (var (address, first) in new[] { ("'http://127.0.0.1:1/'", 2), ("nil", 4) })
         {
             LuaMgr.ins.Eval($"CS.LuaCodeBridge.AiChatMsgCheck({address}, 'Hello')");
-            Wait(() => Heard(first + 1).Length > 0);
-            Assert.Equal(("Hello 0 1 0", "closed"), (Heard(first), Heard(first + 1)));
+            Wait(() => GetReceived(first + 1).Length > 0);
+            Assert.Equal(("Hello 0 1 0", "closed"), (GetReceived(first), GetReceived(first + 1)));
         }
     }
 
     [Fact]
-    public void WhatOneSaysEverybodyHears()
+    public void ChatReachesEverybody()
     {
         GoOnline();
         LuaMgr.ins!.Eval("""
@@ -116,8 +116,8 @@ public sealed class WebTests : OnlineTest
             Events.add('Chat', 'SAID', function(line) heard[#heard + 1] = line.name .. ': ' .. line.text end)
             """);
         LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
-        Wait(() => Heard(1).Length > 0);
-        Assert.Equal(StaticData.name + ": Hello,all", Heard(1));
+        Wait(() => GetReceived(1).Length > 0);
+        Assert.Equal(StaticData.name + ": Hello,all", GetReceived(1));
 
         // A text that is too long closes the connection.
         ChatServerMgr.ins!.Send(new string('x', 3000));
@@ -125,11 +125,11 @@ public sealed class WebTests : OnlineTest
         Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);
         Host.Step(2, 4);
         LuaMgr.ins.Eval("Chat.say('There again', 'all')");
-        Wait(() => Heard(2).Length > 0);
+        Wait(() => GetReceived(2).Length > 0);
     }
 
     [Fact]
-    public void NewsRunThroughTheirWindowOnceAndPagesOfErrorsNever()
+    public void NewsAreShownOnce()
     {
         Put("www/notify_dynamic.txt", "<html>404</html>");
         var banner = new GameObject("News").AddComponent<UINotifyDynamic>();
@@ -148,13 +148,13 @@ public sealed class WebTests : OnlineTest
         Assert.Equal("", text.text);
     }
 
-    private static string Heard(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
+    private static string GetReceived(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
 
     private void Put(string name, string text) => Put(name, System.Text.Encoding.UTF8.GetBytes(text));
 
     private void Put(string name, byte[] bytes) => AtomicFile.Write(Path.Combine(ServerFolder, name), bytes);
 
-    private WebRequest Done(WebRequest request)
+    private WebRequest WaitForResponse(WebRequest request)
     {
         Wait(() => request.isDone);
         return request;

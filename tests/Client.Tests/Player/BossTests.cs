@@ -9,10 +9,10 @@ namespace Client.Tests.Player;
 public sealed class BossTests : WeaponTest
 {
     [Fact]
-    public void ABossFliesWhereTheStickPointsAndIsAnOrdinaryFighterAgainAfterwards()
+    public void BossesFlyWithTheStickUntilTheyChangeBack()
     {
-        var boss = Player(Vector3.zero);
-        Seconds(1);
+        var boss = CreatePlayer(Vector3.zero);
+        RunSeconds(1);
         boss.ChangeToBoss();
         Assert.Equal((1000, 5, ArmedForcesGun.Boss3v1WeaponId), (boss.health.hp, boss.health.curBloodBars, boss.aggress.WeaponId));
         Assert.True(Fly(0, 1).y > 3);
@@ -22,34 +22,34 @@ public sealed class BossTests : WeaponTest
 
         boss.CancleBoss();
         boss.playerOpt.input = default;
-        Seconds(3);
+        RunSeconds(3);
         Assert.Equal((100, 0), (boss.health.hp, boss.aggress.WeaponId));
-        Assert.InRange(HeadHeight(boss), 1.7f, 1.9f);
+        Assert.InRange(GetHeadHeight(boss), 1.7f, 1.9f);
 
         Vector3 Fly(float x, float y)
         {
-            var place = boss.hipRig.position;
+            var position = boss.hipRig.position;
             boss.playerOpt.input = new MoveInput(x, y, false);
-            Seconds(1);
-            return boss.hipRig.position - place;
+            RunSeconds(1);
+            return boss.hipRig.position - position;
         }
     }
 
     [Fact]
-    public void ABossKeepsTheirWeaponWhenOneComesThatTheyAskedForBefore()
+    public void BossesKeepTheirWeaponOnLatePickUps()
     {
-        var boss = Player(Vector3.zero);
+        var boss = CreatePlayer(Vector3.zero);
         boss.ChangeToBoss();
         boss.syncPlayer.SyncPlayerWeaponPickUp(3, 5);
         Assert.Equal(ArmedForcesGun.Boss3v1WeaponId, boss.aggress.WeaponId);
     }
 
     [Fact]
-    public void TheHostTellsWhatTheBossCanTake()
+    public void HostSendsTheBossHealth()
     {
         var connection = new FakeConnection { IsHost = true };
         IBattleConnection.Live = connection;
-        var (me, other) = (Player(Vector3.zero), Player(new Vector3(0, 0, 3), 1));
+        var (me, other) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, 3), 1));
         other.ChangeToBoss();
         me.ChangeToBoss();
         connection.IsHost = false;

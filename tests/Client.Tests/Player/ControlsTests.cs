@@ -10,9 +10,9 @@ public sealed class ControlsTests : FighterTest
 
     public ControlsTests()
     {
-        _me = Fighter(new Vector3(0, 0.1f, 0));
+        _me = CreateFighter(new Vector3(0, 0.1f, 0));
         _me.SetHasControl();
-        Seconds(1);
+        RunSeconds(1);
     }
 
     /// <summary>A falling player presses the jump key so many physics steps before landing.</summary>
@@ -20,7 +20,7 @@ public sealed class ControlsTests : FighterTest
     [InlineData(5, 0, true)]
     [InlineData(5, 1, true)]
     [InlineData(12, 0, false)]
-    public void AJumpShortlyBeforeTheLandingCounts(int early, float stickY, bool jumps)
+    public void JumpsAreBufferedBeforeLanding(int early, float stickY, bool jumps)
     {
         _me.GetComponent<LocalControls>()!.enabled = false;
         var landing = 0;
@@ -33,8 +33,8 @@ public sealed class ControlsTests : FighterTest
         void Fall(Action check)
         {
             _me.MoveHipTo(new Vector3(0, 6, 0));
-            Steps(15);
-            Seconds(1.5f, check);
+            RunSteps(15);
+            RunSeconds(1.5f, check);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed class ControlsTests : FighterTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoeverLandsOnASnakeCanJumpOffItIfSomethingHoldsItUp(bool isLying)
+    public void FightersCanJumpOffLyingSnakes(bool isLying)
     {
         _me.GetComponent<LocalControls>()!.enabled = false;
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();
@@ -50,13 +50,13 @@ public sealed class ControlsTests : FighterTest
         Array.ForEach(snake.GetComponentsInChildren<Rigidbody>(), static part => part.isKinematic = true);
         if (isLying)
         {
-            Box(new Vector3(0, 5.4f, 0), new Vector3(4, 0.3f, 0.3f));
+            CreateBox(new Vector3(0, 5.4f, 0), new Vector3(4, 0.3f, 0.3f));
         }
         _me.MoveHipTo(new Vector3(0, 9, 0));
-        Seconds(0.25f);
+        RunSeconds(0.25f);
         var jumpedAt = 0f;
         _me.Jumped += () => jumpedAt = Math.Max(jumpedAt, _me.hipRig.position.y);
-        Seconds(0.6f, () => _me.playerOpt.input = new MoveInput(0, 0, true));
+        RunSeconds(0.6f, () => _me.playerOpt.input = new MoveInput(0, 0, true));
         Assert.Equal(isLying, jumpedAt > 5);
     }
 
@@ -70,7 +70,7 @@ public sealed class ControlsTests : FighterTest
     [InlineData(225, -1, -1)]
     [InlineData(270, 0, -1)]
     [InlineData(330, 1, 0)]
-    public void AStickKnowsEightWays(float angle, int x, int y)
+    public void SticksHaveEightDirections(float angle, int x, int y)
     {
         var (up, right) = MathF.SinCos(angle * Mathf.Deg2Rad);
         Assert.Equal(new StickReading(x, y), StickReading.FromPull(new Vector2(right, up), angle, 30, 30, canRise: true));
@@ -84,26 +84,26 @@ public sealed class ControlsTests : FighterTest
         Host.AdvanceClock(days);
         Host.input.Press(KeyCode.D);
         Host.input.Press(KeyCode.S);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.Equal((1, -1), (_me.playerOpt.StickX, _me.playerOpt.StickY));
         Host.input.Release(KeyCode.D);
         Host.input.Release(KeyCode.S);
         Host.input.Press(KeyCode.J);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.True(_me.aggress.GetAggressStatus());
         // The frame in which a key is pressed already shows its effect.
         Host.input.Press(KeyCode.Space);
-        Steps(1);
+        RunSteps(1);
         Assert.True(_me.hipRig.velocity.y > 5);
     }
 
     /// <summary>Players who use the keyboard have no other sign of it.</summary>
     [Fact]
-    public void AShieldThatIsAskedForTooEarlySaysForHowLongItRests()
+    public void EarlyShieldRequestsShowTheCooldown()
     {
         RaiseShield();
         Assert.True(_me.playerDefence.isDefence);
-        Seconds(4.5f);
+        RunSeconds(4.5f);
         Assert.Null(_me.GetComponentInChildren<HeadWord>());
         RaiseShield();
         var words = _me.GetComponentInChildren<HeadWord>()!;
@@ -116,47 +116,47 @@ public sealed class ControlsTests : FighterTest
         void RaiseShield()
         {
             Host.input.Press(KeyCode.F);
-            Steps(2);
+            RunSteps(2);
             Host.input.Release(KeyCode.F);
         }
     }
 
     /// <summary>From three on, which is when a fresh sniper rifle has shot once.</summary>
     [Fact]
-    public void WhoeverPlaysByKeysSeesHowManyShotsAreLeft()
+    public void KeyboardPlayersSeeTheLastShots()
     {
         ResourcesMgr.EnsureLoaders();
         _me.aggress.AssignArmer(5);
-        Seconds(1.1f);
+        RunSeconds(1.1f);
         Assert.Null(_me.GetComponentInChildren<HeadWord>());
         Host.input.Press(KeyCode.J);
-        Steps(3);
+        RunSteps(3);
         Assert.Equal("🎯 3", _me.GetComponentInChildren<HeadWord>()!.myTextWord!.text);
     }
 
     [Fact]
-    public void AMouseThatOnlyLiesThereAimsAtNothing()
+    public void UnusedMiceDoNotAim()
     {
         new GameObject("Camera", typeof(Camera)).tag = "MainCamera";
         Host.input.MoveMouse(new Vector2(3, 5));
         Host.Step();
-        var other = Fighter(new Vector3(0, 0.1f, 8));
+        var other = CreateFighter(new Vector3(0, 0.1f, 8));
         other.SetHasControl();
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         var ahead = other.playerOpt.aim;
         Assert.Equal(KeyAim.GetAim(other), ahead);
         Host.input.MoveMouse(new Vector2(300, 500));
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.NotEqual(ahead, other.playerOpt.aim);
     }
 
     [Fact]
-    public void TheControlsGoFromOneFighterToTheNext()
+    public void ControlsPassToTheNextFighter()
     {
-        var other = Fighter(new Vector3(0, 0.1f, 8));
+        var other = CreateFighter(new Vector3(0, 0.1f, 8));
         other.gameObject.AddComponent<LocalPlayer>();
         Host.input.Press(KeyCode.D);
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal((false, 0, true, 1), (PlayerRootScript.IsSelf(_me), _me.playerOpt.StickX, PlayerRootScript.IsSelf(other), other.playerOpt.StickX));
         Assert.True(other.hipRig.position.z < 7);
         other.SetHasControl(false);
@@ -164,17 +164,17 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void TheMoveStickWalksWhilePulledAndKnowsItsDeadZone()
+    public void MoveStickWalksOutsideItsDeadZone()
     {
-        var stick = MakeStick();
+        var stick = CreateStick();
         Pull(stick, new Vector2(9, 0));
         Assert.Equal(0, stick.StickX);
         Pull(stick, new Vector2(40, 3));
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.Equal((1, 1), (stick.StickX, _me.playerOpt.StickX));
         stick.ForceMoveX(-0.5f);
         Host.input.Press(KeyCode.D);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.Equal((-0.5f, -0.5f), (stick.StickX, _me.playerOpt.StickX));
         Host.input.Release(KeyCode.D);
         stick.StopForceX();
@@ -185,50 +185,50 @@ public sealed class ControlsTests : FighterTest
     [Theory]
     [InlineData(false, 1, 0)]
     [InlineData(true, 0, 1)]
-    public void WhoeverFliesGoesStraightUpWhereOthersWalk(bool flies, float x, float y)
+    public void FlyingFightersGoStraightUp(bool flies, float x, float y)
     {
-        var stick = MakeStick();
+        var stick = CreateStick();
         _me.flyAble = flies;
         Pull(stick, new Vector2(1, 40));
         Assert.Equal((x, y), (stick.StickX, stick.StickY));
     }
 
     [Fact]
-    public void AStickThatWasPutElsewhereStaysThereWhenItIsHidden()
+    public void MovedSticksKeepTheirPositionWhenHidden()
     {
-        var stick = MakeStick();
-        var place = stick.transform.position += new Vector3(0, 30, 40);
+        var stick = CreateStick();
+        var position = stick.transform.position += new Vector3(0, 30, 40);
         stick.ResetJoyStick();
-        Assert.Equal(place, stick.transform.position);
+        Assert.Equal(position, stick.transform.position);
     }
 
     [Theory]
     [InlineData(-1, 0, true)]
     [InlineData(1, 0, false)]
     [InlineData(1, 1, true)]
-    public void WhoeverFliesFacesWhereTheyAimUnlessTheyFlyAnotherWay(float aim, int stickX, bool isLookingRight)
+    public void FlyingFightersFaceTheirAimOrDirection(float aim, int stickX, bool isLookingRight)
     {
         _me.GetComponent<LocalControls>()!.enabled = false;
         _me.flyAble = true;
         _me.playerOpt.aim = Quaternion.LookRotation(new Vector3(0, 0, aim));
         _me.playerOpt.input = new MoveInput(stickX, 1, false);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.Equal(isLookingRight, _me.isLookRightNow);
     }
 
     [Fact]
-    public void WhoHoldsTheStickDownWhileHeLeavesTheGroundIsntPulledDown()
+    public void HeldStickDoesNotDropFightersOffLedges()
     {
-        var stick = MakeStick();
+        var stick = CreateStick();
         Pull(stick, new Vector2(0, -40));
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Assert.Equal(-1, stick.StickY);
         _me.Jump(true, false);
         _me.Jump(false, false);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.Equal(0, stick.StickY);
         stick.OnPointerUp(null);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Pull(stick, new Vector2(0, -40));
         Assert.Equal(-1, stick.StickY);
     }
@@ -236,11 +236,11 @@ public sealed class ControlsTests : FighterTest
     [Fact]
     public void OnePushOfTheStickIsOneJump()
     {
-        var stick = MakeStick();
+        var stick = CreateStick();
         DevConfig.EnableJump = true;
         Pull(stick, new Vector2(0, 40));
         var (jumps, speed, time) = (0, 0f, 0);
-        Seconds(4, () =>
+        RunSeconds(4, () =>
         {
             if (++time % 10 == 0)
             {
@@ -255,16 +255,16 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void AJumpButtonIsDeadWhileTheTutorialOrTheFireStickWantsIt()
+    public void JumpButtonCanBeDisabled()
     {
         var button = new GameObject("Input").AddComponent<MobileInput>();
         button.GuideModeDisableJump(0.5f);
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         button.GuideModeDisableJump(0.5f);
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         button.OnJumpPressed();
         Assert.False(button.JumpPressed);
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         button.OnJumpPressed();
         button.canUse = false;
         button.OnJumpUnPressed();
@@ -273,7 +273,7 @@ public sealed class ControlsTests : FighterTest
 
     private static Vector2 Middle => new Vector2(Screen.width, Screen.height) / 2;
 
-    private JoyStick MakeStick()
+    private JoyStick CreateStick()
     {
         DevConfig.EnableJump = false;
         var canvas = new GameObject("Screen", typeof(Canvas));
@@ -282,12 +282,12 @@ public sealed class ControlsTests : FighterTest
         canvas.GetComponent<Canvas>()!.renderMode = RenderMode.ScreenSpaceCamera;
         var stick = new GameObject("Stick", typeof(RectTransform)).AddComponent<JoyStick>();
         stick.transform.SetParent(canvas.transform, false);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         return stick;
     }
 
-    private static void Pull(JoyStick stick, Vector2 way)
+    private static void Pull(JoyStick stick, Vector2 direction)
     {
-        stick.OnPointerDown(new PointerEventData(null) { position = Middle + way });
+        stick.OnPointerDown(new PointerEventData(null) { position = Middle + direction });
     }
 }

@@ -7,15 +7,15 @@ public abstract class FightTest : FighterTest
 {
     protected FightTest()
     {
-        Me = Fighter(new Vector3(0, 0.1f, 0));
-        Other = Fighter(new Vector3(0, 0.1f, -1.1f));
+        Me = CreateFighter(new Vector3(0, 0.1f, 0));
+        Other = CreateFighter(new Vector3(0, 0.1f, -1.1f));
         Other.info.luuid = -1;
         Me.syncPlayer.id = 1;
         Other.syncPlayer.id = 2;
         Me.playerOpt.aim = Aiming.FromAngle(0);
         Me.isLookRightNow = true;
         Other.aimTargetTransform!.rotation = Aiming.FromAngle(180);
-        Seconds(1);
+        RunSeconds(1);
     }
 
     protected PlayerRootScript Me { get; }

@@ -7,29 +7,29 @@ namespace Client.Tests.Player;
 /// <summary>A stage with a floor at height 0, and fighters on it.</summary>
 public abstract class FighterTest : GameTest
 {
-    protected FighterTest() => SetStage();
+    protected FighterTest() => CreateStage();
 
     /// <summary>Begins again on an empty stage.</summary>
     protected void Restart()
     {
-        NewHost();
-        SetStage();
+        RestartEngine();
+        CreateStage();
     }
 
-    private static void SetStage()
+    private static void CreateStage()
     {
         new GameObject("Runner").AddComponent<SystemRunner>();
-        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 400));
+        CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 400));
     }
 
-    protected static BoxCollider Box(Vector3 position, Vector3 size)
+    protected static BoxCollider CreateBox(Vector3 position, Vector3 size)
     {
         var box = new GameObject("box") { layer = 13, transform = { position = position } }.AddComponent<BoxCollider>();
         box.size = size;
         return box;
     }
 
-    protected static PlayerRootScript Fighter(Vector3 position, Quaternion? turn = null)
+    protected static PlayerRootScript CreateFighter(Vector3 position, Quaternion? turn = null)
     {
         var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
         made.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
@@ -39,7 +39,7 @@ public abstract class FighterTest : GameTest
         return fighter;
     }
 
-    protected void Steps(int count, Action? check = null)
+    protected void RunSteps(int count, Action? check = null)
     {
         for (var i = 0; i < count; i++)
         {
@@ -48,7 +48,7 @@ public abstract class FighterTest : GameTest
         }
     }
 
-    protected void Seconds(float seconds, Action? check = null) => Steps((int)(seconds / 0.02f), check);
+    protected void RunSeconds(float seconds, Action? check = null) => RunSteps((int)(seconds / 0.02f), check);
 
-    protected static float HeadHeight(PlayerRootScript fighter) => fighter.GetRigidbody(Type.H)!.position.y;
+    protected static float GetHeadHeight(PlayerRootScript fighter) => fighter.GetRigidbody(Type.H)!.position.y;
 }

@@ -26,7 +26,7 @@ public sealed class HealthTests : FightTest
 
     /// <summary>If several objects protect a fighter, none of them removes the protection of the others.</summary>
     [Fact]
-    public void IsSafeUntilAllHaveLetGo()
+    public void ProtectionLastsUntilAllHoldersReleaseIt()
     {
         var invulnerability = Other.info.Invulnerability;
         invulnerability.Hold(Me, isWhole: true);
@@ -41,7 +41,7 @@ public sealed class HealthTests : FightTest
     }
 
     [Fact]
-    public void OnlyTheHostTakesHitPointsAndTellsTheOthers()
+    public void OnlyTheHostAppliesAndSendsDamage()
     {
         var connection = Connect(isHost: false);
         Other.health.TakeDamage(Me, 30);
@@ -59,7 +59,7 @@ public sealed class HealthTests : FightTest
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]
-    public void TheHostSaysWhoseAFallIs(bool wasPushed, int attacker)
+    public void HostCreditsFallToLastAttacker(bool wasPushed, int attacker)
     {
         var connection = Connect(isHost: true);
         Other.lastTakeDamager = wasPushed ? Me : null;
@@ -69,7 +69,7 @@ public sealed class HealthTests : FightTest
 
     /// <summary>On this client the fighter may have been revived a moment later than there.</summary>
     [Fact]
-    public void WhoIsDeadOnTheHostIsDeadEverywhere()
+    public void DeathsOnTheHostCountEverywhere()
     {
         Connect(isHost: false);
         Other.health.timeFromAwake = 0.4f;
@@ -79,101 +79,101 @@ public sealed class HealthTests : FightTest
 
     /// <summary>Their own client gets the message a moment later; after an interruption of the connection, some seconds.</summary>
     [Fact]
-    public void WhoeverComesBackElsewhereStaysThere()
+    public void RevivedFightersStayAtTheirNewPosition()
     {
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        Tell(-1);
+        SendStatus(-1);
         Other.health.TakeDamage(null, 2000);
-        Seconds(1);
+        RunSeconds(1);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
-        Steps(200, () =>
+        RunSteps(200, () =>
         {
-            Tell(-1);
+            SendStatus(-1);
             Assert.Equal(-20, Other.hipRig.position.z, 1f);
         });
         for (var z = -20f; z < -16; z += 0.2f)
         {
-            Tell(z);
-            Steps(1);
+            SendStatus(z);
+            RunSteps(1);
         }
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
     }
 
     /// <summary>Their connection was interrupted before they fell, so the last known position is where they walked.</summary>
     [Fact]
-    public void WhoeverHasFallenUnheardComesBackOnce()
+    public void UnreportedFallsReviveOnlyOnce()
     {
         const float Abyss = -12;
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        Tell(-1);
+        SendStatus(-1);
         Other.MoveHipTo(new Vector3(0, Abyss, -1));
         Other.health.TakeDamage(null, 2000);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -5));
-        Steps(50, () => Tell(-1, Abyss));
+        RunSteps(50, () => SendStatus(-1, Abyss));
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
 
     /// <summary>In races their own client revives them, and others may be told late that they had fallen.</summary>
     [Fact]
-    public void WhoeverIsBackAndAwayBeforeOthersKnowIsNotHeldUp()
+    public void LateDeathReportsDoNotHoldRunnersBack()
     {
         Connect(isHost: true);
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        Tell(-1);
+        SendStatus(-1);
         Other.health.TakeDamage(null, 2000);
-        Seconds(1);
-        Tell(-25);
+        RunSeconds(1);
+        SendStatus(-25);
         LevelRespawn.Revive(match, Other, new Vector3(0, 2, -20));
-        Steps(15, () => Tell(-25));
+        RunSteps(15, () => SendStatus(-25));
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }
 
     /// <summary>If a player leaves while a level is loading, the order of the places changes, on each client at another moment.</summary>
     [Fact]
-    public void ALevelBeginsForEverybodyWhereTheirOwnMachineHasPutThem()
+    public void OwnClientDecidesTheStartPosition()
     {
         Connect(isHost: true);
         Other.SetFrozen(true);
-        Tell(-20);
+        SendStatus(-20);
         Other.SetFrozen(false);
-        Steps(50, () => Tell(-20));
+        RunSteps(50, () => SendStatus(-20));
         Assert.Equal(-20, Other.hipRig.position.z, 1f);
     }
 
     [Fact]
-    public void DiesOnceAndComesBackWhole()
+    public void FightersDieOnceAndReturnWithFullHealth()
     {
         var deaths = 0;
         Other.health.AddDieEvent(_ => deaths++);
         Other.health.TakeDamage(Me, 100);
         Other.health.TakeDamage(Me, 100);
-        Seconds(1.5f);
+        RunSeconds(1.5f);
         Assert.Equal(1, deaths);
-        Assert.True(HeadHeight(Other) < 1);
+        Assert.True(GetHeadHeight(Other) < 1);
 
         Other.health.Revive();
-        Seconds(2);
+        RunSeconds(2);
         Assert.Equal(100, Other.health.hp);
-        Assert.True(HeadHeight(Other) > 1.6f);
+        Assert.True(GetHeadHeight(Other) > 1.6f);
     }
 
     [Fact]
-    public void WhoeverComesBackDoesNothingThatTheyPressedWhileTheyLay()
+    public void RevivedFightersIgnoreEarlierInput()
     {
         Me.SetHasControl();
         Me.health.TakeDamage(null, 100);
         Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Press);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Release);
-        Seconds(1);
+        RunSeconds(1);
         Me.health.Revive();
         Me.Jumped += static () => Assert.Fail("It jumps.");
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.False(Me.aggress.GetAggressStatus());
     }
 
-    private void Tell(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
+    private void SendStatus(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
         new PlayerStatus(new(new Vector3(0, y, z)), 0, 0, new(Vector3.forward), AttackState.None, default, default));
 }

@@ -5,7 +5,7 @@ namespace Client.Tests.Player;
 public sealed class IceTests : FighterTest
 {
     [Fact]
-    public void HeSlidesWithMomentumAndWalksAgainBehindTheIce()
+    public void FightersSlideOnIceAndWalkBehindIt()
     {
         // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest piece was laid first.
         for (var place = -21; place < -2; place += 2)
@@ -15,12 +15,12 @@ public sealed class IceTests : FighterTest
             (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 2));
             zone.AddComponent<Skating>().forceFactor = 1400;
         }
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(1);
 
         fighter.playerOpt.input = new MoveInput(1, 0, false);
         var momentum = 0f;
-        Seconds(1.5f, () =>
+        RunSeconds(1.5f, () =>
         {
             Assert.True(fighter.mSkatingWidget.displacementFactor <= momentum);
             momentum = fighter.mSkatingWidget.displacementFactor;
@@ -28,11 +28,11 @@ public sealed class IceTests : FighterTest
         Assert.True(fighter.mSkatingWidget.isOnIce);
         Assert.Equal(0, fighter.physics.move.rateForAdded);
         fighter.playerOpt.input = default;
-        Seconds(1);
+        RunSeconds(1);
         Assert.True(fighter.hipRig.velocity.z < -3);
-        Assert.True(HeadHeight(fighter) > 1.5f);
+        Assert.True(GetHeadHeight(fighter) > 1.5f);
 
-        Seconds(4);
+        RunSeconds(4);
         Assert.False(fighter.mSkatingWidget.isOnIce);
         Assert.Equal(3000, fighter.physics.move.rateForAdded);
         Assert.InRange(fighter.hipRig.velocity.z, -0.5f, 0.5f);

@@ -14,15 +14,15 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
-    public void ACrownArrivesWithAnEffectAndEndsWithItsWearer()
+    public void CrownsAppearWithAnEffect()
     {
-        var king = Fighter(Vector3.zero);
+        var king = CreateFighter(Vector3.zero);
         var crowns = king.GetComponentInChildren<KingHead>()!;
-        Seconds(1);
+        RunSeconds(1);
         king.info.kill_num_not_die = 3;
         king.info.SyncKingType();
         Assert.Equal((true, false), (crowns.EffectKing2!.activeSelf, crowns.img_king2!.activeSelf));
-        Seconds(3.6f);
+        RunSeconds(3.6f);
         Assert.Equal((false, true), (crowns.EffectKing2.activeSelf, crowns.img_king2.activeSelf));
 
         // This one has won levels too, but the dead wear nothing.
@@ -37,14 +37,14 @@ public sealed class OverheadTests : FighterTest
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void EachPictureShowsACrownTurnedLikeItsHead(int pictures)
+    public void CrownsTurnWithTheHeadInEachFrame(int frames)
     {
-        var king = Fighter(new Vector3(0, 50, 0));
+        var king = CreateFighter(new Vector3(0, 50, 0));
         var (crown, head) = (king.GetComponentInChildren<KingHead>()!.transform, king.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!);
         head.angularVelocity = new Vector3(9, 0, 0);
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / pictures);
+            Host.Step(1, 1f / frames);
             Host.engine.interpolation.Blend(Time.blend);
             Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
             Host.engine.interpolation.Restore();
@@ -55,50 +55,50 @@ public sealed class OverheadTests : FighterTest
     [InlineData(0, true, false)]
     [InlineData(1, false, true)]
     [InlineData(2, false, false)]
-    public void ThePlayerChoosesWhatHeSeesAboveHeads(int mode, bool triangle, bool names)
+    public void OverheadSettingSelectsTriangleOrNames(int mode, bool triangle, bool names)
     {
         Preferences.SetInt(CharacterMiscSet.Preference, mode);
         new GameObject("Match").AddComponent<GameMgr>();
-        var (me, other) = (Fighter(Vector3.zero), Fighter(new Vector3(0, 0, 3)));
+        var (me, other) = (CreateFighter(Vector3.zero), CreateFighter(new Vector3(0, 0, 3)));
         other.info.luuid = -1;
         me.info.base_info_name = other.info.base_info_name = "Pip";
-        Seconds(0.1f);
-        Assert.Equal((triangle, names), Shown(me));
-        Assert.Equal((false, names), Shown(other));
+        RunSeconds(0.1f);
+        Assert.Equal((triangle, names), GetVisibility(me));
+        Assert.Equal((false, names), GetVisibility(other));
 
         // At the start of a level everybody is introduced.
         other.MiscSet!.StartCoroutine(other.MiscSet.ShowHead());
-        Assert.True(Shown(other).Names);
-        Seconds(2.1f);
-        Assert.Equal((false, names), Shown(other));
+        Assert.True(GetVisibility(other).Names);
+        RunSeconds(2.1f);
+        Assert.Equal((false, names), GetVisibility(other));
 
         // Nobody is left to point at.
         me.health.TakeDamage(null, 1000);
-        Assert.Equal((false, names), Shown(me));
+        Assert.Equal((false, names), GetVisibility(me));
         me.health.Revive();
-        Assert.Equal((triangle, names), Shown(me));
+        Assert.Equal((triangle, names), GetVisibility(me));
     }
 
     [Fact]
-    public void NamesAndWordsStandClearOfEachOtherHoweverFastTheirFightersFly()
+    public void NamesAndPhrasesNeverOverlap()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
         var fighters = Array.ConvertAll([0, 1], z =>
         {
-            var fighter = Fighter(new Vector3(0, 90, z));
+            var fighter = CreateFighter(new Vector3(0, 90, z));
             fighter.info.base_info_name = "Pip";
             fighter.SetFrozen(true);
-            Seconds(0.1f);
+            RunSeconds(0.1f);
             return fighter;
         });
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = fighters[0].GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
-        Steps(1);
+        RunSteps(1);
         TextMesh[] texts = [.. fighters.Select(static fighter => fighter.MiscSet!.HeadName!.myTextName!), words.myTextWord!];
         var height = 90f;
-        Steps(40, () =>
+        RunSteps(40, () =>
         {
             Array.Sort(texts, static (a, b) => a.transform.position.y.CompareTo(b.transform.position.y));
             for (var i = 1; i < texts.Length; i++)
@@ -114,85 +114,85 @@ public sealed class OverheadTests : FighterTest
     [InlineData(18, 1)]
     [InlineData(-18, 1)]
     [InlineData(-18, 0.7f)]
-    public void WhatIsSaidAtTheBorderOfThePictureOrASheetStandsWholeBesideIt(float z, float sheet)
+    public void PhrasesStayInsideTheVisibleArea(float z, float sheet)
     {
-        var eye = Eye();
-        Display(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(sheet, 0));
+        var eye = CreateCamera();
+        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(sheet, 0));
         StaticData.SetHeadWord("1000001", "I'll remember that");
-        var words = Fighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
+        var words = CreateFighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         var (middle, half) = (words.myTextWord!.transform.position, eye.transform.right * (words.myTextWord.Measure().width / 2));
         Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, sheet);
         Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, sheet);
     }
 
     [Fact]
-    public void AFaceNeverCoversANameNorEitherOfThemAScore()
+    public void EmotesCoverNeitherNamesNorScores()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
-        var eye = Eye();
+        var eye = CreateCamera();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
         var faces = Template.Load("UI/Controls/emotes.template").Instantiate(screen.transform);
-        var score = Display(screen, new Vector2(0, 0.8f));
-        var fighter = Fighter(Vector3.zero);
+        var score = CreateDisplay(screen, new Vector2(0, 0.8f));
+        var fighter = CreateFighter(Vector3.zero);
         fighter.info.base_info_name = "Pip";
         fighter.SetFrozen(true);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         var name = fighter.MiscSet!.HeadName!.myTextName!;
         for (var height = -8f; height < 9; height += 0.25f)
         {
             fighter.MoveHipTo(new Vector3(0, height, 0));
             fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
-            Seconds(0.7f);
+            RunSeconds(0.7f);
             var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
             var letters = name.Measure().size / 2;
             var (low, high) = (eye.WorldToScreenPoint(name.transform.position - (Vector3)letters), eye.WorldToScreenPoint(name.transform.position + (Vector3)letters));
-            (float Low, float High)[] places = [(low.y, high.y), Heights(face), Heights(score)];
-            Array.Sort(places);
-            Assert.All(places.Skip(1).Zip(places), static pair => Assert.True(pair.First.Low > pair.Second.High - 1, $"{pair}"));
+            (float Low, float High)[] positions = [(low.y, high.y), Heights(face), Heights(score)];
+            Array.Sort(positions);
+            Assert.All(positions.Skip(1).Zip(positions), static pair => Assert.True(pair.First.Low > pair.Second.High - 1, $"{pair}"));
         }
 
         static (float Low, float High) Heights(RectTransform part) => (part.TransformPoint(part.rect.min).y, part.TransformPoint(part.rect.max).y);
     }
 
     [Fact]
-    public void OnesOwnFighterIsSeenThroughWhatOthersShow()
+    public void EmotesOverTheOwnFighterAreTransparent()
     {
         new GameObject("Match").AddComponent<GameMgr>();
-        Eye();
+        CreateCamera();
         var faces = Template.Load("UI/Controls/emotes.template").Instantiate(new GameObject("Screen").AddComponent<Canvas>().transform);
-        var (own, rival) = (Fighter(Vector3.zero), Fighter(new Vector3(0, -3, 0)));
+        var (own, rival) = (CreateFighter(Vector3.zero), CreateFighter(new Vector3(0, -3, 0)));
         (PlayerRootScript.self, own.info.id_in_room, rival.info.id_in_room) = (own, 1, 2);
         foreach (var fighter in (ReadOnlySpan<PlayerRootScript>)[own, rival])
         {
             fighter.SetFrozen(true);
             fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
         }
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal([0.15f, 1], Opacities());
         own.MoveHipTo(new Vector3(0, 0, 6));
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal([1, 1], Opacities());
 
         float[] Opacities() => [.. faces.GetComponentsInChildren<EmojiPlayController>().Select(static face => face.GetComponent<CanvasGroup>()!.alpha).Order()];
     }
 
     [Fact]
-    public void NamesMoveCalmlyWhileTheirFightersJump()
+    public void NamesMoveSmoothlyDuringJumps()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
-        Eye();
+        CreateCamera();
         var fighters = Array.ConvertAll([0, 1], z =>
         {
-            var fighter = Fighter(new Vector3(0, 0, z));
+            var fighter = CreateFighter(new Vector3(0, 0, z));
             fighter.info.base_info_name = "Pip";
             fighter.SetFrozen(true);
             return fighter;
         });
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         var rises = Array.ConvertAll(fighters, Rise);
         for (var height = -2f; height < 2; height += 0.2f)
         {
@@ -206,19 +206,19 @@ public sealed class OverheadTests : FighterTest
         for (var jumps = 0; jumps < 3; jumps++)
         {
             Jump(8.5f);
-            Seconds(0.5f);
+            RunSeconds(0.5f);
             Assert.True(Rise(fighters[0]) < -2);
             Jump(5);
-            Seconds(0.5f);
+            RunSeconds(0.5f);
             Assert.True(Rise(fighters[0]) < -2);
         }
-        Seconds(1);
+        RunSeconds(1);
         Assert.True(Rise(fighters[0]) > 0);
 
         void Jump(float height)
         {
             fighters[0].MoveHipTo(new Vector3(0, height, 0));
-            Steps(1);
+            RunSteps(1);
         }
 
         static float Rise(PlayerRootScript fighter) =>
@@ -228,11 +228,11 @@ public sealed class OverheadTests : FighterTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoeverDoesNotWantToSeeWhatOthersSaySeesOnlyTheirOwnWords(bool isBlocked)
+    public void BlockedEmotesShowOnlyOwnPhrases(bool isBlocked)
     {
         new GameObject("Settings").AddComponent<Settings>().blockFacial = isBlocked;
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        var (me, bot) = (Fighter(Vector3.zero), Fighter(new Vector3(0, 0, 3)));
+        var (me, bot) = (CreateFighter(Vector3.zero), CreateFighter(new Vector3(0, 0, 3)));
         (PlayerRootScript.self, me.info.luuid, bot.info.luuid) = (me, 1, -1);
         match.characterAllList.AddRange([me, bot]);
         StaticData.SetHeadWord("1000001", "I'll remember that");
@@ -244,22 +244,22 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
-    public void ANameThatComesBackIsAtItsHeadAtOnce()
+    public void ReappearingNamesStartAtTheHead()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
-        var winner = Fighter(Vector3.zero);
+        var winner = CreateFighter(Vector3.zero);
         winner.info.base_info_name = "Pip";
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         winner.MiscSet!.ShowsOnlyCrown = true;
         winner.MoveHipTo(new Vector3(0, 0, 20));
-        Steps(1);
+        RunSteps(1);
         winner.MiscSet.ShowsOnlyCrown = false;
         Assert.Equal(20, winner.MiscSet.HeadName!.transform.position.z, 1f);
     }
 
     /// <summary>From that point to the upper right corner, in parts of the screen.</summary>
-    private static RectTransform Display(Canvas screen, Vector2 from)
+    private static RectTransform CreateDisplay(Canvas screen, Vector2 from)
     {
         var area = new GameObject("Display").AddComponent<RectTransform>();
         area.SetParent(screen.transform, false);
@@ -268,7 +268,7 @@ public sealed class OverheadTests : FighterTest
         return area;
     }
 
-    private static Camera Eye()
+    private static Camera CreateCamera()
     {
         var eye = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
         eye.transform.position = new Vector3(-20, 0, 0);
@@ -277,6 +277,6 @@ public sealed class OverheadTests : FighterTest
         return eye;
     }
 
-    private static (bool Triangle, bool Names) Shown(PlayerRootScript fighter) =>
+    private static (bool Triangle, bool Names) GetVisibility(PlayerRootScript fighter) =>
         (fighter.MiscSet!.HeadTriangle!.activeSelf, fighter.MiscSet.HeadName!.gameObject.activeSelf);
 }

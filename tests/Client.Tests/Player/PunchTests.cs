@@ -10,109 +10,109 @@ namespace Client.Tests.Player;
 public sealed class PunchTests : FightTest
 {
     [Fact]
-    public void APunchHurtsOnceAndThrowsBack()
+    public void PunchesHurtOnceAndKnockBack()
     {
-        var place = Other.hipRig.position.z;
+        var position = Other.hipRig.position.z;
         Punch();
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.Equal(90, Other.health.hp);
         Assert.Same(Me, Other.lastTakeDamager);
-        Assert.True(place - Other.hipRig.position.z > 1.5f);
+        Assert.True(position - Other.hipRig.position.z > 1.5f);
         Assert.Equal(100, Me.health.hp);
     }
 
     [Fact]
-    public void WhoIsInTheAirKicks()
+    public void AirborneFightersKick()
     {
         Me.Jump(false, false);
-        Seconds(0.2f);
-        var way = Other.rigTorso.position - Me.rigTorso.position;
-        Me.playerOpt.aim = Aiming.FromDirection(-way.z, way.y);
-        Steps(1);
+        RunSeconds(0.2f);
+        var direction = Other.rigTorso.position - Me.rigTorso.position;
+        Me.playerOpt.aim = Aiming.FromDirection(-direction.z, direction.y);
+        RunSteps(1);
         Punch();
-        Steps(3);
+        RunSteps(3);
         var foot = Me.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!;
-        Assert.True(Vector3.Dot(foot.velocity, way.normalized) > 8);
-        Seconds(0.5f);
+        Assert.True(Vector3.Dot(foot.velocity, direction.normalized) > 8);
+        RunSeconds(0.5f);
         Assert.Equal(90, Other.health.hp);
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(30)]
-    public void WhoeverKicksOutOfAJumpLandsOnTheirFeet(float aim)
+    public void JumpKicksEndOnTheFeet(float aim)
     {
         Other.gameObject.SetActive(false);
         Me.playerOpt.aim = Aiming.FromAngle(aim);
         var upright = 0f;
         Me.info.Landed += _ => upright = Me.hipRig.transform.up.y;
         Me.Jump(false, false);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Punch();
-        Seconds(0.9f);
+        RunSeconds(0.9f);
         Assert.True(upright > 0.7f);
     }
 
     [Fact]
-    public void WhoeverPlaysByKeysHitsThoseBelowOutOfAJump()
+    public void KeyboardKicksHitOpponentsBelow()
     {
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other]);
         Me.SetHasControl();
         Host.input.Press(KeyCode.Space);
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Host.input.Press(KeyCode.J);
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.Equal(90, Other.health.hp);
     }
 
     /// <summary>Fighters below the floor may be nearer than those in front.</summary>
     [Fact]
-    public void WhoeverPlaysByKeysAimsAtNobodyThroughTheFloor()
+    public void KeyboardAimIgnoresOpponentsBelowTheFloor()
     {
-        Box(new Vector3(0, 2.4f, 0), new Vector3(2, 0.3f, 20));
-        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other, Fighter(new Vector3(0, 2.6f, -4))]);
+        CreateBox(new Vector3(0, 2.4f, 0), new Vector3(2, 0.3f, 20));
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other, CreateFighter(new Vector3(0, 2.6f, -4))]);
         Me.SetHasControl();
         Me.MoveHipTo(new Vector3(0, 3.5f, 0));
-        Seconds(1);
+        RunSeconds(1);
         Assert.InRange(Me.aggress.aim.y, -0.3f, 0.3f);
     }
 
     [Fact]
-    public void APunchAtSomebodyWhoHasJustJumpedCarriesAsFarAsOthers()
+    public void UpwardPunchesLungeAsFarAsOthers()
     {
         // Out of reach.
         Other.gameObject.SetActive(false);
         Me.playerOpt.aim = Aiming.FromAngle(55);
         var speed = 0f;
         Punch();
-        Steps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
+        RunSteps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
         Assert.InRange(speed, 7, 10);
     }
 
     /// <summary>However long and high they have hung there.</summary>
     [Fact]
-    public void WhoComesIntoALevelPunches()
+    public void FightersPunchAfterDroppingIntoALevel()
     {
         Me.SetFrozen(true);
         Me.MoveHipTo(Me.hipRig.position + new Vector3(0, 4, 0));
-        Seconds(1);
+        RunSeconds(1);
         Me.SetFrozen(false);
-        Seconds(0.35f);
+        RunSeconds(0.35f);
         var speed = 0f;
         Punch();
-        Steps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
+        RunSteps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
         // A kick throws them twice as far.
         Assert.InRange(speed, 3, 8);
     }
 
     [Fact]
-    public void HoldingTheTriggerPunchesAgainAndAgainWithBothHands()
+    public void HeldTriggerPunchesWithAlternatingHands()
     {
         // Out of reach.
         Other.health.TakeDamage(null, 1000);
         var (punches, swings, wasSeen) = (0, 0, false);
         Me.playerOpt.fire.Press();
-        Seconds(2, () =>
+        RunSeconds(2, () =>
         {
             punches += Me.aggress.GetAggressStatus() ? 1 : 0;
             var isSeen = Me.GetComponentInChildren<PunchSwing>() is not null;
@@ -128,7 +128,7 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(5, 1)]
     [InlineData(0.5f, 0)]
-    public void AGuestHearsOnceEachPunchThatCounts(float distance, int later)
+    public void GuestsHearEachHitOnce(float distance, int later)
     {
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
@@ -145,7 +145,7 @@ public sealed class PunchTests : FightTest
 
     /// <summary>A fist that touches its victim hits at once, and the host's message about the hit arrives before the punch.</summary>
     [Fact]
-    public void AGuestSeesAPunchWhoseHitWasToldBefore()
+    public void GuestsShowPunchesReportedEarly()
     {
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
@@ -157,22 +157,22 @@ public sealed class PunchTests : FightTest
     }
 
     [Fact]
-    public void AShieldTakesPunchesAndThrowsBackWhoGivesThem()
+    public void ShieldsBlockPunchesAndPushBack()
     {
-        var place = Me.hipRig.position.z;
+        var position = Me.hipRig.position.z;
         Other.playerDefence.DoBlockStart();
         Punch();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal((100, 70), (Other.health.hp, Other.playerDefence.hp));
         Assert.True(Me.aggress.sinceAttack < 0);
-        Assert.True(Me.hipRig.position.z - place > 0.3f);
+        Assert.True(Me.hipRig.position.z - position > 0.3f);
     }
 
     /// <summary>On the puncher's own client the shield may have been out of reach. The punches go on for all to see, but don't break the shield.</summary>
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]
-    public void ACopyPunchesOnBesideAShieldButHurtsItNoMoreOften(float pause)
+    public void RemotePunchesRespectTheShieldCooldown(float pause)
     {
         Connect(isHost: true);
         Me.playerDefence.DoBlockStart();
@@ -182,23 +182,23 @@ public sealed class PunchTests : FightTest
             Other.syncPlayer.SyncNewPlayerStstus(
                 new PlayerStatus(new(Other.syncPlayer.MeanPosition), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
             Assert.Equal(0, Other.aggress.sinceAttack);
-            Seconds(pause);
+            RunSeconds(pause);
         }
         Assert.Equal(10, Me.playerDefence.hp);
     }
 
     [Fact]
-    public void OneSwingOfACopyHurtsAllShieldsThatItMeets()
+    public void RemoteSwingsHitSeveralShields()
     {
         const int Bat = 3;
         Client.Data.ResourcesMgr.EnsureLoaders();
         Connect(isHost: true);
         Other.aggress.AssignArmer(Bat);
-        Seconds(0.5f);
-        PlayerRootScript[] victims = [Me, Fighter(new Vector3(0, 0.1f, 5))];
+        RunSeconds(0.5f);
+        PlayerRootScript[] victims = [Me, CreateFighter(new Vector3(0, 0.1f, 5))];
         Array.ForEach(victims, static victim => victim.playerDefence.DoBlockStart());
         Other.aggress.Attack();
-        Seconds(0.2f, () => Array.ForEach(victims, victim => victim.MoveHipTo(Other.aggress.attachedArmed!.transform.position)));
+        RunSeconds(0.2f, () => Array.ForEach(victims, victim => victim.MoveHipTo(Other.aggress.attachedArmed!.transform.position)));
         Assert.All(victims, static victim => Assert.Equal(70, victim.playerDefence.hp));
     }
 
@@ -207,22 +207,22 @@ public sealed class PunchTests : FightTest
     {
         Me.gameObject.AddComponent<TeamKeeper>().id = 1;
         Other.gameObject.AddComponent<TeamKeeper>().id = 1;
-        var place = Other.hipRig.position.z;
+        var position = Other.hipRig.position.z;
         Punch();
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.Equal(100, Other.health.hp);
-        Assert.True(place - Other.hipRig.position.z > 1);
+        Assert.True(position - Other.hipRig.position.z > 1);
     }
 
     [Fact]
-    public void AThingLosesHitPointsOncePerPunch()
+    public void ObjectsLoseHitPointsOncePerPunch()
     {
         Other.gameObject.SetActive(false);
-        var thing = Box(new Vector3(0, 1.5f, -1.1f), new Vector3(1, 3, 0.8f)).gameObject;
-        var health = thing.AddComponent<CommonHealthHandler>();
-        thing.AddComponent<DamageTaker>();
+        var obj = CreateBox(new Vector3(0, 1.5f, -1.1f), new Vector3(1, 3, 0.8f)).gameObject;
+        var health = obj.AddComponent<CommonHealthHandler>();
+        obj.AddComponent<DamageTaker>();
         Punch();
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.Equal(health.max_hp - 10, health.hp);
     }
 
@@ -232,39 +232,39 @@ public sealed class PunchTests : FightTest
     [InlineData(0.04f, 0.3f, false)]
     [InlineData(0.1f, 0.04f, true)]
     [InlineData(0.1f, 0.06f, false)]
-    public void WhoPunchedFirstIsntHurt(float sinceMine, float sinceHis, bool isCounter) =>
+    public void EarlierPunchWins(float sinceMine, float sinceHis, bool isCounter) =>
         Assert.Equal(isCounter, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
     /// <summary>Or the host would win most exchanges of blows.</summary>
     [Theory]
     [InlineData(0, 90, 100)]
     [InlineData(2, 100, 90)]
-    public void AnotherMachinesPunchBeganBeforeItsNewsCame(int steps, int mine, int his)
+    public void RemotePunchesAreDatedBackByTheLag(int steps, int mine, int his)
     {
         Connect(isHost: true);
         Other.MoveHipTo(Other.hipRig.position + new Vector3(0, 0, -0.4f));
-        Seconds(1);
+        RunSeconds(1);
         Punch();
-        Steps(steps);
+        RunSteps(steps);
         Other.syncPlayer.SyncNewPlayerStstus(
             new PlayerStatus(new(Other.hipRig.position), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.Equal((mine, his), (Me.health.hp, Other.health.hp));
     }
 
     [Fact]
-    public void OnlyTheHostPushesOthersAndTellsAboutIt()
+    public void OnlyTheHostAppliesAndSendsPushes()
     {
         var connection = Connect(isHost: false);
         Punch();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal(100, Other.health.hp);
         Assert.Empty(connection.Sent.OfType<PlayerAddForce>());
         Assert.Contains(connection.Sent, static sent => sent is LocalPlayerStatus { Status.Attack: AttackState.Punch or AttackState.PunchStarted });
 
         connection.IsHost = true;
         Punch();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Contains(connection.Sent, static sent => sent is PlayerAddForce { Id: 2, BodyIndex: 8 });
         Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), connection.Sent);
     }
@@ -274,11 +274,11 @@ public sealed class PunchTests : FightTest
     [InlineData(0b111)]
     [InlineData(0b100)]
     [InlineData(0b010)]
-    public void OthersSeeAPunchOnceWhenTwoOfThreeStatusesAreLost(int arriving)
+    public void RemotePunchesSurvivePacketLoss(int arriving)
     {
         var connection = Connect(isHost: false);
         Punch();
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         var punches = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).Where(static status => status.Attack != AttackState.None).
             ToArray();
         Assert.Equal(3, punches.Length);
@@ -290,7 +290,7 @@ public sealed class PunchTests : FightTest
             {
                 Other.syncPlayer.SyncNewPlayerStstus(punches[i]);
                 seen += Other.aggress.sinceAttack == 0 ? 1 : 0;
-                Seconds(0.04f);
+                RunSeconds(0.04f);
             }
         }
         Assert.Equal(1, seen);
@@ -300,20 +300,20 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void OthersSeeAKickAsAKickAndAPunchAsAPunch(bool isKick)
+    public void RemoteKicksStayKicks(bool isKick)
     {
         var connection = Connect(isHost: false);
         (isKick ? Me : Other).Jump(true, false);
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Punch();
-        Steps(2);
+        RunSteps(2);
         var status = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).
             First(static status => status.Attack == AttackState.PunchStarted);
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 
         // Older clients don't send which of the two it is.
-        Seconds(1);
+        RunSeconds(1);
         Other.syncPlayer.SyncNewPlayerStstus(status with { Move = 0 });
         Assert.Equal((0, false), (Other.aggress.sinceAttack, Other.aggress.IsKick));
     }

@@ -12,29 +12,29 @@ public sealed class ScoreTests : FighterTest
     public ScoreTests()
     {
         _match = new GameObject("Match").AddComponent<GameMgr>();
-        _killer = Fighter(Vector3.zero);
-        _victim = Fighter(new Vector3(0, 0, 3));
+        _killer = CreateFighter(Vector3.zero);
+        _victim = CreateFighter(new Vector3(0, 0, 3));
     }
 
     [Fact]
-    public void OnlyAFreshHitExplainsADeath()
+    public void OnlyRecentHitsCountAsKills()
     {
         Assert.Null(_match.Score.Kill(_killer.info, _victim));
         _victim.lastTakeDamager = _killer;
         Assert.Null(_match.Score.Kill(_victim.info, _victim));
-        Seconds(2.9f);
+        RunSeconds(2.9f);
         Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Assert.Null(_match.Score.Kill(_killer.info, _victim));
         Assert.Equal((1, 1), (_killer.info.kill_num, _killer.info.score));
     }
 
     [Fact]
-    public void KillsInARowMakeAStreakAndACrown()
+    public void KillStreaksEarnCrowns()
     {
         foreach (var (pause, streak, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
         {
-            Seconds(pause);
+            RunSeconds(pause);
             _victim.lastTakeDamager = _killer;
             Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
             Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
@@ -52,7 +52,7 @@ public sealed class ScoreTests : FighterTest
     }
 
     [Fact]
-    public void StatisticsTravelAndThoseOfOthersAreSkipped()
+    public void StatisticsRoundTripWithoutThoseOfOthers()
     {
         (_killer.info.luuid, _killer.info.score, _killer.info.king_ids_num_total) = (77, 5, 3);
         using var msg = new MMStream();

@@ -5,7 +5,7 @@ namespace Client.Tests.Player;
 public sealed class ShieldTests : FightTest
 {
     [Fact]
-    public void BreaksAtTheFourthPunch()
+    public void ShieldBreaksAtTheFourthPunch()
     {
         Me.playerDefence.SetUsed();
         for (var left = 70; left > 0; left -= 30)
@@ -20,26 +20,26 @@ public sealed class ShieldTests : FightTest
     }
 
     [Fact]
-    public void GoesDownByItselfAndNeedsAPause()
+    public void ShieldExpiresAndHasACooldown()
     {
         var connection = Connect(isHost: false);
         Assert.True(Me.playerOpt.RaiseShield());
-        Seconds(3.9f);
+        RunSeconds(3.9f);
         Assert.True(Me.playerDefence.isDefence);
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         Assert.False(Me.playerDefence.isDefence);
         Assert.Equal([new ShieldRaised(1), new ShieldExpired(1)], connection.Sent.Where(static sent => sent is not LocalPlayerStatus));
         Assert.False(Me.playerOpt.RaiseShield());
-        Seconds(6);
+        RunSeconds(6);
         Assert.True(Me.playerOpt.RaiseShield());
     }
 
     [Fact]
-    public void TheDeadHaveNone()
+    public void DeadFightersHaveNoShield()
     {
         Me.playerDefence.SetUsed();
         Me.health.TakeDamage(null, 1000);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.False(Me.playerDefence.isDefence);
         Assert.False(Me.StartupDefence());
     }

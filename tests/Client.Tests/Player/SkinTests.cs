@@ -14,17 +14,17 @@ public sealed class SkinTests : FighterTest
     public SkinTests()
     {
         ResourcesMgr.EnsureLoaders();
-        _wearer = Fighter(Vector3.zero);
+        _wearer = CreateFighter(Vector3.zero);
     }
 
     [Fact]
-    public void TheWardrobeHasAllThatItOffers()
+    public void AllSkinsOfTheWardrobeExist()
     {
         var errors = Debug.errorCount;
         foreach (var item in Wardrobe.All)
         {
             Wardrobe.Dress(_wearer, [item.id]);
-            Seconds(0.02f);
+            RunSeconds(0.02f);
             Assert.Equal(item.kind == SkinItemKind.Suit, (_wearer.Skin!.GetJointVisibleValue() & ~1) == 0);
             Assert.Equal(item.places.Length == 0, _wearer.GetComponentInChildren<RenderQueueSetting>() is not null);
         }
@@ -36,16 +36,16 @@ public sealed class SkinTests : FighterTest
     [InlineData(61, SkinPartType.Torso, SkinPartType.Neck, SkinPartType.Hip)]
     [InlineData(51, SkinPartType.Hand, SkinPartType.Arm, SkinPartType.Elbow)]
     [InlineData(62, SkinPartType.Head)]
-    public void ALimbDisappearsOnlyUnderAWholeSleeve(short visible, params SkinPartType[] places)
+    public void LimbsAreHiddenOnlyByFullSleeves(short visible, params SkinPartType[] positions)
     {
         var parts = SkinParts.Create();
-        Array.ForEach(places, place => parts.Add((int)place, "robot"));
+        Array.ForEach(positions, position => parts.Add((int)position, "robot"));
         Assert.Equal(visible, _wearer.Skin!.Wear(parts));
         Assert.Equal(CONST.Config.JOINT_ALL_VISIBLE, _wearer.Skin.Wear(SkinParts.Create()));
     }
 
     [Fact]
-    public void WhatOthersSayTheyWearMayBeAnything()
+    public void InvalidRemoteOutfitsAreIgnored()
     {
         var parts = SkinParts.Create();
         parts.Add((int)SkinPartType.Head, "../Head/cat");
@@ -58,13 +58,13 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void NobodyIsSeenWithoutAFace()
+    public void FightersAlwaysHaveAFace()
     {
         _wearer.SetFrozen(true);
         for (var turn = 0; turn < 360; turn += 15)
         {
             _wearer.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.rotation = Quaternion.Euler(0, turn, 0);
-            Steps(1);
+            RunSteps(1);
             // The viewer looks along x.
             Assert.InRange(_wearer.GetComponentInChildren<Face>()!.transform.forward.x, -1, -0.8f);
         }
@@ -72,10 +72,10 @@ public sealed class SkinTests : FighterTest
 
     /// <summary>The head rotates 50 times a second, but there may be more frames than that.</summary>
     [Fact]
-    public void WhoeverTurnsRoundHasAStillFace()
+    public void FacesStaySteadyWhileTurning()
     {
         var face = _wearer.GetComponentInChildren<Face>()!.transform;
-        Seconds(1);
+        RunSeconds(1);
         _wearer.playerOpt.input = new MoveInput(1, 0, false);
         var (seen, swing) = (face.drawnRotation, 0f);
         for (var i = 0; i < 72; i++)
@@ -91,34 +91,34 @@ public sealed class SkinTests : FighterTest
     [Theory]
     [InlineData(60)]
     [InlineData(144)]
-    public void ClothDoesNotTrembleOnRunners(int pictures)
+    public void ClothMovesSmoothlyOnRunners(int frames)
     {
         var wearer = new GameObject().AddComponent<Rigidbody>();
         wearer.useGravity = false;
         var cloth = new GameObject { transform = { parent = wearer.transform } }.AddComponent<SpringBone>();
         var swing = Quaternion.identity;
-        for (var i = 0; i < 2 * pictures; i++)
+        for (var i = 0; i < 2 * frames; i++)
         {
             wearer.velocity = new Vector3(0, 0, 8);
-            Host.Step(1, 1f / pictures);
-            Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < pictures ? 75 : 0.5f);
+            Host.Step(1, 1f / frames);
+            Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < frames ? 75 : 0.5f);
             swing = cloth.transform.localRotation;
         }
         Assert.InRange(Quaternion.Angle(Quaternion.identity, swing), 3, 20);
     }
 
     [Fact]
-    public void AScarfStaysOutsideOfABackThatLeansIntoAPunch()
+    public void ScarvesDoNotEnterTheBack()
     {
         Wardrobe.Dress(_wearer, [306]);
-        Seconds(1);
+        RunSeconds(1);
         _wearer.playerOpt.fire.Press();
-        Seconds(0.5f, () => Assert.All(_wearer.GetComponentsInChildren<SpringBone>(), end =>
+        RunSeconds(0.5f, () => Assert.All(_wearer.GetComponentsInChildren<SpringBone>(), end =>
             Assert.InRange(Vector3.Dot(end.transform.drawnRotation * Vector3.down, _wearer.rigTorso.transform.drawnRotation * Vector3.forward), -1, 0.1f)));
     }
 
     [Fact]
-    public void GlovesComeInPairsAndStayWhileSomebodyWantsThem()
+    public void GlovesComeInPairsUntilReleased()
     {
         var skin = _wearer.Skin!;
         const int Gloves = (int)SkinPartType.Hand;
@@ -127,30 +127,30 @@ public sealed class SkinTests : FighterTest
         Assert.True(Quaternion.Angle(left.transform.localRotation, right.transform.localRotation) > 179);
         Assert.False(skin.UnLoadSkinPart(Gloves, "boxer"));
         Assert.True(skin.UnLoadSkinPart(Gloves, "boxer"));
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
     }
 
     /// <summary>Accessories on a right hand are already mirrored.</summary>
     [Fact]
-    public void RingsStayOnTheirSideWhenTheyTurnWithTheirWearer()
+    public void RingsStayOnTheirSideWhenTurning()
     {
-        Bring("Skin/Hand/ring/ring.template", "object Ring\n  position: 0.2 0 0\n  + SkinPartHandLeft\n  + NewChangeLocalPosition\n"u8);
+        AddUpdatedFile("Skin/Hand/ring/ring.template", "object Ring\n  position: 0.2 0 0\n  + SkinPartHandLeft\n  + NewChangeLocalPosition\n"u8);
         Assert.True(_wearer.Skin!.LoadSkinPart((int)SkinPartType.Hand, "ring"));
         foreach (var side in new[] { 1, -1 })
         {
             _wearer.isLookRightNow = side < 0;
-            Seconds(0.04f);
+            RunSeconds(0.04f);
             Assert.Equal([0.2f * side, -0.2f * side], _wearer.GetComponentsInChildren<SkinPart>().Select(static ring => ring.transform.localPosition.x));
         }
     }
 
     [Fact]
-    public void HisOwnHeadComesBackWhenAnotherIsTakenOff()
+    public void OwnHeadReturnsWithoutACostumeHead()
     {
         var head = _wearer.GetComponentInChildren<PlayerHeadVisual>()!;
         Base.Events.ins.Fire("cskin", "load_skin_part", true, 7.6, "pumpkin");
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.False(head.Ball!.activeSelf || head.Features!.activeSelf);
         Base.Events.ins.Fire("cskin", "unload_skin_parts", true);
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
@@ -159,12 +159,12 @@ public sealed class SkinTests : FighterTest
         // Another player's outfit may change twice in a frame.
         _wearer.Skin!.LoadSkinPart((int)SkinPartType.Head, "pumpkin");
         _wearer.Skin.UnLoadAllSkinPart();
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
     }
 
     [Fact]
-    public void ABotDoesNotWearThePlayersSuit()
+    public void BotsDoNotWearThePlayersSuit()
     {
         const int Skeleton = 204;
         var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").First(static name => Wardrobe.ChooseBotSkins(name).Contains(Skeleton));
@@ -172,7 +172,7 @@ public sealed class SkinTests : FighterTest
         try
         {
             Wardrobe.DressBot(_wearer, name);
-            Seconds(0.02f);
+            RunSeconds(0.02f);
             Assert.Single(_wearer.GetComponentsInChildren<SkinPart>());
         }
         finally
@@ -183,7 +183,7 @@ public sealed class SkinTests : FighterTest
 
     /// <summary>Whatever they are called.</summary>
     [Fact]
-    public void NoTwoBotsOfAMatchWearTheSame()
+    public void BotsOfAMatchWearDifferentSkins()
     {
         foreach (var name in ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names)
         {
@@ -193,23 +193,23 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void AFestivalCostumeHidesWhatHeWearsUntilItGoes()
+    public void FestivalCostumesHideTheOutfit()
     {
         Wardrobe.Dress(_wearer, [101, 14, 304]);
         for (var seat = 1; seat <= 4; seat++)
         {
             _wearer.syncPlayer.id = seat;
             Costumes.PutOn(_wearer);
-            Seconds(0.02f);
+            RunSeconds(0.02f);
             // Another player has joined meanwhile, so everybody sends their outfit again.
             Wardrobe.Dress(_wearer, [101, 14, 304]);
-            Seconds(0.02f);
+            RunSeconds(0.02f);
             Assert.Equal(20, _wearer.GetComponentsInChildren<RenderQueueSetting>().Length);
             Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
             Assert.DoesNotContain(_wearer.jointRenderers, static limb => limb.enabled);
         }
         Costumes.TakeOff(_wearer);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.Equal(3, _wearer.GetComponentsInChildren<SkinPart>().Length);
         Assert.StartsWith("Chick", Assert.Single(_wearer.GetComponentsInChildren<RenderQueueSetting>()).name);
         Assert.All(_wearer.jointRenderers, static limb => Assert.True(limb.enabled));
@@ -224,11 +224,11 @@ public sealed class SkinTests : FighterTest
     [InlineData("301", 303, "303")]
     [InlineData("301", 304, "301 304")]
     [InlineData("101", 9999, "101")]
-    public void SomeThingsDontGoTogether(string worn, int added, string then) =>
+    public void IncompatibleSkinsReplaceEachOther(string worn, int added, string then) =>
         Assert.Equal(then, string.Join(' ', Wardrobe.Change([.. worn.Split(' ').Select(int.Parse)], added)));
 
     [Fact]
-    public void AFigureWearsWhatItWasLastToldUntilItGoes()
+    public void FiguresKeepTheirLatestOutfit()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         WPlayerMgr.SetSkinData(id, "Head", "cat", false);
@@ -236,19 +236,19 @@ public sealed class SkinTests : FighterTest
         WPlayerMgr.SetSkinData(id, "Hand", "boxer", false);
         WPlayerMgr.SetSkinData(id, "Torso", "-1", false);
         WPlayerMgr.StartDress(id, "", false);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         var figure = WPlayerMgr.GetPlayerBase(id)!;
         Assert.Equal(2, figure.GetComponentsInChildren<SkinPartHandLeft>().Length);
         Assert.Null(figure.GetComponentInChildren<SkinPartHead>());
         WPlayerMgr.ReleasePlayer(id);
         WPlayerMgr.ReleasePlayer(id);
         WPlayerMgr.UpdtatePlayerHeadPos(id);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.True(figure == null);
     }
 
     [Fact]
-    public void AFigureWearsASuitBelowItsCape()
+    public void FiguresWearSuitsBelowCapes()
     {
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         new Outfit(Wardrobe.GetParts([202, 301]), 0).Show(id);
@@ -257,11 +257,11 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void AFigureWearsPiecesThatAreMadeForFigures()
+    public void FiguresPreferTheirOwnPieces()
     {
         var ring = "object Ring\n  tag: DefaultSkin\n  position: 0 2 0\n  + ShapeRenderer\n"u8;
-        Bring("SkinShow/Ears/7/7_big.template", ring);
-        Bring("SkinShow/Torso/8/8.template", "object Bones\n  object Bip01\n    object Spine\n      object Wings\n  object Cloud\n"u8);
+        AddUpdatedFile("SkinShow/Ears/7/7_big.template", ring);
+        AddUpdatedFile("SkinShow/Torso/8/8.template", "object Bones\n  object Bip01\n    object Spine\n      object Wings\n  object Cloud\n"u8);
         var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
         WPlayerMgr.SetSkinData(id, "Ears_2", "7_big", false);
         WPlayerMgr.SetSkinData(id, "Torso", "8", false);
@@ -279,7 +279,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void ScriptsFindTheFighterAndTheHeadsOfPlayersByTheirOldNames()
+    public void ScriptsFindFightersByTheirOldNames()
     {
         Assert.NotNull(OldResLoader.ins!.Load("Templates/Game/Character")!.GetComponent<PlayerRootScript>());
         Assert.All(Enumerable.Range(0, 13), static head =>
@@ -287,25 +287,25 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void ClothesThatDontGoTogetherWaitForEachOther()
+    public void ConflictingClothesHideEachOther()
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
         var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });
-        var place = new DressInfo();
-        Assert.True(place.SetValue(shirt, false));
-        Assert.False(place.SetValue(suit));
-        Assert.False(place.SetValue(seven));
-        Assert.Equal((shirt, seven), (place.SkinShow, place.HideSkinShow));
-        place.Reset();
-        Assert.Equal((seven, false), (place.SkinShow, place.IsHide));
-        Assert.True(place.SetValue(hat));
+        var position = new DressInfo();
+        Assert.True(position.SetValue(shirt, false));
+        Assert.False(position.SetValue(suit));
+        Assert.False(position.SetValue(seven));
+        Assert.Equal((shirt, seven), (position.SkinShow, position.HideSkinShow));
+        position.Reset();
+        Assert.Equal((seven, false), (position.SkinShow, position.IsHide));
+        Assert.True(position.SetValue(hat));
     }
 
     [Fact]
-    public void StatuesThatShowTheSameChangeTogether()
+    public void EqualStatuesChangeTogether()
     {
         var hall = new GameObject("Hall").AddComponent<SkinGallerySpriteMgr>();
-        var statues = Enumerable.Range(0, 3).Select(i => Statue(hall.transform, i / 2)).ToArray();
+        var statues = Enumerable.Range(0, 3).Select(i => CreateStatue(hall.transform, i / 2)).ToArray();
         hall.ResetSkinGalleryNpcControllers();
         hall.ForEach(0, static statue => statue.SetSpriteVisible(3, 0));
         hall.ForEach(0, static statue => statue.SetSpriteVisible(4, 0));
@@ -313,7 +313,7 @@ public sealed class SkinTests : FighterTest
         Assert.Equal([2, 2, 3], statues.Select(static statue => statue.Cast<Transform>().Count(static layer => layer.gameObject.activeSelf)));
     }
 
-    private static Transform Statue(Transform hall, int id)
+    private static Transform CreateStatue(Transform hall, int id)
     {
         var statue = new GameObject("Statue");
         statue.transform.SetParent(hall, false);

@@ -14,132 +14,132 @@ public sealed class StandingTests : FighterTest
 
     [Theory]
     [MemberData(nameof(LyingPoses))]
-    public void GetsUpFromAnyPose(float fallen, float rolled)
+    public void FightersGetUpFromAnyPose(float fallen, float rolled)
     {
-        var fighter = Fighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
-        Seconds(2);
-        Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
+        var fighter = CreateFighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
+        RunSeconds(2);
+        RunSeconds(1, () => Assert.InRange(GetHeadHeight(fighter), 1.6f, 2));
     }
 
     /// <summary>One jumps on the spot and one while running, after standing and after a fall. They hold the key, so they jump as soon as they land.</summary>
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
-    public void WhoeverJumpsAgainAndAgainStaysOnTheirFeet(float fallen, float rolled)
+    public void RepeatedJumpsEndOnTheFeet(float fallen, float rolled)
     {
         var turn = Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up);
-        PlayerRootScript[] fighters = [Fighter(new Vector3(0, 1.2f, 0), turn), Fighter(new Vector3(3, 1.2f, 0), turn)];
+        PlayerRootScript[] fighters = [CreateFighter(new Vector3(0, 1.2f, 0), turn), CreateFighter(new Vector3(3, 1.2f, 0), turn)];
         fighters[0].playerOpt.input = new MoveInput(0, 0, true);
         fighters[1].playerOpt.input = new MoveInput(1, 0, true);
-        Seconds(2);
-        Seconds(1.2f, () => Assert.All(fighters, fighter => Assert.True(fighter.hipRig.transform.up.y > 0.5f)));
+        RunSeconds(2);
+        RunSeconds(1.2f, () => Assert.All(fighters, fighter => Assert.True(fighter.hipRig.transform.up.y > 0.5f)));
     }
 
     [Fact]
-    public void NobodyStumblesOverThoseWhoAreOut()
+    public void DeadFightersAreNoObstacle()
     {
-        var other = Fighter(new Vector3(0, 0.1f, 0));
+        var other = CreateFighter(new Vector3(0, 0.1f, 0));
         other.info.luuid = -1;
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         other.health.Death();
-        Seconds(1.5f);
-        var fighter = Fighter(new Vector3(0, 0.1f, other.hipRig.position.z - 5));
-        Seconds(0.6f);
+        RunSeconds(1.5f);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, other.hipRig.position.z - 5));
+        RunSeconds(0.6f);
         fighter.playerOpt.input = s_left;
-        Seconds(1.6f, () => Assert.InRange(HeadHeight(fighter), 1.4f, 2.6f));
+        RunSeconds(1.6f, () => Assert.InRange(GetHeadHeight(fighter), 1.4f, 2.6f));
         Assert.True(fighter.hipRig.position.z > other.hipRig.position.z + 2);
     }
 
     [Fact]
-    public void StandsWithoutTrembling()
+    public void FightersStandStill()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(3);
-        var place = fighter.hipRig.position;
-        Seconds(30, () => Assert.All(fighter.allRigidbodies, body => Assert.InRange(body.velocity.magnitude, 0, 0.3f)));
-        Assert.InRange((fighter.hipRig.position - place).magnitude, 0, 0.1f);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(3);
+        var position = fighter.hipRig.position;
+        RunSeconds(30, () => Assert.All(fighter.allRigidbodies, body => Assert.InRange(body.velocity.magnitude, 0, 0.3f)));
+        Assert.InRange((fighter.hipRig.position - position).magnitude, 0, 0.1f);
     }
 
     [Fact]
-    public void WalksBothWaysOnSwingingLegs()
+    public void FightersWalkBothWaysOnSwingingLegs()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        foreach (var (input, way) in new[] { (s_right, -1), (s_left, 1) })
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        foreach (var (input, direction) in new[] { (s_right, -1), (s_left, 1) })
         {
             fighter.playerOpt.input = input;
-            Seconds(1);
+            RunSeconds(1);
             var (start, steps) = (fighter.hipRig.position.z, 0);
             fighter.physics.step.Stepped += () => steps++;
-            Seconds(3, () => Assert.InRange(HeadHeight(fighter), 1.4f, 2.2f));
-            Assert.InRange((fighter.hipRig.position.z - start) * way / 3, 5, 7.5f);
+            RunSeconds(3, () => Assert.InRange(GetHeadHeight(fighter), 1.4f, 2.2f));
+            Assert.InRange((fighter.hipRig.position.z - start) * direction / 3, 5, 7.5f);
             Assert.InRange(steps, 12, 30);
-            Assert.True(fighter.hipRig.transform.forward.z * way > 0.9f);
+            Assert.True(fighter.hipRig.transform.forward.z * direction > 0.9f);
         }
     }
 
     [Fact]
-    public void JumpsAtOnceAndLandsOnItsFeet()
+    public void FightersJumpAtOnceAndLandOnTheirFeet()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(2);
-        var (place, highest, landed) = (fighter.hipRig.position, 0f, false);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(2);
+        var (position, highest, landed) = (fighter.hipRig.position, 0f, false);
         fighter.info.Landed += _ => landed = true;
 
         fighter.playerOpt.input = new MoveInput(0, 0, true);
         fighter.playerOpt.input = default;
-        Steps(1);
+        RunSteps(1);
 
         Assert.True(fighter.hipRig.velocity.y > 15);
-        Seconds(1.2f, () => highest = Math.Max(highest, fighter.hipRig.position.y));
-        Assert.InRange(highest - place.y, 2.3f, 3);
+        RunSeconds(1.2f, () => highest = Math.Max(highest, fighter.hipRig.position.y));
+        Assert.InRange(highest - position.y, 2.3f, 3);
         Assert.True(landed);
-        Assert.True(HeadHeight(fighter) > 1.6f);
-        Assert.InRange(fighter.hipRig.position.z - place.z, -0.25f, 0.25f);
+        Assert.True(GetHeadHeight(fighter) > 1.6f);
+        Assert.InRange(fighter.hipRig.position.z - position.z, -0.25f, 0.25f);
     }
 
     /// <summary>One of their legs hangs down beside it.</summary>
     [Fact]
-    public void WhoeverJumpsOntoAnEdgeStaysUp()
+    public void FightersStayOnEdgesTheyJumpOnto()
     {
-        Box(new Vector3(0, 5, 6), new Vector3(20, 10, 20));
-        Box(new Vector3(0, 5, -7.5f), new Vector3(20, 10, 1));
-        var fighter = Fighter(new Vector3(0, 10.1f, 0));
-        Seconds(1.5f);
+        CreateBox(new Vector3(0, 5, 6), new Vector3(20, 10, 20));
+        CreateBox(new Vector3(0, 5, -7.5f), new Vector3(20, 10, 1));
+        var fighter = CreateFighter(new Vector3(0, 10.1f, 0));
+        RunSeconds(1.5f);
         fighter.playerOpt.input = s_right;
         while (fighter.hipRig.position.z > -3.4f)
         {
-            Steps(1);
+            RunSteps(1);
         }
         fighter.playerOpt.input = s_right with { Jump = true };
         fighter.playerOpt.input = s_right;
-        Seconds(0.45f);
+        RunSeconds(0.45f);
         fighter.playerOpt.input = default;
-        Seconds(2);
-        Assert.True(HeadHeight(fighter) > 11.6f);
+        RunSeconds(2);
+        Assert.True(GetHeadHeight(fighter) > 11.6f);
     }
 
     /// <summary>Limbs that got below the edge used to hold them there, or they jumped back off it: then this takes about 24.</summary>
     [Fact]
-    public void WhoeverHangsOnAnEdgeGetsUpWithOneJump()
+    public void HangingFightersGetUpWithOneJump()
     {
-        Box(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
-        var fighter = Fighter(new Vector3(0, 0.1f, 3));
+        CreateBox(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 3));
         var up = 0;
         for (var i = 0; i < 40; i++)
         {
             fighter.MoveHipTo(new Vector3(0, 1.1f, 1.5f));
-            Seconds(0.6f);
+            RunSeconds(0.6f);
             fighter.playerOpt.input = s_right;
             while (fighter.hipRig.position.z > -0.4f + 0.01f * i)
             {
-                Steps(1);
+                RunSteps(1);
             }
             Jump();
-            Seconds(0.5f);
+            RunSeconds(0.5f);
             Jump();
-            Seconds(0.8f);
+            RunSeconds(0.8f);
             fighter.playerOpt.input = default;
-            up += HeadHeight(fighter) > 4.5f && fighter.hipRig.position.z < -3 ? 1 : 0;
+            up += GetHeadHeight(fighter) > 4.5f && fighter.hipRig.position.z < -3 ? 1 : 0;
         }
         Assert.True(up > 30);
 
@@ -151,15 +151,15 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void NobodyGetsTheirHeadThroughALowRoofAboveAnEdge()
+    public void HeadsDoNotPassThroughLowRoofs()
     {
-        Box(new Vector3(0, 2.35f, -5), new Vector3(20, 0.5f, 10));
-        Box(new Vector3(0, 3.8f, -4.8f), new Vector3(20, 0.4f, 10));
-        var fighter = Fighter(new Vector3(0, 0.1f, 0.7f));
-        Seconds(0.6f);
+        CreateBox(new Vector3(0, 2.35f, -5), new Vector3(20, 0.5f, 10));
+        CreateBox(new Vector3(0, 3.8f, -4.8f), new Vector3(20, 0.4f, 10));
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0.7f));
+        RunSeconds(0.6f);
         fighter.playerOpt.input = s_right with { Jump = true };
         var through = 0;
-        Seconds(4, () =>
+        RunSeconds(4, () =>
         {
             through = Physics.Linecast(fighter.hipRig.position, fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, out _, 1 << 13) ? through + 1 : 0;
             Assert.True(through < 10);
@@ -167,25 +167,25 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void RunnersWhoJumpAgainAsTheyLandGetOntoNarrowWalls()
+    public void RunnersJumpOntoNarrowWalls()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(1);
         fighter.playerOpt.input = s_right;
-        Seconds(0.4f);
+        RunSeconds(0.4f);
         var jumps = 0;
         fighter.Jumped += () => jumps++;
         fighter.playerOpt.input = s_right with { Jump = true };
         while (jumps < 2)
         {
-            Steps(1);
+            RunSteps(1);
         }
-        Box(new Vector3(0, 0, fighter.hipRig.position.z - 2.7f), new Vector3(20, 2, 1));
+        CreateBox(new Vector3(0, 0, fighter.hipRig.position.z - 2.7f), new Vector3(20, 2, 1));
         fighter.playerOpt.input = s_right;
-        Seconds(0.26f);
+        RunSeconds(0.26f);
         fighter.playerOpt.input = default;
-        Seconds(2);
-        Assert.True(HeadHeight(fighter) > 2.6f);
+        RunSeconds(2);
+        Assert.True(GetHeadHeight(fighter) > 2.6f);
     }
 
     /// <summary>Nothing holds them there.</summary>
@@ -193,30 +193,30 @@ public sealed class StandingTests : FighterTest
     [InlineData(-0.2f)]
     [InlineData(-0.1f)]
     [InlineData(0)]
-    public void WhoeverMissesAnEdgeDoesNotHopBesideIt(float past)
+    public void FightersDoNotHopBesideMissedEdges(float past)
     {
-        Box(new Vector3(0, 5, -10), new Vector3(20, 10, 20));
-        var fighter = Fighter(new Vector3(0, 10.1f, -5));
-        Seconds(1);
+        CreateBox(new Vector3(0, 5, -10), new Vector3(20, 10, 20));
+        var fighter = CreateFighter(new Vector3(0, 10.1f, -5));
+        RunSeconds(1);
         fighter.playerOpt.input = new MoveInput(0, 0, true);
         fighter.playerOpt.input = default;
-        Seconds(0.4f);
+        RunSeconds(0.4f);
         fighter.MoveHipTo(fighter.hipRig.position with { z = past });
-        Seconds(1.7f);
-        Assert.True(HeadHeight(fighter) < 9);
+        RunSeconds(1.7f);
+        Assert.True(GetHeadHeight(fighter) < 9);
     }
 
     [Fact]
-    public void JumpsOffWalls()
+    public void FightersJumpOffWalls()
     {
-        Box(new Vector3(0, 5, -3), new Vector3(20, 10, 1));
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(1);
+        CreateBox(new Vector3(0, 5, -3), new Vector3(20, 10, 1));
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(1);
         fighter.playerOpt.input = new MoveInput(1, 0, true);
         var (highest, away, dustAway) = (0f, 0f, 0f);
         var dust = fighter.GetComponentInChildren<TagPlayerJumpAshPartAni>(true)!.transform;
         fighter.Jumped += () => dustAway = Math.Max(dustAway, (dust.position - fighter.hipRig.position).magnitude);
-        Seconds(1, () =>
+        RunSeconds(1, () =>
         {
             highest = Math.Max(highest, fighter.hipRig.position.y);
             away = Math.Max(away, fighter.hipRig.velocity.z);
@@ -228,10 +228,10 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void WhoeverStandsJumpsUpThoughTheyTouchAWall()
+    public void StandingFightersJumpUpBesideWalls()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(1);
         var info = fighter.info;
         (info.areOnTheTerrained, info.timeForPlayerTouchTerrained) = (false, 0.06f);
         (info.verticalTerrainDirNormal, info.timeVertialTerrain) = (Vector3.forward, 0.02f);
@@ -243,28 +243,28 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void CrouchesAndStandsUpAgain()
+    public void FightersCrouchAndStandUp()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(2);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(2);
         fighter.playerOpt.input = new MoveInput(0, -1, false);
-        Seconds(0.6f);
-        Seconds(3, () => Assert.InRange(HeadHeight(fighter), 1, 1.5f));
+        RunSeconds(0.6f);
+        RunSeconds(3, () => Assert.InRange(GetHeadHeight(fighter), 1, 1.5f));
         fighter.playerOpt.input = default;
-        Seconds(0.8f);
-        Assert.True(HeadHeight(fighter) > 1.7f);
+        RunSeconds(0.8f);
+        Assert.True(GetHeadHeight(fighter) > 1.7f);
     }
 
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 0)]
     [InlineData(0, -1)]
-    public void NoShoeIsSeenBelowTheGround(float x, float y)
+    public void ShoesStayAboveTheGround(float x, float y)
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
+        RunSeconds(1);
         fighter.playerOpt.input = new MoveInput(x, y, false);
-        Seconds(2, () => Assert.All(fighter.jointRenderers.Skip(4).Cast<HoseRenderer>(), static leg =>
+        RunSeconds(2, () => Assert.All(fighter.jointRenderers.Skip(4).Cast<HoseRenderer>(), static leg =>
         {
             var (shoe, radius) = (leg.joints[^1].at!, leg.tipSize.y / 2);
             var toes = shoe.TransformPoint(leg.tipOffset + new Vector3(0, 0, leg.tipSize.z / 2 - radius));
@@ -273,30 +273,30 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void ABotStandsUpWhereSomebodyCrouchedWhoHasLeft()
+    public void BotsDoNotInheritTheCrouchOfPlayers()
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
         fighter.info.luuid = -1;
         fighter.physics.stand.JoyStickY = -1;
-        Seconds(1);
-        Assert.True(HeadHeight(fighter) < 1.5f);
+        RunSeconds(1);
+        Assert.True(GetHeadHeight(fighter) < 1.5f);
         fighter.IsAI = true;
-        Seconds(1);
-        Assert.True(HeadHeight(fighter) > 1.7f);
+        RunSeconds(1);
+        Assert.True(GetHeadHeight(fighter) > 1.7f);
     }
 
     [Theory]
     [InlineData(30)]
     [InlineData(-30)]
-    public void WalksUpAndDownSlopes(float degrees)
+    public void FightersWalkUpAndDownSlopes(float degrees)
     {
-        Box(new Vector3(0, -2, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
+        CreateBox(new Vector3(0, -2, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
         var start = new Vector3(0, 3, 0);
-        var fighter = Fighter(start);
-        Seconds(1);
+        var fighter = CreateFighter(start);
+        RunSeconds(1);
         fighter.playerOpt.input = s_right;
         var from = fighter.hipRig.position;
-        Seconds(1);
+        RunSeconds(1);
         Assert.True(from.z - fighter.hipRig.position.z > 2);
         Assert.True(fighter.hipRig.transform.up.y > 0.6f);
     }
@@ -305,41 +305,41 @@ public sealed class StandingTests : FighterTest
     [Theory]
     [InlineData(15)]
     [InlineData(-15)]
-    public void WhoeverStandsOnASlopeStaysThere(float degrees)
+    public void FightersDoNotSlideOnSlopes(float degrees)
     {
-        Box(new Vector3(0, 10, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
-        var fighter = Fighter(new Vector3(0, 11.2f, 0));
+        CreateBox(new Vector3(0, 10, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
+        var fighter = CreateFighter(new Vector3(0, 11.2f, 0));
         fighter.isLookRightNow = true;
-        Seconds(2);
-        var place = fighter.hipRig.position.z;
-        Seconds(8);
-        Assert.InRange(fighter.hipRig.position.z - place, -0.6f, 0.6f);
+        RunSeconds(2);
+        var position = fighter.hipRig.position.z;
+        RunSeconds(8);
+        Assert.InRange(fighter.hipRig.position.z - position, -0.6f, 0.6f);
     }
 
     [Fact]
-    public void StandsUpOnALift()
+    public void FightersStandUpOnLifts()
     {
-        var lift = Box(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
+        var lift = CreateBox(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
         lift.isKinematic = true;
-        var fighter = Fighter(new Vector3(0, 2.3f, 0));
+        var fighter = CreateFighter(new Vector3(0, 2.3f, 0));
         foreach (var stickY in new[] { -1, 0 })
         {
             fighter.playerOpt.input = new MoveInput(0, stickY, false);
-            Seconds(1, () => lift.position += new Vector3(0, 3 * Time.fixedDeltaTime, 0));
+            RunSeconds(1, () => lift.position += new Vector3(0, 3 * Time.fixedDeltaTime, 0));
         }
-        Assert.True(HeadHeight(fighter) - lift.position.y > 1.9f);
+        Assert.True(GetHeadHeight(fighter) - lift.position.y > 1.9f);
     }
 
     [Fact]
-    public void RidesMovingPlatforms()
+    public void FightersRideMovingPlatforms()
     {
-        var platform = Box(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
+        var platform = CreateBox(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
         platform.isKinematic = true;
-        var fighter = Fighter(new Vector3(0, 2.3f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 2.3f, 0));
+        RunSeconds(1);
         var offset = fighter.hipRig.position.z - platform.position.z;
-        Seconds(4, () => platform.position += new Vector3(0, 0, 3 * Time.fixedDeltaTime));
+        RunSeconds(4, () => platform.position += new Vector3(0, 0, 3 * Time.fixedDeltaTime));
         Assert.InRange(fighter.hipRig.position.z - platform.position.z - offset, -1.5f, 0.5f);
-        Assert.True(HeadHeight(fighter) > 3.8f);
+        Assert.True(GetHeadHeight(fighter) > 3.8f);
     }
 }

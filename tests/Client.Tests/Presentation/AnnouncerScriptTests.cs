@@ -6,7 +6,7 @@ public sealed class AnnouncerScriptTests : GameTest
 {
     /// <summary>In a real match, with the sounds that the scripts have chosen.</summary>
     [Fact]
-    public void TheScriptsGiveTheAnnouncerHisSounds()
+    public void ScriptsSetTheAnnouncersSounds()
     {
         Host.Load("GameLobby");
         Host.Step(2);

@@ -26,7 +26,7 @@ public sealed class AnnouncerTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void OnlyTheLatestNewsWaitsAndOldNewsIsDropped()
+    public void OnlyTheLatestEventWaitsForAWhile()
     {
         Post(gameStart, doubleKill);
         _host.Run(_length - 1);
@@ -42,7 +42,7 @@ public sealed class AnnouncerTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsCommonIsNotToldTwice()
+    public void CommonEventsAreNotRepeated()
     {
         Post(weaponSpawn, weaponSpawn);
         _host.Run(_length + 0.1f);
@@ -50,7 +50,7 @@ public sealed class AnnouncerTests : IDisposable
     }
 
     [Fact]
-    public void UrgentNewsInterruptsAndDelayedNewsComesLater()
+    public void UrgentEventsInterruptAndDelayedOnesWait()
     {
         AudioEffectInfo.RegisterAudioInfo((int)king, "Sounds", "win.wav", 0, 0.5f);
         Post(gameStart, king, firstBlood);

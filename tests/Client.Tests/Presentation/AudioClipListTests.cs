@@ -6,10 +6,10 @@ namespace Client.Tests.Presentation;
 public sealed class AudioClipListTests
 {
     [Fact]
-    public void SoundsThatLieBehindEachOtherAreFoundByTheirNumbers()
+    public void ConsecutiveSoundsAreFoundByIndex()
     {
         var list = new AudioClipList();
-        list.Load([.. Wav(16, short.MaxValue, -short.MaxValue), .. Wav(18, 0, 0, short.MaxValue)]);
+        list.Load([.. CreateWav(16, short.MaxValue, -short.MaxValue), .. CreateWav(18, 0, 0, short.MaxValue)]);
         Assert.Equal([2, 3], list.audioClips.Select(clip => clip!.samples));
         var samples = new float[2];
         Assert.True(list.audioClips[0]!.GetData(samples, 0));
@@ -22,10 +22,10 @@ public sealed class AudioClipListTests
     }
 
     [Fact]
-    public void ABlockThatIsCutOffAnywhereChangesNothing()
+    public void TruncatedDataIsIgnored()
     {
         var list = new AudioClipList();
-        var whole = Wav(16, 1, 2);
+        var whole = CreateWav(16, 1, 2);
         list.Load(whole);
         var before = list.audioClips;
         for (var length = 1; length < whole.Length; length++)
@@ -38,7 +38,7 @@ public sealed class AudioClipListTests
         Assert.Same(before, list.audioClips);
     }
 
-    private static byte[] Wav(int formatSize, params short[] samples)
+    private static byte[] CreateWav(int formatSize, params short[] samples)
     {
         using var stream = new MemoryStream();
         var writer = new BinaryWriter(stream);

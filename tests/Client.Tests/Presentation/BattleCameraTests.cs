@@ -23,21 +23,21 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(4f / 3)]
     [InlineData(21f / 9)]
-    public void OrdinaryLevelsAreSeenWhole(float aspect)
+    public void OrdinaryLevelsAreFullyVisible(float aspect)
     {
-        Begin(Ordinary);
+        StartLevel(Ordinary);
         View.aspect = aspect;
         Host.Step();
-        Assert.All(Match.characterAllList, fighter => AssertSeen(fighter, 0.05f));
+        Assert.All(Match.characterAllList, fighter => AssertVisible(fighter, 0.05f));
     }
 
     [Fact]
-    public void InAWideLevelTheViewGlidesAlongAndShowsNothingBeyond()
+    public void WideLevelViewStaysInsideTheLevel()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         var self = PlayerRootScript.self!;
-        AssertSeen(self, 0.05f);
+        AssertVisible(self, 0.05f);
         self.SetFrozen(true);
         self.MoveHipTo(new Vector3(0, 0, 24));
         Host.Run(5);
@@ -47,7 +47,7 @@ public sealed class BattleCameraTests : GameTest
         {
             self.MoveHipTo(new Vector3(0, 0, z));
             Host.Step(1, Time.fixedDeltaTime);
-            AssertSeenWhole(self);
+            AssertFullyVisible(self);
             var speed = View.transform.position.z - last;
             Assert.InRange(speed - lastSpeed, -0.05f, 0.05f);
             (last, lastSpeed) = (View.transform.position.z, speed);
@@ -59,9 +59,9 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(25)]
     [InlineData(6)]
-    public void TheViewGoesEvenlyAlongWithWhoeverRunsAndJumps(int heldOf25)
+    public void ViewFollowsRunnersSmoothly(int heldOf25)
     {
-        Begin(Race);
+        StartLevel(Race);
         var self = PlayerRootScript.self!;
         self.SetFrozen(true);
         var (z, last) = (30f, 0f);
@@ -90,23 +90,23 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void EachPictureShowsFarLayersWhereTheViewTakesThem(bool isWatching)
+    public void ParallaxLayersFollowTheViewInEachFrame(bool isWatching)
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         if (isWatching)
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-            Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
+            RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         }
         var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
-        var (way, begin) = (0.21f, float.NaN);
+        var (direction, begin) = (0.21f, float.NaN);
         for (var z = 0f; z < 12; z += 0.3f)
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
             Host.Step(1, 1 / 30f);
             Host.engine.interpolation.Blend(Time.blend);
-            var beside = layer.position.z - way * View.transform.position.z;
+            var beside = layer.position.z - direction * View.transform.position.z;
             Host.engine.interpolation.Restore();
             begin = float.IsNaN(begin) ? beside : begin;
             Assert.Equal(begin, beside, 0.002f);
@@ -115,11 +115,11 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void WhileEverybodyArrivesTheViewComesNearWithoutALeap()
+    public void ViewZoomsInSmoothlyWhilePlayersArrive()
     {
         MatchSetup.Next = new(Level: Wide, Bots: 3);
         Host.Load("GameLobby");
-        Until(static () => BattleCameras.ins is { Followers.Count: > 0 });
+        RunUntil(static () => BattleCameras.ins is { Followers.Count: > 0 });
         for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
         {
             Host.Step(1, Time.fixedDeltaTime);
@@ -129,12 +129,12 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>From farther away the lower end of its scenery would be visible.</summary>
     [Fact]
-    public void TheFirstLevelIsSeenFromAsNearAsInTheFightWhileEverybodyArrives()
+    public void FirstLevelUsesTheFightsZoomWhileWaiting()
     {
         MatchSetup.Next = new(Ordinary, Bots: 3);
         Host.Load("GameLobby");
         var farthest = 0f;
-        Until(() =>
+        RunUntil(() =>
         {
             farthest = Math.Max(farthest, View.orthographicSize);
             return Match.GameHasStartForMap;
@@ -144,9 +144,9 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>Twice as many as there are physics steps.</summary>
     [Fact]
-    public void TheViewComesNearerInEachPicture()
+    public void ViewZoomsInEveryFrame()
     {
-        Begin(Ordinary);
+        StartLevel(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         Match.characterAllList[^1].MoveHipTo(new Vector3(0, 3, 19));
         Host.Run(3);
@@ -166,40 +166,40 @@ public sealed class BattleCameraTests : GameTest
     [InlineData(Wide, 23, new float[] { -29, -29, -29 }, 3)]
     [InlineData(Wide, 0, new float[] { -29, 26, 29 }, 3)]
     [InlineData(Wide, -30, new float[] { 33, 34, 42 }, 2)]
-    public void WhoeverFightsIsSeenWhole(int level, float own, float[] rivals, int seen)
+    public void AllFightersAreFullyVisible(int level, float own, float[] rivals, int seen)
     {
-        Begin(level);
-        Assert.All(Match.characterAllList, AssertSeenWhole);
+        StartLevel(level);
+        Assert.All(Match.characterAllList, AssertFullyVisible);
         Match.edgebox_gaming.SetLeft(Match.edgebox_gaming.Edges!.Value.Left + 10);
         BattleCameras.ins!.ResetCameraEdge();
-        var places = new Queue<float>(rivals);
+        var positions = new Queue<float>(rivals);
         foreach (var fighter in Match.characterAllList)
         {
             fighter.SetFrozen(true);
-            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : places.Dequeue()));
+            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : positions.Dequeue()));
         }
         Host.Run(4);
         var left = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter)).OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
-        Assert.All(left.Append(PlayerRootScript.self!), AssertSeenWhole);
+        Assert.All(left.Append(PlayerRootScript.self!), AssertFullyVisible);
     }
 
     /// <summary>They are revived at that moment, and the camera mustn't have to find them while the fight begins.</summary>
     [Fact]
-    public void WhoeverHasWonSeesAllRivalsAsSoonAsTheNextLevelBegins()
+    public void WinnersSeeAllRivalsAtTheNextLevelsStart()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter))
             .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
-        Until(static () => !Match.GameHasStartForMap);
-        Until(static () => Match.GameHasStartForMap, 20);
-        Assert.All(Match.characterAllList, AssertSeenWhole);
+        RunUntil(static () => !Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap, 20);
+        Assert.All(Match.characterAllList, AssertFullyVisible);
     }
 
     [Fact]
-    public void TheViewOfAnOrdinaryLevelDoesNotStepBackForThoseWhoFellBesideIt()
+    public void ViewIgnoresFightersBelowTheLevel()
     {
-        Begin(Ordinary);
+        StartLevel(Ordinary);
         Host.Run(1);
         foreach (var rival in Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter)))
         {
@@ -207,8 +207,8 @@ public sealed class BattleCameraTests : GameTest
             rival.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         var size = View.orthographicSize;
-        Until(static () => !Match.GameHasStartForMap);
-        Until(() =>
+        RunUntil(static () => !Match.GameHasStartForMap);
+        RunUntil(() =>
         {
             Assert.Equal(size, View.orthographicSize, 0.2f);
             return Match.GameHasStartForMap;
@@ -217,17 +217,17 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>There is room for one of them.</summary>
     [Fact]
-    public void TheViewDoesNotSwingBetweenTwoRivalsWhoAreAsFarAway()
+    public void ViewDoesNotSwingBetweenEquallyFarRivals()
     {
-        Begin(Wide, bots: 2);
+        StartLevel(Wide, bots: 2);
         Match.edgebox_gaming.SetLeft(90);
         Match.edgebox_gaming.SetRight(-90);
         BattleCameras.ins!.ResetCameraEdge();
-        var places = new Queue<float>([-40, 40]);
+        var positions = new Queue<float>([-40, 40]);
         foreach (var fighter in Match.characterAllList)
         {
             fighter.SetFrozen(true);
-            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : places.Dequeue()));
+            fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : positions.Dequeue()));
         }
         Host.Run(4);
         var before = View.transform.position.z;
@@ -238,11 +238,11 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>Even if that is at the other end of the level.</summary>
     [Fact]
-    public void WhoeverComesBackInABrawlIsInViewAtOnce()
+    public void RevivedFightersAreVisibleAtOnce()
     {
         MatchSetup.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
         Host.Load("GameLobby");
-        Until(static () => Match.GameHasStartForMap);
+        RunUntil(static () => Match.GameHasStartForMap);
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
         var self = PlayerRootScript.self!;
         foreach (var end in new[] { 29, -29, 29 })
@@ -250,16 +250,16 @@ public sealed class BattleCameraTests : GameTest
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 0, end)));
             Host.Run(1);
             self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-            Until(() => !self.info.isNotAlive, 8);
+            RunUntil(() => !self.info.isNotAlive, 8);
             Host.Step(1, Time.fixedDeltaTime);
-            AssertSeen(self, 0.05f);
+            AssertVisible(self, 0.05f);
         }
     }
 
     [Fact]
-    public void OnlookersDragTheViewAndNotBeyondTheLevel()
+    public void SpectatorsDragTheViewInsideTheLevel()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_parkour = new() { edgebox_left = 60, edgebox_right = -60, edgebox_up = 60, edgebox_down = -60 };
         BattleCameras.ins!.EnableParkourCameraSlider();
         Host.Step(2);
@@ -287,9 +287,9 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void NothingInAWideLevelBumpsIntoTheEdgesOfTheLastOne()
+    public void WideLevelsReplaceTheOldEdges()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         var crates = Object.FindObjectsOfType<Rigidbody>().Where(body => body.name == "11001").ToArray();
         Assert.Equal(4, crates.Length);
@@ -297,9 +297,9 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void AfterAWideLevelTheViewStandsStillAgain()
+    public void ViewStandsStillAfterWideLevels()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         Assert.NotEmpty(BattleCameras.ins!.Followers);
         var next = new LoadMapInfo(Ordinary);
@@ -311,9 +311,9 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void WhoOnlyWatchesARaceSeesSomebodyWhoRuns()
+    public void RaceSpectatorsSeeRunners()
     {
-        Begin(Ordinary);
+        StartLevel(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var spectated = new SpectatedRunner();
         foreach (var runner in Match.characterAllList.Take(2))
@@ -331,9 +331,9 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoOnlyWatchesARaceTakesTheViewByAClickIntoIt(bool isOnButton)
+    public void RaceSpectatorsTakeTheViewByClicking(bool isOnButton)
     {
-        Begin(Race);
+        StartLevel(Race);
         BattleCameras.ins!.WatchRace();
         Host.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
         Host.Step(3);
@@ -341,90 +341,90 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void WhoHasDiedSeesTheOthersInTurn()
+    public void DeadPlayersSeeTheOthersInTurn()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(4);
-        AssertWatched(Seat(2));
+        AssertWatched(GetFighter(2));
         Host.Run(5);
-        AssertWatched(Seat(3));
-        Seat(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        AssertWatched(GetFighter(3));
+        GetFighter(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(2);
-        AssertWatched(Seat(4));
+        AssertWatched(GetFighter(4));
 
         // The button selects each of the fighters in turn, and then the automatic view again.
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         Host.Run(3);
-        AssertWatched(Seat(2));
+        AssertWatched(GetFighter(2));
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
-        Seat(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
     /// <summary>All of them are in view already.</summary>
     [Fact]
-    public void TheViewRestsWhenTheNextOfThoseInItIsWatched()
+    public void ViewStaysWhenTheNextFighterIsVisible()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
-        var places = new Queue<float>([0, -20, 20, 0]);
+        var positions = new Queue<float>([0, -20, 20, 0]);
         foreach (var fighter in Match.characterAllList)
         {
             fighter.SetFrozen(true);
-            fighter.MoveHipTo(new Vector3(0, 3, places.Dequeue()));
+            fighter.MoveHipTo(new Vector3(0, 3, positions.Dequeue()));
         }
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(6);
-        AssertWatched(Seat(2));
+        AssertWatched(GetFighter(2));
         for (var i = 0; i < 120; i++)
         {
             var last = View.transform.position.z;
             Host.Step();
             Assert.Equal(last, View.transform.position.z, 0.05f);
         }
-        AssertWatched(Seat(3));
+        AssertWatched(GetFighter(3));
     }
 
     /// <summary>After a click alone there must be a way back, whichever fighter was chosen.</summary>
     [Fact]
-    public void WhoHasDiedFindsEveryoneAgainAfterDraggingTheView()
+    public void DeadPlayersCanReturnFromADraggedView()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         // So far away that the camera has to zoom out.
-        Seat(4).SetFrozen(true);
-        Seat(4).MoveHipTo(new Vector3(0, 3, -30));
+        GetFighter(4).SetFrozen(true);
+        GetFighter(4).MoveHipTo(new Vector3(0, 3, -30));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(4);
-        AssertWatched(Seat(2));
+        AssertWatched(GetFighter(2));
         var before = View.transform.position.z;
         Drag(new Vector2(50, 0));
         Assert.InRange(View.transform.position.z - before, 0.9f, 1.1f);
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
         Host.Run(3);
-        AssertWatched(Seat(3));
-        Seat(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        AssertWatched(GetFighter(3));
+        GetFighter(3).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(3);
-        AssertWatched(Seat(4));
+        AssertWatched(GetFighter(4));
 
         // After the last death there is nobody left to watch.
-        Seat(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
+        GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void WhoHasDiedDragsTheViewToTheEndsOfEachLevel()
+    public void DeadPlayersDragTheViewToTheLevelEdges()
     {
-        Begin(Wide);
+        StartLevel(Wide);
         Host.Run(1);
         Watch();
         PlayerRootScript.self!.health.Revive();
@@ -441,31 +441,31 @@ public sealed class BattleCameraTests : GameTest
         void Watch()
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-            Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
+            RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
             Host.Step();
         }
     }
 
-    private void Drag(Vector2 way)
+    private void Drag(Vector2 direction)
     {
         Host.input.AddFinger(1, new Vector2(400, 300));
         Host.Step();
-        Host.input.MoveFinger(1, new Vector2(400, 300) + way);
+        Host.input.MoveFinger(1, new Vector2(400, 300) + direction);
         Host.Step();
         Host.input.LiftFinger(1);
         Host.Step(2);
     }
 
-    private static PlayerRootScript Seat(int number) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == number)!;
+    private static PlayerRootScript GetFighter(int number) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == number)!;
 
-    private static void AssertSeen(PlayerRootScript fighter, float margin)
+    private static void AssertVisible(PlayerRootScript fighter, float margin)
     {
         var seen = View.WorldToViewportPoint(fighter.hipRig.position);
         Assert.InRange(seen.x, margin, 1 - margin);
         Assert.InRange(seen.y, margin, 1 - margin);
     }
 
-    private static void AssertSeenWhole(PlayerRootScript fighter) => Assert.All(fighter.GetComponentsInChildren<Rigidbody>(), static part =>
+    private static void AssertFullyVisible(PlayerRootScript fighter) => Assert.All(fighter.GetComponentsInChildren<Rigidbody>(), static part =>
     {
         var (seen, margin) = (View.WorldToViewportPoint(part.position), 1 / (2 * View.orthographicSize));
         Assert.InRange(seen.x, margin / View.aspect, 1 - margin / View.aspect);
@@ -475,11 +475,11 @@ public sealed class BattleCameraTests : GameTest
     private static void AssertWatched(PlayerRootScript fighter) =>
         Assert.Same(fighter.hip.transform, View.GetComponent<Follow>()!.target);
 
-    private void Begin(int level, int bots = 3)
+    private void StartLevel(int level, int bots = 3)
     {
         MatchSetup.Next = new(Level: level, Bots: bots);
         Host.Load("GameLobby");
-        Until(() => Match.GameHasStartForMap);
+        RunUntil(() => Match.GameHasStartForMap);
         // Only the fighters that the test moves do so, and no black hole appears if all stand still.
         DevConfig.GameMgrBlackHoleGenerateEnabled = false;
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot =>

@@ -22,19 +22,19 @@ public sealed class EffectTests : CoreTest
     }
 
     [Fact]
-    public void AGhostOfAPictureFadesFromAThird()
+    public void FadeOutsStartAtAThird()
     {
-        var picture = new GameObject("Picture").AddComponent<SpriteRenderer>();
-        picture.gameObject.AddComponent<FadeOutSpriteRenderer>();
-        Assert.Equal(0.3f, picture.color.a, 0.001f);
+        var frame = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        frame.gameObject.AddComponent<FadeOutSpriteRenderer>();
+        Assert.Equal(0.3f, frame.color.a, 0.001f);
         Host.Run(0.25f);
-        Assert.True(picture.gameObject.activeSelf);
+        Assert.True(frame.gameObject.activeSelf);
         Host.Run(0.1f);
-        Assert.False(picture.gameObject.activeSelf);
+        Assert.False(frame.gameObject.activeSelf);
     }
 
     [Fact]
-    public void ScalesCountFromTheSizeThatAnEffectWasMadeWith()
+    public void ScalesAreRelativeToTheOriginalSize()
     {
         var part = new GameObject("Part", typeof(ParticleSystem));
         part.transform.localScale = Vector3.one * 4;
@@ -45,12 +45,12 @@ public sealed class EffectTests : CoreTest
     }
 
     [Fact]
-    public void StatesWaitInLineAndTheOldestAreDropped()
+    public void AnimationStatesQueueAndDropTheOldest()
     {
-        var thing = new GameObject("Thing", typeof(Animator));
-        var animator = thing.GetComponent<Animator>()!;
+        var obj = new GameObject("Thing", typeof(Animator));
+        var animator = obj.GetComponent<Animator>()!;
         animator.controller = AnimatorController.Parse("test", "state a\nstate b\nstate c");
-        var queue = thing.AddComponent<AnimatorQueue>();
+        var queue = obj.AddComponent<AnimatorQueue>();
         foreach (var state in "abc")
         {
             queue.Play(state.ToString());

@@ -6,9 +6,9 @@ namespace Client.Tests.Presentation;
 public sealed class FollowTests : GameTest
 {
     [Fact]
-    public void JumpsToItsTargetButStaysInItsDepth()
+    public void FollowersJumpToTheTargetAtTheirDepth()
     {
-        var (follow, target) = Make(new Vector3(5, 20, 30));
+        var (follow, target) = Create(new Vector3(5, 20, 30));
         follow.y = 1;
         follow.SetOffset(2, 3);
         Host.Step();
@@ -21,9 +21,9 @@ public sealed class FollowTests : GameTest
     }
 
     [Fact]
-    public void ATeamCameraGlidesAndKeepsWithinTheLevel()
+    public void TeamCamerasGlideInsideTheLevel()
     {
-        var (follow, _) = Make(new Vector3(0, 0, 500));
+        var (follow, _) = Create(new Vector3(0, 0, 500));
         follow.gameObject.AddComponent<Camera>().orthographic = true;
         LevelEdges? edges = null;
         follow.Edges = () => edges;
@@ -39,7 +39,7 @@ public sealed class FollowTests : GameTest
     }
 
     [Fact]
-    public void AnEffectSticksToTheSpotThatWasHit()
+    public void HitEffectsStickToTheirTarget()
     {
         var target = new GameObject().transform;
         var effect = new GameObject().AddComponent<FollowTransformOffset>();
@@ -53,7 +53,7 @@ public sealed class FollowTests : GameTest
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void EachPictureShowsANameWhereItsHeadIs(int pictures)
+    public void NamesFollowHeadsInEachFrame(int frames)
     {
         var head = new GameObject().AddComponent<Rigidbody>();
         (head.useGravity, head.velocity) = (false, new Vector3(0, 0, 10));
@@ -61,14 +61,14 @@ public sealed class FollowTests : GameTest
         name.target = head.transform;
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / pictures);
+            Host.Step(1, 1f / frames);
             Host.engine.interpolation.Blend(Time.blend);
             Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
             Host.engine.interpolation.Restore();
         }
     }
 
-    private static (Follow Follow, Transform Target) Make(Vector3 place)
+    private static (Follow Follow, Transform Target) Create(Vector3 place)
     {
         var target = new GameObject("target").transform;
         target.position = place;

@@ -22,7 +22,7 @@ public sealed class GunSoundTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void ABurstEndsWithItsLastShotAndThenItsTailSounds()
+    public void BurstsEndWithTheirTail()
     {
         _gun.Play(3);
         _host.Run(0.25f);
@@ -33,7 +33,7 @@ public sealed class GunSoundTests : IDisposable
     }
 
     [Fact]
-    public void ALongBurstGoesOnUntilItIsStoppedAndEndsBetweenTwoShots()
+    public void LongBurstsStopBetweenTwoShots()
     {
         _gun.Play(0);
         _host.Run(2.02f);
@@ -47,7 +47,7 @@ public sealed class GunSoundTests : IDisposable
     }
 
     [Fact]
-    public void SomeLayersOnlySoundIndoorsAndAllFadeWithTheDistance()
+    public void SoundLayersDependOnEnvironmentAndDistance()
     {
         _gun.Play(0);
         Assert.False(Loop("far").isPlaying);

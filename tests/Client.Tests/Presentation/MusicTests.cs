@@ -5,13 +5,13 @@ namespace Client.Tests.Presentation;
 public sealed class MusicTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
-    private readonly AudioClip _home = AudioClip.Create("home", new float[441000], 1, 44100);
-    private readonly AudioClip _battle = AudioClip.Create("battle", new float[441000], 1, 44100);
+    private readonly AudioClip _lobbyMusic = AudioClip.Create("home", new float[441000], 1, 44100);
+    private readonly AudioClip _battleMusic = AudioClip.Create("battle", new float[441000], 1, 44100);
 
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void APieceHasAllItsSamplesThoughItsLengthIsKnownBeforeItIsUnpacked()
+    public void DecodedMusicHasAllItsSamples()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         var piece = AudioClip.Load("Audio/Music/menu.ogg")!;
@@ -21,29 +21,29 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
-    public void ANewPlaceWithItsOwnMusicTakesOverSoftlyAndTheSameMusicGoesOn()
+    public void NewScenesCrossFadeToOtherMusic()
     {
-        var hall = Enter(_home);
+        var hall = Enter(_lobbyMusic);
         _host.Run(3);
-        Assert.Same(_home, hall.clip);
+        Assert.Same(_lobbyMusic, hall.clip);
 
         // Another camera of a place with the same music.
         Object.DestroyImmediate(hall.gameObject);
-        var garden = Enter(_home);
+        var garden = Enter(_lobbyMusic);
         Assert.InRange(garden.time, 2.8f, 3.2f);
         _host.Run(1);
 
         Object.DestroyImmediate(garden.gameObject);
-        var arena = Enter(_battle);
+        var arena = Enter(_battleMusic);
         var leaving = BattleBgAudio.ins!.GetComponent<AudioSource>()!;
-        Assert.Equal((_battle, _home), (arena.clip, leaving.clip));
+        Assert.Equal((_battleMusic, _lobbyMusic), (arena.clip, leaving.clip));
         Assert.True(arena.time < 0.2f && leaving is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
         _host.Run(2);
         Assert.True(!leaving.isPlaying && AudioGroups.Music.volume == 1);
     }
 
     [Fact]
-    public void OnePieceGoesOnWhileTheNextPlaceIsLoadedAndItsMusicUnpacked()
+    public void MusicContinuesWhileTheNextSceneLoads()
     {
         using var isThere = new ManualResetEventSlim();
         var arrives = new AudioClip("arrives", new Lazy<short[]>(() =>
@@ -52,13 +52,13 @@ public sealed class MusicTests : IDisposable
             return new short[44100];
         }), 44100, 1, 44100);
         arrives.Decode();
-        var hall = Enter(_home);
+        var hall = Enter(_lobbyMusic);
         _host.Run(2);
         Object.DestroyImmediate(hall.gameObject);
         var (arena, staying) = (Enter(arrives), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
         _host.Step(1, 3);
         _host.Run(2);
-        Assert.Equal((_home, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arena.isPlaying));
+        Assert.Equal((_lobbyMusic, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arena.isPlaying));
 
         isThere.Set();
         SpinWait.SpinUntil(() => arrives.isReady);
@@ -69,9 +69,9 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
-    public void NothingPlaysWhileItIsStopped()
+    public void StoppedMusicIsSilent()
     {
-        var source = Enter(_home);
+        var source = Enter(_lobbyMusic);
         BattleBgAudio.ins!.Stop();
         BattleBgAudio.ins.stop = true;
         BattleBgAudio.ins.PlayLobby();

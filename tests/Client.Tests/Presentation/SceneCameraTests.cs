@@ -6,7 +6,7 @@ namespace Client.Tests.Presentation;
 public sealed class SceneCameraTests : GameTest
 {
     [Fact]
-    public void CoveredCamerasShowNothingUntilTheyAreSeenAgain()
+    public void CoveredCamerasAreDisabled()
     {
         var (camera, late) = (AddCamera(6), AddCamera(3));
         SceneCameraMgr.Singleton.SetCamerasState(false);
@@ -30,7 +30,7 @@ public sealed class SceneCameraTests : GameTest
     [Theory]
     [InlineData(4f / 3, 13.335f)]
     [InlineData(2, 10)]
-    public void NarrowScreensSeeTheWholeWidth(float aspect, float size)
+    public void NarrowScreensShowTheFullWidth(float aspect, float size)
     {
         var camera = new GameObject("Camera").AddComponent<Camera>();
         (camera.orthographic, camera.aspect) = (true, aspect);
@@ -40,18 +40,18 @@ public sealed class SceneCameraTests : GameTest
     }
 
     [Fact]
-    public void ThePictureBehindALevelFillsTheWindowAlsoWhenItsShapeChanges()
+    public void BackgroundFillsTheWindowAfterResizing()
     {
         var camera = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize, camera.aspect) = (true, 10, 1);
-        var picture = new GameObject("Picture").AddComponent<SpriteRenderer>();
-        picture.sprite = Sprite.Create(new Texture2D(4, 2), new Rect(0, 0, 4, 2), Vector2.one / 2, 1);
-        picture.gameObject.AddComponent<SceneLevelBackwardsRenderer>();
+        var frame = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        frame.sprite = Sprite.Create(new Texture2D(4, 2), new Rect(0, 0, 4, 2), Vector2.one / 2, 1);
+        frame.gameObject.AddComponent<SceneLevelBackwardsRenderer>();
         foreach (var aspect in (ReadOnlySpan<float>)[1, 3.5f, 0.7f])
         {
             camera.aspect = aspect;
             Host.Step();
-            Assert.InRange(picture.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
+            Assert.InRange(frame.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
         }
     }
 }

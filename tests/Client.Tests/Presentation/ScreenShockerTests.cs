@@ -5,7 +5,7 @@ namespace Client.Tests.Presentation;
 public sealed class ScreenShockerTests : GameTest
 {
     [Fact]
-    public void AKickMovesTheScreenInThePlaneOfTheLevelAndItComesBack()
+    public void ShakesMoveTheScreenInTheLevelPlane()
     {
         var body = new GameObject("Shaker", typeof(Rigidbody));
         body.transform.SetPositionAndRotation(new Vector3(0, 3, 2), Quaternion.LookRotation(Vector3.right));

@@ -5,7 +5,7 @@ namespace Client.Tests.Presentation;
 public sealed class SettingsTests : GameTest
 {
     [Fact]
-    public void AFirstRunIsSilentUntilTheScriptsSwitchTheSoundOn()
+    public void FirstRunIsSilentUntilScriptsEnableSound()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         Assert.Equal((0f, 0f), (settings.volume, settings.soundEffect));
@@ -17,14 +17,14 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void ScriptsSwitchItOnInTheSceneWhereAFirstRunBegins()
+    public void FirstSceneEnablesTheSound()
     {
         Host.Load("MapEditorSelectTheme");
-        Until(static () => Settings.ins is { volume: 1, soundEffect: 1 });
+        RunUntil(static () => Settings.ins is { volume: 1, soundEffect: 1 });
     }
 
     [Fact]
-    public void TheChosenQualityOutlivesTheScene()
+    public void ChosenQualityOutlivesTheScene()
     {
         new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
         new GameObject("Settings").AddComponent<Settings>();
@@ -34,7 +34,7 @@ public sealed class SettingsTests : GameTest
 
     /// <summary>Once the player has chosen a quality, a slow machine doesn't change it any more, even after a restart.</summary>
     [Fact]
-    public void WithoutAChoiceTheSettingsTellWhatASlowMachineDraws()
+    public void DefaultQualityFollowsTheHardware()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         Assert.Equal(QualityLevel.Normal, Settings._QualityLevel);
@@ -57,23 +57,23 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void ThereIsAlwaysOneEar()
+    public void ThereIsAlwaysOneAudioListener()
     {
         var first = new GameObject("Settings").AddComponent<Settings>();
         var hip = new GameObject("Hip").transform;
         hip.position = new Vector3(0, 3, 0);
         Settings.SetAudioListenerParentTranform(hip);
         Assert.Equal(hip.position, first.AudioListenerFollow!.transform.position);
-        Assert.Equal(1, Ears());
+        Assert.Equal(1, CountAudioListeners());
         var second = new GameObject("Settings").AddComponent<Settings>();
-        Assert.Equal(1, Ears());
+        Assert.Equal(1, CountAudioListeners());
         Object.DestroyImmediate(second.gameObject);
         Object.DestroyImmediate(first.gameObject);
-        Assert.Equal(1, Ears());
+        Assert.Equal(1, CountAudioListeners());
     }
 
     [Fact]
-    public void TheEarOfTheLevelStaysWhenAnotherSceneGoes()
+    public void LevelsListenerSurvivesOtherScenes()
     {
         var old = new GameObject("Settings").AddComponent<Settings>();
         var now = new GameObject("Settings").AddComponent<Settings>();
@@ -82,7 +82,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void PausingTwiceLosesNoVolume()
+    public void PausingTwiceKeepsTheVolume()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         settings.SetEffectVolume(0.6f);
@@ -100,7 +100,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void WhatALevelPlaysByItselfFollowsTheVolumeAtOnce()
+    public void LevelSoundsFollowTheVolumeAtOnce()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         var checkpoint = Template.Load("Map/Templates/MapObject/common/checkpoint.template").Instantiate();
@@ -111,10 +111,10 @@ public sealed class SettingsTests : GameTest
     [Theory]
     [InlineData("Effects/Battle/Effects_BlackHole.template")]
     [InlineData("Map/Templates/MapObject/parts/bomb.template")]
-    public void NothingSoundsOnAndOnInAPause(string template)
+    public void LoopsAreSilentWhilePaused(string template)
     {
-        var thing = Template.Load(template).Instantiate();
-        var sound = thing.GetComponentInChildren<AudioSource>(true)!;
+        var obj = Template.Load(template).Instantiate();
+        var sound = obj.GetComponentInChildren<AudioSource>(true)!;
         sound.gameObject.SetActive(true);
         Assert.Equal((true, false, true), (IsHeardAt(1), IsHeardAt(0), IsHeardAt(1)));
 
@@ -126,5 +126,5 @@ public sealed class SettingsTests : GameTest
         }
     }
 
-    private static int Ears() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
+    private static int CountAudioListeners() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
 }

@@ -12,7 +12,7 @@ public sealed class SoundTests : IDisposable
 
     /// <summary>Loops begin where they end, and all other sounds begin and end in silence: otherwise there would be a click.</summary>
     [Fact]
-    public void NoneJumpsFromItsEndToItsBeginning() => Assert.Equal([], All().Where(static sound =>
+    public void SoundsLoopWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
     {
         var samples = sound.Samples;
         var widest = 0.01f;
@@ -24,19 +24,19 @@ public sealed class SoundTests : IDisposable
     }).Select(static sound => sound.Name).ToArray());
 
     [Fact]
-    public void EachIsAsLoudAsItsLike() => Assert.Equal([], All()
+    public void SimilarSoundsAreEquallyLoud() => Assert.Equal([], ListSounds()
         .Select(static sound => (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.Of(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
 
     /// <summary>Its loudspeakers give hardly anything below 250 hertz.</summary>
     [Fact]
-    public void NoneIsLostOnALaptop() => Assert.Equal([], All().Where(static sound => !sound.IsMusic)
+    public void SoundsAreAudibleOnLaptopSpeakers() => Assert.Equal([], ListSounds().Where(static sound => !sound.IsMusic)
         .Select(static sound => (sound.Name, Lost: Loudness.Measure(sound.Samples, sound.Rate) - Loudness.Measure(sound.Samples, sound.Rate, lowest: 250)))
         .Where(static sound => sound.Lost > 7).ToArray());
 
     /// <summary>A template, a script or the game itself names it.</summary>
     [Fact]
-    public void EachIsPlayedSomewhere()
+    public void EverySoundIsUsed()
     {
         var content = ContentFiles.FindBasePath();
         var game = Path.Combine(content, "..", "src", "Client");
@@ -46,7 +46,7 @@ public sealed class SoundTests : IDisposable
             .Where(name => !Regex.IsMatch(texts, $"""(Sounds/|Music/|"|: |Say ){name}(\.wav|\.ogg)?("|;|\r?$)""", RegexOptions.Multiline)));
     }
 
-    private static IEnumerable<(string Name, bool IsMusic, float[] Samples, int Rate)> All()
+    private static IEnumerable<(string Name, bool IsMusic, float[] Samples, int Rate)> ListSounds()
     {
         foreach (var path in Directory.EnumerateFiles(Path.Combine(ContentFiles.FindBasePath(), "Audio"), "*.*", SearchOption.AllDirectories))
         {

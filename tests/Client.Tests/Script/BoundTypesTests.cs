@@ -14,7 +14,7 @@ namespace Client.Tests.Script;
 public sealed class BoundTypesTests : GameTest
 {
     [Fact]
-    public void ScriptsFindEveryListedName()
+    public void ListedMembersExist()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         lua.Run("""
@@ -40,7 +40,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     /// <summary>Types whose members scripts can't access: they only pass them on or print them, or never get one.</summary>
-    private static readonly Type[] s_closed =
+    private static readonly Type[] s_opaqueTypes =
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
         // The host's own ways to write a message.
@@ -53,28 +53,29 @@ public sealed class BoundTypesTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatMembersGiveAndTakeCanBeUsed(bool byPlugIns)
+    public void MemberTypesAreBoundToo(bool byPlugIns)
     {
         var types = byPlugIns ? LuaManager.Types : ScriptBinder.Types;
         var listed = types.Listed.Distinct().ToList();
         var useless = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
                       from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
-                      from crossing in Crossing(types.Resolve(type), member)
-                      from part in PartsOf(crossing)
+                      from crossing in GetExchangedTypes(types.Resolve(type), member)
+                      from part in GetElementTypes(crossing)
                       where !CanBeUsed(part)
                       group $"{type.Name}.{member.Name}" by part into places
                       select $"{places.Key} of {places.First()}";
         Assert.Equal("", string.Join("\n", useless));
 
         bool CanBeUsed(Type type) =>
-            type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_closed.Contains(type)
-            || LuaValue.Get(type).GetType() is not { IsGenericType: true } kind || !s_objects.Contains(kind.GetGenericTypeDefinition());
+            type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_opaqueTypes.Contains(type)
+            || LuaValue.Get(type).GetType() is not { IsGenericType: true } kind || !s_objectValueTypes.Contains(kind.GetGenericTypeDefinition());
     }
 
-    private static readonly Type[] s_objects = [typeof(ObjectValue<>), typeof(StructValue<>)];
+    private static readonly Type[] s_objectValueTypes = [typeof(ObjectValue<>), typeof(StructValue<>)];
 
-    private static IEnumerable<Type> Crossing(LuaType type, MemberInfo member) => (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
+    private static IEnumerable<Type> GetExchangedTypes(LuaType type, MemberInfo member) =>
+        (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {
         ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.IsCallOf(method)) =>
             // Of the types in the base library, not all are needed.
@@ -85,10 +86,11 @@ public sealed class BoundTypesTests : GameTest
         _ => [],
     };
 
-    private static IEnumerable<Type> PartsOf(Type type) =>
-        type.HasElementType ? PartsOf(type.GetElementType()!)
-        : type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")!.GetParameters().Select(static parameter => parameter.ParameterType).SelectMany(PartsOf)
-        : type.IsGenericType ? type.GetGenericArguments().SelectMany(PartsOf).Prepend(type)
+    private static IEnumerable<Type> GetElementTypes(Type type) =>
+        type.HasElementType ? GetElementTypes(type.GetElementType()!)
+        : type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")!.GetParameters().Select(static parameter => parameter.ParameterType).
+            SelectMany(GetElementTypes)
+        : type.IsGenericType ? type.GetGenericArguments().SelectMany(GetElementTypes).Prepend(type)
         : [type];
 
     /// <summary>A text and a number stand for all kinds of values.</summary>
@@ -103,7 +105,7 @@ public sealed class BoundTypesTests : GameTest
     [InlineData("LuaCodeBridge.CreateMsgLuaMsg()", "stream", "CS.MMStream.New()")]
     [InlineData("LuaMgr.ins", "_PANEL_LIST", "{}")]
     [InlineData("LuaMgr.ins", "_COMPONENT_LIST", "{}")]
-    public void ScriptsSetWhatIsTheirs(string place, string names, string value)
+    public void ScriptsCanSetWritableMembers(string place, string names, string value)
     {
         new GameObject("Program").AddComponent<LuaMgr>();
         Host.Step(2);
@@ -119,7 +121,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
-    public void EveryTypeThatScriptsNameIsThere()
+    public void TypesNamedInScriptsExist()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         var named = Directory.EnumerateFiles(Path.Combine(ContentFiles.FindBasePath(), "lua"), "*.lua", SearchOption.AllDirectories)
@@ -130,7 +132,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
-    public void SomeEngineTypesAreModulesToo()
+    public void EngineTypesCanBeRequired()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         ScriptBinder.AddRequiredModules(lua);
@@ -142,7 +144,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
-    public void ScriptsWriteAndReadBattleMessages()
+    public void ScriptsReadAndWriteBattleMessages()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         lua.Run("""
@@ -162,7 +164,7 @@ public sealed class BoundTypesTests : GameTest
     [InlineData("Double", "1e300")]
     [InlineData("String", "'123'")]
     [InlineData("Bool", "true")]
-    public void AMessageTakesWhatAScriptWritesAsWhatItIs(string kind, params string[] values)
+    public void ScriptValuesKeepTheirTypeInMessages(string kind, params string[] values)
     {
         using var lua = new LuaState(ScriptBinder.Types);
         lua.SetGlobal("receive", new Func<MsgStream, MsgStream>(static sent => MsgStream.Create(sent.Bytes.ToArray(), sent.Bytes.Length)));
@@ -176,7 +178,7 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
-    public void AFractionChoosesTheFormThatTakesOne()
+    public void FractionSelectsFloatOverload()
     {
         using var lua = new LuaState(ScriptBinder.Types);
         lua.Run("""

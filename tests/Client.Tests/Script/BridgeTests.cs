@@ -13,17 +13,17 @@ public sealed class BridgeTests : GameTest
     [InlineData("letter 1", 2)]
     [InlineData("letter_1", 2)]
     [InlineData("l_1", 1)]
-    public void PasswordsHaveLettersAndDigits(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
+    public void PasswordsNeedLettersAndDigits(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
 
     [Theory]
     [InlineData("12345", "12345")]
     [InlineData("WUG77", "77")]
     [InlineData("wugx1", null)]
     [InlineData("wug", null)]
-    public void AccountNumbersAreFoundInWhatIsTyped(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
+    public void AccountNumbersAreFoundInText(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
 
     [Fact]
-    public void NamesAndTextsAreTidied()
+    public void NamesAndTextsAreCleaned()
     {
         Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
         Assert.Equal("", LuaCodeBridge.ProcessPlayerName(" \u3164 "));
@@ -38,7 +38,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void DaysAndWeeksTurnAtTheirZonesMidnight()
+    public void DaysChangeAtMidnightOfTimeZone()
     {
         const int Day = 86400;
         Assert.False(LuaCodeBridge.IsSameDay(Day - 1, Day));
@@ -54,7 +54,7 @@ public sealed class BridgeTests : GameTest
     [InlineData("7,Me,111,A,222,B,", "999", "222 B 1 False,111 A 2 False,999 Me 7 True")]
     [InlineData("x,Me", "999", "999 Me 0 True")]
     [InlineData("x", "999", "")]
-    public void RankingsAreReadFromTheirEnd(string text, string own, string expected)
+    public void RankingsAreParsedFromEnd(string text, string own, string expected)
     {
         StaticData.uuid = own;
         var rows = new List<string>();
@@ -64,7 +64,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void AMessageThatAScriptSendsAgainIsNobodyElses()
+    public void ResentMessageIsNotReused()
     {
         new GameObject("link").AddComponent<BattleServer>();
         var message = LuaCodeBridge.CreateMsgLuaMsg();
@@ -74,7 +74,7 @@ public sealed class BridgeTests : GameTest
     }
 
     [Fact]
-    public void ValuesRunInTheirComponents()
+    public void ValuesAreAnimatedInComponents()
     {
         var text = new GameObject("text", typeof(RectTransform)).AddComponent<Text>();
         Assert.Null(LuaCodeBridge.DoFillAmount(text.transform, 0, 1, 1));

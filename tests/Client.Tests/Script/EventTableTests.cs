@@ -6,17 +6,17 @@ namespace Client.Tests.Script;
 public sealed partial class EventTableTests
 {
     [Fact]
-    public void TheTableHasEveryEventThatTheGameSends()
+    public void AllEventsAreDocumented()
     {
         var root = Path.Combine(ContentFiles.FindBasePath(), "..");
         var table = File.ReadAllText(Path.Combine(root, "docs/events.md"));
         var files = new[] { "Client", "Compatibility" }.SelectMany(library =>
             Directory.EnumerateFiles(Path.Combine(root, "src", library), "*.cs", SearchOption.AllDirectories));
-        var sent = files.SelectMany(static file => Sent().Matches(File.ReadAllText(file))).Select(static call => call.Groups["name"].Value).Distinct();
+        var sent = files.SelectMany(static file => EventPattern().Matches(File.ReadAllText(file))).Select(static call => call.Groups["name"].Value).Distinct();
         Assert.Equal([], sent.Where(name => !table.Contains(name)));
     }
 
     /// <summary>The name of an event, with its group if that stands beside it. Many classes have a function of their own for all their events.</summary>
     [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Tell\w*|Fire|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
-    private static partial Regex Sent();
+    private static partial Regex EventPattern();
 }

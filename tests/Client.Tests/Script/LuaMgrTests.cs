@@ -30,7 +30,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void TheGamesScriptsStartWithoutAnError()
+    public void GameScriptsStartWithoutErrors()
     {
         Assert.Equal(0, Debug.errorCount);
         Assert.Equal(1, Preferences.GetInt("music_on"));
@@ -38,7 +38,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void WhenMemoryRunsLowScriptsHearItAndGiveBackTheirs()
+    public void LowMemoryCollectsScriptGarbage()
     {
         ResourcesMgr.EnsureLoaders();
         Host.Step();
@@ -51,7 +51,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void HostEventsReachTheScriptsAndTheirsTheHost()
+    public void EventsArePassedBothWays()
     {
         _scripts.Eval("""
             heard = {}
@@ -78,7 +78,7 @@ public sealed class LuaMgrTests : GameTest
 
     /// <summary>Scripts of others have only these two functions for events.</summary>
     [Fact]
-    public void EachGroupOfEventsHasItsWayAndAllValuesArePlain()
+    public void EventGroupsUseTheirOwnFunction()
     {
         _scripts.Eval("""
             heard = {}
@@ -98,7 +98,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void PanelsAreMadeFromTheirPrototypes()
+    public void PanelsAreCreatedFromPrototypes()
     {
         _scripts.Eval("local Shop = Panel 'Shop' function Shop:OnShow() self.shown = true end");
         using var panel = _scripts.NewUIPanelTable("Shop")!;
@@ -110,7 +110,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void ScriptsHearOfScenesAndOfTheEnd()
+    public void ScriptsReceiveSceneAndQuitEvents()
     {
         SceneManager.Register("somewhere", static () => { });
         _scripts.Eval("Events.add('Scene', 'LOADED', function(index) last = index end) Events.add('Game', 'QUIT', function() CS.LuaMgr.ins:Eval('CS.Utils.ServerTime = 77') end)");
@@ -129,7 +129,7 @@ public sealed class LuaMgrTests : GameTest
     }
 
     [Fact]
-    public void TheHeartBeatsWhileScriptsWantIt()
+    public void HeartbeatCanBeStoppedAndResumed()
     {
         new GameObject("Program").AddComponent<MainThread>();
         _scripts.Eval("beats = 0 Events.add('Host', 'NONE_BATTLE_HEART_BEAT', function() beats = beats + 1 end) CS.LuaCodeBridge.MainThreadStartHeartBeat(1)");
@@ -168,9 +168,9 @@ public sealed class LuaMgrTests : GameTest
     [InlineData("CS.Utils.Create('Timers').Name ~= nil", "true")]
     [InlineData("System.DateTime.New(2020, 1, 2):ToString('yyyy-MM') .. EngineApi.Vector2.New(1, 2):ToString()", "2020-01(1, 2)")]
     [InlineData("select(2, pcall(function() EngineApi.GameObject.New('x'):AddComponent('Nope') end)):match('Nope')", "Nope")]
-    public void TheBoundSurfaceIsWhereScriptsLookForIt(string expression, string expected) => Assert.Equal(expected, Eval(expression));
+    public void BoundTypesAreFoundByName(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 
     [Fact]
-    public void AWrongCallNamesTheOperation() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
+    public void InvalidCallErrorNamesOperation() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",
         Assert.Throws<LuaException>(() => _scripts.Eval("CS.LuaCodeBridge.GetSubString()")).Message);
 }

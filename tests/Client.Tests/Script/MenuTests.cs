@@ -16,12 +16,12 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("heard = ''");
     }
 
-    private static string Heard => LuaMgr.ins!.luaState!.Get<string>("heard")!;
+    private static string Received => LuaMgr.ins!.luaState!.Get<string>("heard")!;
 
     private static bool IsOpen(string panel) => Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(one => one.gameObject.name == panel);
 
     [Fact]
-    public void WhatScriptsAskOfTheGameIsThere()
+    public void MembersUsedByScriptsExist()
     {
         var scripts = Directory.GetFiles(Path.Combine(ContentFiles.FindBasePath(), "lua"), "*.lua", SearchOption.AllDirectories).Select(File.ReadAllText);
         var members = scripts.SelectMany(static text => Regex.Matches(text, @"\b(Bridge|CS\.(?!LuaCodeBridge\b)\w+)\.(?!ins\b)(\w+)"))
@@ -31,25 +31,25 @@ public sealed class MenuTests : GameTest
         {
             LuaMgr.ins!.Eval($"local there, why = pcall(function() return {member} end) if not there then heard = heard .. why .. '; ' end");
         }
-        Assert.Equal("", Heard);
+        Assert.Equal("", Received);
     }
 
     [Fact]
-    public void AMapIsPublishedOnceHoweverFastOneClicks()
+    public void DoubleClickPublishesMapOnce()
     {
         LuaMgr.ins!.Eval("Events.add('Host', 'MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD', function() heard = heard .. 'x' end)");
         var menu = new GameObject("Menu").AddComponent<UIPanelPreviewMenu>();
         Host.Run(1.1f);
         menu.OnClickDone();
         menu.OnClickDone();
-        Assert.Equal("x", Heard);
+        Assert.Equal("x", Received);
         Host.Run(1.1f);
         menu.OnClickDone();
-        Assert.Equal("xx", Heard);
+        Assert.Equal("xx", Received);
     }
 
     [Fact]
-    public void NobodyEndsTheNoticeOfAnotherWhoWaits()
+    public void WaitNoticeStaysForOtherWaiters()
     {
         LuaMgr.ins!.Eval("Events.fire('ui', 'wait') Events.fire('ui', 'wait', 'map')");
         Host.Run(2);
@@ -62,7 +62,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void WhoeverWantsToPlaySeesThatTheServerIsSlow()
+    public void SlowServerShowsWaitNotice()
     {
         LuaMgr.ins!.Eval("function Rpc.ask(_, _, done) answer = answer or done end Rooms.match(1)");
         Host.Run(2);
@@ -73,7 +73,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void WhoeverArrangesTheControlsAgainFindsThemWhereTheyArePut()
+    public void SavedControlLayoutIsLoaded()
     {
         ControlPlacement[] placements = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlacement(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
         ControlLayout.Save(placements);
@@ -83,7 +83,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void AMatchThatBeginsLeavesNothingInTheWay()
+    public void MatchStartClosesPanels()
     {
         LuaMgr.ins!.Eval("""
             Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display):Back()
@@ -96,7 +96,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void NothingGoesOnBehindTheNewsThatTheLineIsLost()
+    public void DisconnectHidesWaitingNotices()
     {
         LuaMgr.ins!.Eval("""
             Panels.Open('UIPanelBattle', Layer.Display)
@@ -114,7 +114,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void WhoCallsPeopleToTheirSideIsShownNoRooms()
+    public void InvitingHidesRoomList()
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
@@ -127,7 +127,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void FriendsAreSaidToBeAwayOnlyByAServerInReach()
+    public void EmptyListsAreShownOnlyOnline()
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
@@ -150,7 +150,7 @@ public sealed class MenuTests : GameTest
 
     /// <summary>In the town, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
     [Fact]
-    public void WhoeverPressesEscapeOnceTooOftenWalksOn()
+    public void MovementKeysDontConfirmQuit()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Run(2);
@@ -174,7 +174,7 @@ public sealed class MenuTests : GameTest
 
     /// <summary>Five lines of this length are just enough for the scroll bar to appear.</summary>
     [Fact]
-    public void TheLastLineOfAChatIsSeen()
+    public void ChatScrollsToLastLine()
     {
         LuaMgr.ins!.Eval("""
             for i = 1, 5 do
@@ -187,7 +187,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void WhoWalksWhileWaitingInARoomWritesNothing()
+    public void MovementKeysDontFocusChat()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
         Host.Run(1);
@@ -200,7 +200,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void WhoeverIsSayingSomethingWhenTheCountdownBeginsSeesTheEndOfIt()
+    public void ChatStaysVisibleWhileTyping()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
         var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
@@ -215,7 +215,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void OnlyFinishedSentencesAreSaidAndTheNextOneIsTypedAtOnce()
+    public void UnfinishedChatTextIsNotSent()
     {
         LuaMgr.ins!.Eval("""
             function Chat.say(text) heard = heard .. text end
@@ -234,11 +234,11 @@ public sealed class MenuTests : GameTest
         Host.Step(2);
         LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
         Host.Run(1);
-        Assert.Equal("Hello/My secr", Heard);
+        Assert.Equal("Hello/My secr", Received);
     }
 
     [Fact]
-    public void TheSettingsOfAMatchDoNotOutliveIt()
+    public void MatchSettingsCloseWithScene()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Host.Step(3);
@@ -250,7 +250,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void AFriendsCallLiesOverWhateverIsOpen()
+    public void InvitationIsOnTopOfPanels()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Step(3);
@@ -263,7 +263,7 @@ public sealed class MenuTests : GameTest
 
     /// <summary>Nor do Return and the arrow keys reach the setting below, which is waiting for a new key.</summary>
     [Fact]
-    public void TheAnswerToACallIsNoNewKeyForWalking()
+    public void InvitationKeyIsNotBoundToMovement()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Run(1);
@@ -274,7 +274,7 @@ public sealed class MenuTests : GameTest
             """);
         Host.Run(2);
         Tap(KeyCode.Return);
-        Assert.Equal(("yes", KeyCode.A), (Heard, KeyMap.All[0].Keys[0]));
+        Assert.Equal(("yes", KeyCode.A), (Received, KeyMap.All[0].Keys[0]));
         Host.Run(1);
         Tap(KeyCode.Z);
         Assert.Equal(KeyCode.Z, KeyMap.All[0].Keys[0]);
@@ -289,7 +289,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void JumpingAnswersNoCall()
+    public void JumpKeyDoesntAcceptInvitation()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Run(1);
@@ -305,18 +305,18 @@ public sealed class MenuTests : GameTest
             Host.input.Release(KeyCode.Space);
             Host.Step(5);
         }
-        Assert.Equal((1, ""), (Open("UIPanelDialog").Count(), Heard));
+        Assert.Equal((1, ""), (Open("UIPanelDialog").Count(), Received));
         Host.Run(0.5f);
         Host.input.Press(KeyCode.Return);
         Host.Run(0.5f);
-        Assert.Equal("yes", Heard);
+        Assert.Equal("yes", Received);
     }
 
     [Theory]
     [InlineData("", "Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
     [InlineData("", "Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
     [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }", "")]
-    public void WhoeverHasAnsweredOneQuestionHasNotReadTheNext(string below, string next)
+    public void KeyPressAnswersOnlyOneQuestion(string below, string next)
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Run(1);
@@ -334,11 +334,11 @@ public sealed class MenuTests : GameTest
             LuaMgr.ins.Eval(next);
             next = "";
         }
-        Assert.Equal("Ann", Heard);
+        Assert.Equal("Ann", Received);
     }
 
     [Fact]
-    public void FromANewMapOneComesBackToOnesOwn()
+    public void OwnMapsReopenAfterNewMap()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Host.Step(3);
@@ -352,7 +352,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void QuestionsEndWithTheirPlaceAndThoseForTheHubAreThereAgain()
+    public void HubQuestionsReappearInHub()
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Step(3);
@@ -384,7 +384,7 @@ public sealed class MenuTests : GameTest
             Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
             Host.Step(3);
         }
-        Assert.Equal("yes", Heard);
+        Assert.Equal("yes", Received);
     }
 
     private static IEnumerable<string> Open(params string[] panels) =>
@@ -393,7 +393,7 @@ public sealed class MenuTests : GameTest
     [Theory]
     [InlineData("")]
     [InlineData("Shop")]
-    public void ScriptsHearWhenThePlayerGoesAndComesBack(string scene)
+    public void ScriptsReceiveFocusEvents(string scene)
     {
         var suffix = scene == "" ? "" : "_" + scene;
         foreach (var name in new[] { "EnterBackGround", "EnterForeGround" })
@@ -408,6 +408,6 @@ public sealed class MenuTests : GameTest
         Host.Step();
         Application.SetFocus(false);
         Application.SetFocus(true);
-        Assert.Equal("EnterBackGround EnterForeGround ", Heard);
+        Assert.Equal("EnterBackGround EnterForeGround ", Received);
     }
 }

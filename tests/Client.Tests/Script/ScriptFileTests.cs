@@ -22,10 +22,10 @@ public sealed class ScriptFileTests : IDisposable
     [InlineData("ui/login/LoginPanel", "lua_ui_login", "LoginPanel.lua.bytes")]
     [InlineData("A/B/c.lua", "lua_a_b", "c.lua.bytes")]
     [InlineData("/x", "lua", "/x.lua.bytes")]
-    public void AScriptsPathTellsItsBundle(string path, string bundle, string name) => Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.FromPath(path));
+    public void ScriptPathGivesBundleName(string path, string bundle, string name) => Assert.Equal(new ScriptAsset(bundle, name), ScriptAsset.FromPath(path));
 
     [Fact]
-    public void PackagedScriptsAreReadFromEncipheredBundles()
+    public void PackagedScriptsAreReadFromEncryptedBundles()
     {
         var (plain, packed) = (Path.Combine(_folder, "plain"), Path.Combine(_folder, "content", "lua"));
         Directory.CreateDirectory(Path.Combine(plain, "ui", "Shop"));
@@ -49,7 +49,7 @@ public sealed class ScriptFileTests : IDisposable
     }
 
     [Fact]
-    public void PlainScriptsNeverLieOutsideTheContent()
+    public void ScriptsOutsideContentAreNotFound()
     {
         File.WriteAllText(Path.Combine(_folder, "secret.lua"), "");
         Directory.CreateDirectory(Path.Combine(_folder, "content", "lua"));
@@ -63,7 +63,7 @@ public sealed class ScriptFileTests : IDisposable
     [InlineData(1)]
     [InlineData(8)]
     [InlineData(1001)]
-    public void TheCipherGivesBackWhatItTook(int length)
+    public void CipherRoundTrip(int length)
     {
         var data = Enumerable.Range(0, length).Select(static i => (byte)(i * 7)).ToArray();
         Assert.Equal(data, XXTEA.Decrypt(XXTEA.Encrypt(data, "key"u8), "key"u8));
@@ -72,6 +72,6 @@ public sealed class ScriptFileTests : IDisposable
     }
 
     [Fact]
-    public void TheCipherIsTheCommonOne() =>
+    public void CipherMatchesReference() =>
         Assert.Equal("QncB1C0rHQoZ1eRiPM4dsZtRi9pNrp7sqvX76cFXvrrIHXL6", Convert.ToBase64String(XXTEA.Encrypt("Hello World! 你好，中国！"u8, "1234567890"u8)));
 }

@@ -11,7 +11,7 @@ namespace Client.Tests.Script;
 public sealed class StoredValuesTests : GameTest
 {
     /// <summary>Something else than what is there.</summary>
-    private static readonly Dictionary<Type, string> s_others = new()
+    private static readonly Dictionary<Type, string> s_otherValues = new()
     {
         [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",
         [typeof(int)] = "there == 7 and 8 or 7", [typeof(byte)] = "there == 7 and 8 or 7", [typeof(short)] = "there == 7 and 8 or 7", [typeof(float)] = "there == 7 and 8 or 7",
@@ -20,12 +20,12 @@ public sealed class StoredValuesTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ScriptsFindWhatTheyHaveStored(bool inMatch)
+    public void StoredValuesCanBeReadAgain(bool inMatch)
     {
         RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         Host.Load(inMatch ? "GameLobby" : "GameLogin");
-        Until(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
+        RunUntil(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
         LuaMgr.ins!.Eval("""
             lost = ''
             function store(name, place, key, other)
@@ -83,7 +83,7 @@ public sealed class StoredValuesTests : GameTest
                 PropertyInfo { SetMethod.IsPublic: true, GetMethod.IsPublic: true } property => property.PropertyType,
                 _ => null,
             };
-            if (kind is not null && s_others.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
+            if (kind is not null && s_otherValues.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
                 Find(member.Name, where == BindingFlags.Static) is not null)
             {
                 LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(there) return {other} end)");

@@ -16,7 +16,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void EachStartOfTheScriptsHearsWhoPlaysButNothingThatOpensTheAccount()
+    public void ScriptsGetAccountWithoutCredentials()
     {
         Assert.Equal("guest nil", LogIn());
         RestartHandler.RestartForHotUpdate();
@@ -31,11 +31,11 @@ public sealed class AccountTests : GameTest
     [InlineData("what=2&code=0&msg=", "")]
     [InlineData("what=abc&code=0&msg=x", "")]
     [InlineData("", "")]
-    public void AnAnswerReachesThoseWhoWaitForItsKind(string text, string expected)
+    public void ResponsesRaiseMatchingEvent(string text, string expected)
     {
-        List<string> heard = [];
-        Action<int> init = code => heard.Add("init " + code), logout = code => heard.Add("logout " + code);
-        Action<int, string> share = (code, json) => heard.Add($"share {code} {json}");
+        List<string> received = [];
+        Action<int> init = code => received.Add("init " + code), logout = code => received.Add("logout " + code);
+        Action<int, string> share = (code, json) => received.Add($"share {code} {json}");
         TarskSDKEngine.OnInitComplete += init;
         TarskSDKEngine.OnLogoutComplete += logout;
         TarskSDKEngine.OnShareComplete += share;
@@ -43,15 +43,15 @@ public sealed class AccountTests : GameTest
         TarskSDKEngine.OnInitComplete -= init;
         TarskSDKEngine.OnLogoutComplete -= logout;
         TarskSDKEngine.OnShareComplete -= share;
-        Assert.Equal(expected, string.Concat(heard));
+        Assert.Equal(expected, string.Concat(received));
     }
 
     [Theory]
     [InlineData("'7', 'Game', '1', 'Town', ''")]
     [InlineData("{ '7', 'Game', '1', 'Town', '' }")]
-    public void ScriptsNameTheGameByValuesOrByAList(string values)
+    public void InitAcceptsValuesOrTable(string values)
     {
-        IAccountLibrary.Live = new Listener();
+        IAccountLibrary.Live = new FakeLibrary();
         RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         TarskSDKEngine.InitResult(-1);
@@ -60,9 +60,9 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void ReportsGoOutOnceUntilSomebodyElsePlays()
+    public void EventsAreReportedOncePerPlayer()
     {
-        var library = new Listener();
+        var library = new FakeLibrary();
         IAccountLibrary.Live = library;
         var joint = SDKButtJoint.Instance;
         joint.m_gameInfo = new GameInfo("game", "name", "zone", "town");
@@ -92,17 +92,17 @@ public sealed class AccountTests : GameTest
     [InlineData("""{"callbackName":"test"}""", null)]
     [InlineData("[1]", null)]
     [InlineData("{", null)]
-    public void MessagesOfTheDeviceFindTheirWay(string message, string? expected)
+    public void DeviceMessagesReachTheirCallback(string message, string? expected)
     {
-        string? heard = null;
-        PT_ThirdNoticer.RegisterMessageCallback("test", text => heard = text);
+        string? received = null;
+        PT_ThirdNoticer.RegisterMessageCallback("test", text => received = text);
         new GameObject("Router").AddComponent<PT_ThirdNoticer>().ThirdListener(message);
         PT_ThirdNoticer.RemoveAllMessageCallback();
-        Assert.Equal(expected, heard);
+        Assert.Equal(expected, received);
     }
 
     [Fact]
-    public void WhoeverAsksForPermissionsHearsOfThem()
+    public void PermissionResultIsReported()
     {
         RestartHandler.EnsurePersistentObjects();
         Host.Step();
@@ -121,11 +121,11 @@ public sealed class AccountTests : GameTest
             Events.add('Account', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)
             Events.fire('Game', 'STARTED')
             """);
-        Until(static () => LuaMgr.ins!.luaState!.Get<string>("who")!.Length > 0);
+        RunUntil(static () => LuaMgr.ins!.luaState!.Get<string>("who")!.Length > 0);
         return LuaMgr.ins!.luaState!.Get<string>("who")!;
     }
 
-    private sealed class Listener : IAccountLibrary
+    private sealed class FakeLibrary : IAccountLibrary
     {
         public List<string> Calls { get; } = [];
 

@@ -6,8 +6,8 @@ namespace Client.Tests.Sdk;
 public sealed class AdvertTests : CoreTest
 {
     private readonly IAccountLibrary _before = IAccountLibrary.Live;
-    private readonly ScriptHostStandIn _scripts = new();
-    private readonly Advertiser _library = new();
+    private readonly FakeScriptHost _scripts = new();
+    private readonly FakeAdLibrary _library = new();
 
     public AdvertTests() => IAccountLibrary.Live = _library;
 
@@ -27,7 +27,7 @@ public sealed class AdvertTests : CoreTest
     [InlineData("|4", false)]
     [InlineData("1|2|3", false)]
     [InlineData(null, false)]
-    public void APlanOfAdvertsIsChecked(string? text, bool isPlan) => Assert.Equal(isPlan, ADMgr.InitConfig(text));
+    public void AdvertConfigIsValidated(string? text, bool isPlan) => Assert.Equal(isPlan, ADMgr.InitConfig(text));
 
     [Theory]
     [InlineData("2 3 4", 1)]
@@ -38,7 +38,7 @@ public sealed class AdvertTests : CoreTest
     [InlineData("2 3 wait 4 3", 1)]
     [InlineData("2 look", 0)]
     [InlineData("2 wait look 3 4", 1)]
-    public void AnAdvertPaysOnceAndOnlyWhenItWasSeen(string answers, int rewards)
+    public void WatchedAdvertIsRewardedOnce(string answers, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|7,5,8");
@@ -55,11 +55,11 @@ public sealed class AdvertTests : CoreTest
             }
             else if (answer == "look")
             {
-                Look();
+                ReturnFromOtherWindow();
             }
             else
             {
-                Answer(int.Parse(answer));
+                Respond(int.Parse(answer));
             }
         }
         Host.Run(5);
@@ -69,13 +69,13 @@ public sealed class AdvertTests : CoreTest
     [Theory]
     [InlineData(true, "showAds")]
     [InlineData(false, "preloadAds")]
-    public void WhoeverAsksForAnotherAdvertNeedNotWaitForTheEndOfTheLast(bool isReady, string call)
+    public void NextAdvertDoesntWaitForClose(bool isReady, string call)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|5");
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
-        Answer(2);
+        Respond(2);
         Host.Run(5);
         _library.Calls.Clear();
         _library.IsReady = isReady;
@@ -88,7 +88,7 @@ public sealed class AdvertTests : CoreTest
     [Theory]
     [InlineData("4 5 3", 1)]
     [InlineData("4 3", 0)]
-    public void AChannelHasFunctionsAndCodesOfItsOwn(string codes, int rewards)
+    public void ChannelUsesItsOwnFunctionsAndCodes(string codes, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|4");
@@ -104,7 +104,7 @@ public sealed class AdvertTests : CoreTest
     }
 
     [Fact]
-    public void SoundComesBackWithThePlayerThoughTheAdvertNeverCloses()
+    public void SoundResumesIfAdvertNeverCloses()
     {
         Host.Load("range");
         var sound = Client.Presentation.Settings.ins!;
@@ -113,21 +113,21 @@ public sealed class AdvertTests : CoreTest
         ADMgr.InitConfig("1|5");
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
-        Answer(2);
-        Look();
+        Respond(2);
+        ReturnFromOtherWindow();
         Assert.Equal(0, sound.soundEffect);
         Host.Run(4);
-        Look();
+        ReturnFromOtherWindow();
         Assert.Equal(before, sound.soundEffect);
 
         // If somebody else has muted the sound, it stays muted.
         sound.PauseAudio();
-        Look();
+        ReturnFromOtherWindow();
         Assert.Equal(0, sound.soundEffect);
     }
 
     [Fact]
-    public void AShowWaitsAMomentForAnAdvert()
+    public void ShowWaitsForLoadingAdvert()
     {
         ADMgr.InitConfig("1|7,5");
         ADMgr.InitSDK();
@@ -137,16 +137,16 @@ public sealed class AdvertTests : CoreTest
 
         ADMgr.ADShow(1);
         // An advert of another kind, for which nobody is waiting.
-        Answer(0, EADStyle.Interstitial);
-        Answer(6);
-        Answer(0);
+        Respond(0, EADStyle.Interstitial);
+        Respond(6);
+        Respond(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);
         Host.Run(2);
         Assert.Single(_scripts.Calls);
     }
 
     [Fact]
-    public void WhoeverWaitsForAnAdvertHearsThatNobodyHasAny()
+    public void MissingAdvertIsReported()
     {
         ADMgr.InitConfig("1|");
         ADMgr.InitSDK();
@@ -156,13 +156,13 @@ public sealed class AdvertTests : CoreTest
     }
 
     [Fact]
-    public void AnAdvertThatHasGrownOldMakesWayForTheNext()
+    public void ExpiredAdvertIsReplaced()
     {
         ADMgr.InitConfig("1|5");
         ADMgr.InitSDK();
         ADMgr.ADLoad(1);
-        Answer(0);
-        _library.IsOld = true;
+        Respond(0);
+        _library.HasExpired = true;
         ADMgr.ADShow(1);
         Assert.StartsWith("preloadAds", _library.Calls[^1], StringComparison.Ordinal);
     }
@@ -170,7 +170,7 @@ public sealed class AdvertTests : CoreTest
     [Theory]
     [InlineData(2.5f, true)]
     [InlineData(3.5f, false)]
-    public void ABannerThatComesTooLateStaysAway(float ready, bool isShown)
+    public void LateBannerIsNotShown(float ready, bool isShown)
     {
         var banner = new GameObject("Banner").AddComponent<ADBannerMgr>();
         banner.ADShowBanner(1);
@@ -181,21 +181,21 @@ public sealed class AdvertTests : CoreTest
     }
 
     /// <summary>Simulates that the player was in another window and comes back.</summary>
-    private static void Look()
+    private static void ReturnFromOtherWindow()
     {
         Application.SetFocus(false);
         Application.SetFocus(true);
     }
 
-    private static void Answer(int action, EADStyle style = EADStyle.RewardVideo) => TarskSDKEngine.Instance.TarskSDKListener(
+    private static void Respond(int action, EADStyle style = EADStyle.RewardVideo) => TarskSDKEngine.Instance.TarskSDKListener(
         $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"{{(int)style}}"} }""");
 
-    private sealed class Advertiser : IAccountLibrary
+    private sealed class FakeAdLibrary : IAccountLibrary
     {
         public bool IsReady { get; set; }
 
         /// <summary>The loaded advert has expired.</summary>
-        public bool IsOld { get; set; }
+        public bool HasExpired { get; set; }
 
         public List<string> Calls { get; } = [];
 
@@ -206,7 +206,7 @@ public sealed class AdvertTests : CoreTest
                 return IsReady;
             }
             Calls.Add(string.Join(' ', args));
-            return !(IsOld && args[0] is "showAds");
+            return !(HasExpired && args[0] is "showAds");
         }
     }
 }

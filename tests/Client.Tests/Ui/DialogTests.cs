@@ -12,9 +12,9 @@ public sealed class DialogTests : ScreenTest
     [Theory]
     [InlineData(KeyCode.Return, "yes")]
     [InlineData(KeyCode.Escape, "cancel")]
-    public void TheKeyboardAnswers(KeyCode key, string answer)
+    public void KeysChooseDialogButtons(KeyCode key, string answer)
     {
-        UICommonDialog.ins!.ShowYesNo("Sure?", Note("yes"), Note("no"), "Go", "Stay", Note("cancel"), "提示");
+        UICommonDialog.ins!.ShowYesNo("Sure?", RecordAnswer("yes"), RecordAnswer("no"), "Go", "Stay", RecordAnswer("cancel"), "提示");
         Host.Run(1);
         Assert.Equal(("Note", "Sure?", "Go", "Stay"),
             (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
@@ -26,9 +26,9 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void WhatLosesSomethingNeedsMoreThanReturn()
+    public void DestructiveDialogIgnoresReturn()
     {
-        UICommonDialog.ConfirmIrreversible("Sure?", Note("gone"), "Delete", "Keep", "提示");
+        UICommonDialog.ConfirmIrreversible("Sure?", RecordAnswer("gone"), "Delete", "Keep", "提示");
         Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
@@ -42,7 +42,7 @@ public sealed class DialogTests : ScreenTest
 
     /// <summary>Players who are fighting with the mouse, or are just leaving a menu, would answer a friend's invitation without reading it.</summary>
     [Fact]
-    public void WhatComesByItselfIsAnsweredOnceOneCanHaveReadIt()
+    public void UnexpectedDialogIgnoresEarlyInput()
     {
         // After an answer, the next question hasn't been read yet.
         for (var i = 0; i < 2; i++)
@@ -59,7 +59,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void WhatWasCoveredIsReadLater()
+    public void InputDelayRestartsAfterCover()
     {
         Run("""
             Panels.Surprise()
@@ -79,7 +79,7 @@ public sealed class DialogTests : ScreenTest
 
     /// <summary>A friend's invitation may arrive while the player reads the news or watches a recording.</summary>
     [Fact]
-    public void NoKeyAnswersWhatLiesBehindAPlugInsPanel()
+    public void KeysDontReachDialogBehindPluginPanel()
     {
         var board = Template.Load("UI/plugins.template").Instantiate();
         board.transform.Find("Shade")!.gameObject.SetActive(true);
@@ -101,7 +101,7 @@ public sealed class DialogTests : ScreenTest
 
     /// <summary>The question about it comes up over whatever the player has opened meanwhile.</summary>
     [Fact]
-    public void KeysOverAFilmAreForItAlone()
+    public void KeysOverVideoReachOnlyVideo()
     {
         Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
         Host.Run(2);
@@ -118,7 +118,7 @@ public sealed class DialogTests : ScreenTest
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
     [InlineData("It will be in your maps as it was when you made the backup.", 2)]
     [InlineData("Sure?", 1)]
-    public void NoLineOfAQuestionIsMuchShorterThanTheOthers(string question, int lines)
+    public void DialogTextIsBalanced(string question, int lines)
     {
         UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
         Host.Step(2);
@@ -129,9 +129,9 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void DialogsStackAndTheMouseAnswersTheTopmost()
+    public void ClicksReachTopmostDialog()
     {
-        UICommonDialog.ins!.ShowOKCancle("first", Note("ok"), Note("cancel"), "1");
+        UICommonDialog.ins!.ShowOKCancle("first", RecordAnswer("ok"), RecordAnswer("cancel"), "1");
         UIShowOK.Show("2", "second", null);
         Host.Run(0.5f);
         Assert.Equal("second", Text(Dialog, "Sheet/Detail"));
@@ -144,7 +144,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void ToastsWaitForEachOther()
+    public void ToastsAreQueued()
     {
         foreach (var message in (string[])["one", "two", "two", "three"])
         {
@@ -167,7 +167,7 @@ public sealed class DialogTests : ScreenTest
     [Theory]
     [InlineData("UI", "SceneLeft")]
     [InlineData("ui", "end_hints")]
-    public void HintsEndWithTheirLevelOrAtLargerWordsAndOtherToastsDoNot(string group, string name)
+    public void OnlyHintsAreClearedByLevelEndAndBanners(string group, string name)
     {
         UIPopMsg.ShowHint("Mind the edge!");
         UIPopMsg.Show("Saved");
@@ -183,7 +183,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void AHintAboutWhatOneDoesNowDoesNotWaitForEarlierOnes()
+    public void ImmediateHintReplacesEarlierOnes()
     {
         UIPopMsg.ReplaceHints("It is full");
         UIPopMsg.Show("Saved");
@@ -205,7 +205,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void ToastsStandBelowTheClocksOfAMatchAlsoAfterOthers()
+    public void ToastsAppearBelowMatchTimers()
     {
         UIPopMsg.Show("In town");
         Host.Run(3);
@@ -217,5 +217,5 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal(-132, pill.anchoredPosition.y, 0.01f);
     }
 
-    private Client.Core.VoidFuncVoid Note(string answer) => () => _answers.Add(answer);
+    private Client.Core.VoidFuncVoid RecordAnswer(string answer) => () => _answers.Add(answer);
 }

@@ -15,7 +15,7 @@ public sealed class GameScreenTests : ScreenTest
     private const string Rows = "Sheet/List/Viewport/Content/";
 
     [Fact]
-    public void ReturnLeadsFromTheStartIntoAGame()
+    public void ReturnKeyStartsAGame()
     {
         Run("""
             Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
@@ -36,7 +36,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void TheKeyboardStartsFreshInEachScreen()
+    public void KeyboardFocusResetsPerScreen()
     {
         Run("""
             Panels.Open('UIPanelStart', Layer.Screen)
@@ -59,7 +59,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void TheTitlesFightersComeBackWhenTheyFall()
+    public void TitleFightersRespawn()
     {
         TitleScene.Build();
         Host.Run(5);
@@ -73,7 +73,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void SettingsCountAtOnceAndAreKept()
+    public void SettingsApplyImmediatelyAndAreSaved()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         Run("Events.fire('UI', 'Show', 'UIPanelSettings2', Layer.Menu)");
@@ -93,7 +93,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void AnActionGetsAnotherKeyWithTheKeyboardAlone()
+    public void KeyCanBeReboundByKeyboard()
     {
         const string Panel = "UIPanelSettings2";
         Run($"Panels.Open('{Panel}', Layer.Menu)");
@@ -113,7 +113,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void HeartsStandByTheirSeatsInWhateverOrderPlayersCome()
+    public void HeartsAreOrderedBySeat()
     {
         Run("""
             Panels.Open('UIPanelHearts', Layer.Menu)
@@ -128,7 +128,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void TheLoadingScreenShowsWhileStepsWait()
+    public void LoadingScreenShowsWhileStepsRun()
     {
         Run("""
             seen, left = {}, 2
@@ -152,7 +152,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void TipsOnTheLoadingScreenComeAgainUntilOneCanHaveReadThem()
+    public void LoadingTipsRepeatUntilRead()
     {
         const float Stands = 0.8f;
         var seconds = new Dictionary<string, float>();
@@ -172,7 +172,7 @@ public sealed class GameScreenTests : ScreenTest
     [Theory]
     [InlineData("Chinese", "[A-Za-z]{2}")]
     [InlineData("English", @"\p{IsCJKUnifiedIdeographs}")]
-    public void ScreensSpeakTheLanguageThatIsChosen(string language, string foreign)
+    public void ScreensUseChosenLanguage(string language, string foreign)
     {
         // Texts that are already on the screen change, too.
         Run($"""
@@ -204,7 +204,7 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
-    public void BotsHaveAChineseName()
+    public void BotsHaveChineseNames()
     {
         Run("Languages.Choose('Chinese')");
         var names = ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names;
@@ -214,7 +214,7 @@ public sealed class GameScreenTests : ScreenTest
 
     /// <summary>Otherwise the game's own words beside a right-to-left name would be written in that direction, too.</summary>
     [Fact]
-    public void NamesThatRunToTheLeftStandApart()
+    public void RightToLeftNamesAreIsolated()
     {
         Run("said = Utils.GetLangWords('{0} ✊ {1}', 'אבא', 'Tom')");
         Assert.Equal("\u2068אבא\u2069 ✊ Tom", Value("said"));
@@ -225,7 +225,7 @@ public sealed class GameScreenTests : ScreenTest
     [InlineData("English", "Rooms.play_with({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
     [InlineData("Chinese", "Rooms.accept({ from = 2, name = 'Sneaky Hippo' })")]
     [InlineData("English", "Wish.ask('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
-    public void NamesOfThoseOneWaitsForAreNotBrokenInTwo(string language, string wish)
+    public void AwaitedNamesAreNotWrapped(string language, string wish)
     {
         Run($$"""
             Languages.Choose('{{language}}')
@@ -245,7 +245,7 @@ public sealed class GameScreenTests : ScreenTest
     [Theory]
     [InlineData("Chinese")]
     [InlineData("English")]
-    public void TextsFitIntoTheirPlaces(string language)
+    public void TextsFitTheirControls(string language)
     {
         Run($"Languages.Choose('{language}')");
         List<string> tooLong = [];

@@ -7,7 +7,7 @@ namespace Client.Tests.Ui;
 /// <summary>Lists that only contain the visible rows: a window of 200 x 100 on rows with a height of 20 to 50.</summary>
 public sealed class ListTests : GameTest
 {
-    private const int Many = 10_000;
+    private const int EntryCount = 10_000;
 
     private readonly GameObject _root;
 
@@ -31,10 +31,10 @@ public sealed class ListTests : GameTest
 
     /// <summary>All rows that stay visible move by the same distance, whichever rows are replaced meanwhile.</summary>
     [Theory, MemberData(nameof(Lists))]
-    public void RowsFollowEachOtherAndNeverJump(string kind)
+    public void RowsScrollSmoothly(string kind)
     {
-        var (list, _) = Make(kind, Many);
-        var before = Seen(list);
+        var (list, _) = CreateList(kind, EntryCount);
+        var before = GetVisibleRows(list);
         Host.input.MoveMouse(Middle);
         var steps = new[] { 60, -30, 200, -229 };
         foreach (var step in steps)
@@ -43,7 +43,7 @@ public sealed class ListTests : GameTest
             {
                 Host.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
                 Host.Step();
-                var now = Seen(list);
+                var now = GetVisibleRows(list);
                 Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "a hole");
                 var moves = now.Where(row => before.ContainsKey(row.Key)).Select(row => row.Value.yMin - before[row.Key].yMin).ToList();
                 Assert.True(moves.Max() - moves.Min() < 0.01f);
@@ -56,29 +56,30 @@ public sealed class ListTests : GameTest
     }
 
     [Theory, MemberData(nameof(Lists))]
-    public void TheBarReachesEveryPlaceAtOnce(string kind)
+    public void ScrollBarReachesAnyPosition(string kind)
     {
-        var (list, shown) = Make(kind, Many);
+        var (list, shown) = CreateList(kind, EntryCount);
         var end = kind == "upwards" ? 1 : 0;
 
-        foreach (var (place, row) in new[] { (0.5f, Many / 2), (end, Many - 1), (1 - end, 0), (0.25f, kind == "upwards" ? Many / 4 : Many * 3 / 4) })
+        foreach (var (position, row) in new[] { (0.5f, EntryCount / 2), (end, EntryCount - 1), (1 - end, 0),
+            (0.25f, kind == "upwards" ? EntryCount / 4 : EntryCount * 3 / 4) })
         {
             shown.Clear();
-            list.verticalScrollbar!.value = place;
+            list.verticalScrollbar!.value = position;
             Host.Step(60);
-            Assert.Contains(Seen(list).Keys, index => Math.Abs(index - row) < Many / 50);
+            Assert.Contains(GetVisibleRows(list).Keys, index => Math.Abs(index - row) < EntryCount / 50);
             Assert.InRange(shown.Count, 1, 20);
         }
         list.verticalScrollbar!.value = end;
         Host.Step(60);
-        var last = Seen(list)[Many - 1];
+        var last = GetVisibleRows(list)[EntryCount - 1];
         Assert.Equal(kind == "upwards" ? 50 : -50, kind == "upwards" ? last.yMax : last.yMin, 0.1f);
     }
 
     [Fact]
-    public void ArrowKeysWalkThroughTheWholeList()
+    public void ArrowKeysReachEveryRow()
     {
-        var (list, _) = Make("column", 40);
+        var (list, _) = CreateList("column", 40);
         for (var i = 0; i < 60; i++)
         {
             Host.input.Press(KeyCode.DownArrow);
@@ -87,14 +88,14 @@ public sealed class ListTests : GameTest
         }
 
         Assert.Equal("39", EventSystem.current!.currentSelectedGameObject!.name);
-        Assert.Equal(-50, Seen(list)[39].yMin, 0.1f);
+        Assert.Equal(-50, GetVisibleRows(list)[39].yMin, 0.1f);
     }
 
     /// <summary>A row is used again for another entry, and Return would press that.</summary>
     [Theory, MemberData(nameof(Lists))]
-    public void NobodyHasChosenWhatAnOldRowShowsNow(string kind)
+    public void ReusedRowLosesFocus(string kind)
     {
-        var (list, _) = Make(kind, Many);
+        var (list, _) = CreateList(kind, EntryCount);
         EventSystem.current!.SetSelectedGameObject(list.content!.GetComponentInChildren<Button>()!.gameObject);
         list.verticalScrollbar!.value = 0.5f;
         Host.Step(60);
@@ -105,9 +106,9 @@ public sealed class ListTests : GameTest
     [InlineData(100, true)]
     [InlineData(2, true)]
     [InlineData(100, false)]
-    public void PulledBeyondItsEndTheGridAsksOnceForMore(int count, bool byDragging)
+    public void PullingPastEndRequestsMoreOnce(int count, bool byDragging)
     {
-        var (list, _) = Make("grid", count);
+        var (list, _) = CreateList("grid", count);
         var grid = list.GetComponent<LGrid>()!;
         var asked = new List<int>();
         grid.m_PullAndLoadMore = true;
@@ -122,23 +123,23 @@ public sealed class ListTests : GameTest
         }
         Assert.Equal([5], asked);
 
-        var (place, cell) = (Seen(list)[count - 1], list.content!.Find($"{count - 1}"));
+        var (position, cell) = (GetVisibleRows(list)[count - 1], list.content!.Find($"{count - 1}"));
         grid.ReFillData(count + 5);
         Host.Step();
-        Assert.Equal(place.yMin, Seen(list)[count - 1].yMin, 0.1f);
+        Assert.Equal(position.yMin, GetVisibleRows(list)[count - 1].yMin, 0.1f);
         // In another cell its image would have to be loaded again.
         Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
         Host.Step(60);
         Pull(byDragging);
         Assert.Equal([5, 5], asked);
-        Assert.Contains(count + 4, Seen(list).Keys);
+        Assert.Contains(count + 4, GetVisibleRows(list).Keys);
     }
 
     [Fact]
-    public void ArrowKeysWalkOnThroughWhatComesMeanwhile()
+    public void ArrowKeysReachAddedRows()
     {
-        var (list, _) = Make("grid", 10);
+        var (list, _) = CreateList("grid", 10);
         var (grid, count) = (list.GetComponent<LGrid>()!, 10);
         grid.m_PullAndLoadMore = true;
         grid.AddListenerPullLoadMore(more => grid.ReFillData(count += more));
@@ -152,9 +153,9 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void AGridBeginsWithTheLineOfAnEntryAndEndsWithItsPadding()
+    public void GridStartsAtRequestedEntry()
     {
-        var (list, _) = Make("grid", 0);
+        var (list, _) = CreateList("grid", 0);
         var grid = list.GetComponent<LGrid>()!;
         (grid.column, grid.paddingTop, grid.paddingBottom, grid.gapVertical) = (3, 7, 9, 5);
         Assert.Equal(Vector2.zero, list.content!.sizeDelta);
@@ -165,42 +166,42 @@ public sealed class ListTests : GameTest
         grid.SetData(70, true);
         grid.SetStartIndex(31);
         Host.Step();
-        Assert.Equal(50, Seen(list)[30].yMax, 0.1f);
-        Assert.Equal(50, Seen(list)[32].yMax, 0.1f);
+        Assert.Equal(50, GetVisibleRows(list)[30].yMax, 0.1f);
+        Assert.Equal(50, GetVisibleRows(list)[32].yMax, 0.1f);
 
         grid.SetData(0, false);
-        Assert.Empty(Seen(list));
+        Assert.Empty(GetVisibleRows(list));
     }
 
     [Fact]
-    public void TheLoopingListGlidesToAnEntryAndRestsInTheMiddle()
+    public void LoopingListSnapsToEntry()
     {
-        var (list, _) = Make("column", 200);
+        var (list, _) = CreateList("column", 200);
         var loop = (LoopScrollRect)list;
 
         loop.SrollToCell(150, 6000);
         Host.Step(120);
-        Assert.Equal(50, Seen(list)[150].yMax, 0.1f);
+        Assert.Equal(50, GetVisibleRows(list)[150].yMax, 0.1f);
 
         loop.RefillCellsFromEnd(1);
         Host.Step(30);
-        Assert.Equal(-50, Seen(list)[198].yMin, 0.1f);
+        Assert.Equal(-50, GetVisibleRows(list)[198].yMin, 0.1f);
 
         loop.RefillCells(199, true);
-        Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
+        Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
 
         // The list mustn't scroll away from the last entry while somebody is reading it.
         loop.totalCount += 2;
         Host.Step(30);
-        Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
+        Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
 
         loop.snapsToCenter = true;
         Host.Step(120);
-        Assert.Contains(Seen(list).Values, row => MathF.Abs(row.center.y) < 0.5f);
+        Assert.Contains(GetVisibleRows(list).Values, row => MathF.Abs(row.center.y) < 0.5f);
 
         loop.totalCount = 3;
         Host.Step(60);
-        Assert.Equal([0, 1, 2], Seen(list).Keys.Order());
+        Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
     }
 
     [Theory]
@@ -209,9 +210,9 @@ public sealed class ListTests : GameTest
     [InlineData(0, 0, true, 10, 4, 3)]
     [InlineData(0, 0, false, 10, 3, 4)]
     [InlineData(0, 0, true, 13, 4, 4)]
-    public void CellsOfOneSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
+    public void EqualCellsFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
     {
-        var view = MakeCells();
+        var view = CreateCells();
         var content = view.contentRectTransform;
         (view.row, view.column, view.isOrderByRightOrDown) = (rows, columns, byRow);
 
@@ -219,8 +220,8 @@ public sealed class ListTests : GameTest
 
         var cells = content.Cast<Transform>().Where(cell => cell.gameObject.activeSelf).Cast<RectTransform>()
             .ToDictionary(cell => cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex(), cell => cell.anchoredPosition);
-        Assert.Equal(Math.Min(seenRows, 3), cells.Values.Select(place => place.y).Distinct().Count());
-        Assert.Equal(seenColumns, cells.Values.Select(place => place.x).Distinct().Count());
+        Assert.Equal(Math.Min(seenRows, 3), cells.Values.Select(position => position.y).Distinct().Count());
+        Assert.Equal(seenColumns, cells.Values.Select(position => position.x).Distinct().Count());
         Assert.Equal(byRow && seenColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
 
         // At the bottom the last row exists, and the one that went out of view is reused.
@@ -232,9 +233,9 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void ArrowKeysWalkThroughCellsOfOneSizeToo()
+    public void ArrowKeysReachEqualCells()
     {
-        var view = MakeCells();
+        var view = CreateCells();
         view.Initialize(40);
         for (var i = 0; i < 60; i++)
         {
@@ -246,7 +247,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(40, EventSystem.current!.currentSelectedGameObject!.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex());
     }
 
-    private ReuseScrollViewForNormal MakeCells()
+    private ReuseScrollViewForNormal CreateCells()
     {
         var root = Template.Parse("test", """
             object List
@@ -270,7 +271,7 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void TheNearestChildComesToTheMiddle()
+    public void NearestChildIsCentred()
     {
         var root = Template.Parse("test", """
             object List
@@ -320,7 +321,7 @@ public sealed class ListTests : GameTest
     }
 
     /// <summary>The rows in sight, where the window reaches from -50 to 50.</summary>
-    private Dictionary<int, Rect> Seen(ScrollRect list) =>
+    private Dictionary<int, Rect> GetVisibleRows(ScrollRect list) =>
         list.content!.Cast<Transform>().Where(row => row.gameObject.activeSelf && int.TryParse(row.name, out _)).Cast<RectTransform>()
             .Select(row => (index: int.Parse(row.name), low: row.TransformPoint(row.rect.min) - list.transform.position, row.rect.size))
             .Where(row => row.low.y < 49.99f && row.low.y + row.size.y > -49.99f)
@@ -348,7 +349,7 @@ public sealed class ListTests : GameTest
     }
 
     /// <returns>The list, and the entries that were filled.</returns>
-    private (LScrollRect list, List<int> shown) Make(string kind, int count)
+    private (LScrollRect list, List<int> shown) CreateList(string kind, int count)
     {
         var component = kind == "grid" ? "LScrollRect" : "LoopVerticalScrollRect";
         var root = Template.Parse("test", $"""

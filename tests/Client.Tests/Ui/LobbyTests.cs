@@ -6,7 +6,7 @@ namespace Client.Tests.Ui;
 public sealed class LobbyTests : ScreenTest
 {
     [Fact]
-    public void TheTeamsIconFollowsTheChoice()
+    public void TeamIconFollowsChoice()
     {
         var pictures = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
         var icon = new GameObject("Icon", typeof(Image)).AddComponent<LoginTeamIcon>();
@@ -46,5 +46,5 @@ public sealed class LobbyTests : ScreenTest
     [InlineData(0, "OutOfDate")]
     [InlineData(59, "For 0 d 0 h")]
     [InlineData(90000, "For 1 d 1 h")]
-    public void ValidityIsToldInDaysAndHours(int seconds, string text) => Assert.Equal(text, TimeTransactor.SceondToDayHour(seconds));
+    public void ValidityIsFormattedInDaysAndHours(int seconds, string text) => Assert.Equal(text, TimeTransactor.SceondToDayHour(seconds));
 }

@@ -11,7 +11,7 @@ public sealed class PanelTests : ScreenTest
     private int[] Orders => [.. Screens.activePanelLst.Select(panel => panel.GetComponent<Canvas>()!.sortingOrder).Reverse()];
 
     [Fact]
-    public void PanelsAreDrawnInTheOrderOfTheirStack()
+    public void PanelsAreDrawnInStackOrder()
     {
         WritePanel("A", "+ UILuaPanel\n  is3dPanel: yes");
         WritePanel("B", "+ UILuaPanel\n  showOrder: 500");
@@ -30,7 +30,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void WhatAFullScreenPanelCoversIsNeitherDrawnNorTouched()
+    public void CoveredPanelsAreNotDrawnOrClickable()
     {
         var eye = new GameObject("eye") { tag = "MainCamera" }.AddComponent<Camera>();
         new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [eye];
@@ -56,7 +56,7 @@ public sealed class PanelTests : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AKeyClicksAlsoWhenItClosesItsPanel(bool isEscape)
+    public void ButtonSoundPlaysWhenPanelCloses(bool isEscape)
     {
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound", "function P:Back() self:Close() end");
@@ -73,7 +73,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void EscapeIsHeardOnceAndOnlyWhereItClosesSomething()
+    public void EscapeSoundPlaysOnlyWhenSomethingCloses()
     {
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\n+ PanelMotion", """
@@ -97,7 +97,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void ControlsWhisperWhenOneComesToThem()
+    public void HoverSoundPlaysOnFocus()
     {
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
@@ -124,7 +124,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void ScriptsFollowTheLifeOfTheirPanels()
+    public void ScriptsReceivePanelLifecycle()
     {
         WritePanel("P", "+ UILuaPanelUpdateH\nobject Btn\n  + Image\n  + Button", """
             calls = {}
@@ -162,7 +162,7 @@ public sealed class PanelTests : ScreenTest
     [InlineData("function P:Awake() error('no wings') end", "no wings")]
     [InlineData("function P:Start() self:Get('Nowhere') end", "no child Nowhere")]
     [InlineData("this is no Lua", "near")]
-    public void ABrokenScriptLeavesAPanelThatCanBeClosed(string script, string problem)
+    public void PanelWithBrokenScriptCanBeClosed(string script, string problem)
     {
         WritePanel("Bad", "+ UILuaPanel\nobject Half\n  + Image", script);
         Screens.ShowOrCreatePanel("Bad", 1);
@@ -174,7 +174,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void TheKeyboardStaysInTheTopmostPanelAndComesBack()
+    public void KeyboardFocusStaysInTopmostPanel()
     {
         const string Keys = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
         WritePanel("Low", Keys);
@@ -198,7 +198,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void PanelsThatAreShownAgainTakeTheirPlaceInTheStack()
+    public void ReshownPanelsKeepStackOrder()
     {
         WritePanel("P");
         Screens.ShowOrCreatePanel("P", 0);
@@ -217,7 +217,7 @@ public sealed class PanelTests : ScreenTest
     [Theory]
     [InlineData("use UI/input.template as Control")]
     [InlineData("use UI/dropdown.template as Control\n  + Dropdown\n    options: a; b")]
-    public void TheBackKeyClosesWhatIsOpenOnAPanelBeforeThePanel(string control)
+    public void BackKeyClosesOpenControlBeforePanel(string control)
     {
         WritePanel("P", "+ UILuaPanel\n" + control, "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
@@ -230,7 +230,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void TheBackKeyLeavesAlsoWhereAnyOtherKeyIsAnAnswer()
+    public void BackKeyClosesKeyCatcherPanel()
     {
         WritePanel("P", "+ UILuaPanel\n+ KeyCatcher", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
@@ -240,7 +240,7 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
-    public void LikePartsOfRowsAreDrawnTogether()
+    public void SamePartsOfRowsAreBatched()
     {
         WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\n"
             + "object Name\n  active: no\n  + UIBatch\n    BatchTag: name\n    Sort: 3");

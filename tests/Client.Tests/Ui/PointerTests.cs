@@ -5,7 +5,7 @@ namespace Client.Tests.Ui;
 
 public sealed class PointerTests : ScreenTest
 {
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
     private T Make<T>() where T : Component
     {
@@ -29,50 +29,50 @@ public sealed class PointerTests : ScreenTest
     [InlineData(0.2f, 1, "down up swipe False click")]
     [InlineData(0.7f, 1, "down long press True up press False swipe False")]
     [InlineData(0.7f, 0, "down up swipe False click")]
-    public void ALongPressIsNoClick(float seconds, float timeScale, string expected)
+    public void LongPressIsNotAClick(float seconds, float timeScale, string expected)
     {
         var key = Make<EventTriggerListener>();
-        key.onPointerDown += _ => _heard.Add("down");
-        key.onPointerUp += _ => _heard.Add("up");
-        key.onPointerClick += _ => _heard.Add("click");
-        key.onLongPress += _ => _heard.Add("long");
-        key.onPress += isDown => _heard.Add($"press {isDown}");
-        key.onPointerUpEx += isSwipe => _heard.Add($"swipe {isSwipe}");
+        key.onPointerDown += _ => _events.Add("down");
+        key.onPointerUp += _ => _events.Add("up");
+        key.onPointerClick += _ => _events.Add("click");
+        key.onLongPress += _ => _events.Add("long");
+        key.onPress += isDown => _events.Add($"press {isDown}");
+        key.onPointerUpEx += isSwipe => _events.Add($"swipe {isSwipe}");
         Host.Step();
         Time.timeScale = timeScale;
         Hold(key, seconds);
-        Assert.Equal(expected, string.Join(' ', _heard));
+        Assert.Equal(expected, string.Join(' ', _events));
     }
 
     [Fact]
-    public void ALongPressGoesOnTelling()
+    public void LongPressRepeatsEvent()
     {
         var key = Make<LongPressEvent>();
-        key.onPointerClick += _ => _heard.Add("click");
-        key.onLongPress += _ => _heard.Add("long");
-        key.onLongPressContinue += _ => _heard.Add("on");
+        key.onPointerClick += _ => _events.Add("click");
+        key.onLongPress += _ => _events.Add("long");
+        key.onLongPressContinue += _ => _events.Add("on");
         Host.Step();
         Hold(key, 0.8f);
-        Assert.Equal("long", _heard[0]);
-        Assert.InRange(_heard.Count(static what => what == "on"), 3, 4);
-        Assert.DoesNotContain("click", _heard);
+        Assert.Equal("long", _events[0]);
+        Assert.InRange(_events.Count(static what => what == "on"), 3, 4);
+        Assert.DoesNotContain("click", _events);
     }
 
     [Fact]
-    public void WhatDisappearsUnderAFingerIsNotHeldWhenItComesBack()
+    public void HiddenControlIsReleased()
     {
         var key = Make<LongPressEvent>();
         key.onLongPress += go => go.SetActive(false);
-        key.onLongPressContinue += _ => _heard.Add("on");
+        key.onLongPressContinue += _ => _events.Add("on");
         Host.Step();
         Hold(key, 0.7f);
         key.gameObject.SetActive(true);
         Host.Run(1);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
     }
 
     [Fact]
-    public void AKeyIsLargerUnderThePointerOnlyWhileItCanBePressed()
+    public void OnlyEnabledButtonGrowsOnHover()
     {
         var button = Make<Button>();
         button.gameObject.AddComponent<PressFeel>();
@@ -87,7 +87,7 @@ public sealed class PointerTests : ScreenTest
     }
 
     [Fact]
-    public void AButtonComesUpAgainWhileTheMatchStandsStill()
+    public void ButtonAnimatesWhilePaused()
     {
         var button = Make<Button>();
         (button.transition, button.spriteState) = (Selectable.Transition.SpriteSwap, new SpriteState { pressedSprite = Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero) });
@@ -108,14 +108,14 @@ public sealed class PointerTests : ScreenTest
     [Theory]
     [InlineData(0, "click")]
     [InlineData(8, "")]
-    public void AKeyShrinksAroundItsMiddleAndIsPressedAtItsEdgeTooButNotBesideIt(float slide, string expected)
+    public void PressedButtonKeepsItsClickArea(float slide, string expected)
     {
         ((RectTransform)Make<Button>().transform).pivot = Vector2.zero;
         var button = Make<Button>();
         var key = (RectTransform)button.transform;
         key.pivot = Vector2.zero;
         button.gameObject.AddComponent<PressFeel>();
-        button.onClick!.AddListener(() => _heard.Add("click"));
+        button.onClick!.AddListener(() => _events.Add("click"));
         Host.Step();
         var (middle, edge) = (key.TransformPoint(key.rect.center), key.TransformPoint(key.rect.max - Vector2.one));
         Host.input.MoveMouse(edge);
@@ -128,15 +128,15 @@ public sealed class PointerTests : ScreenTest
         Host.Step();
         Host.input.Release(KeyCode.Mouse0);
         Host.Step(2);
-        Assert.Equal(expected, string.Join(' ', _heard));
+        Assert.Equal(expected, string.Join(' ', _events));
     }
 
     /// <summary>The mouse wheel scrolls its list, or its panel closes.</summary>
     [Fact]
-    public void AKeyThatSlidesFromUnderThePointerIsNotPressed()
+    public void ButtonMovedAwayIsNotClicked()
     {
         var button = Make<Button>();
-        button.onClick!.AddListener(() => _heard.Add("click"));
+        button.onClick!.AddListener(() => _events.Add("click"));
         Host.Step();
         Host.input.MoveMouse(button.transform.position);
         Host.input.Press(KeyCode.Mouse0);
@@ -145,37 +145,37 @@ public sealed class PointerTests : ScreenTest
         Host.Step();
         Host.input.Release(KeyCode.Mouse0);
         Host.Step(2);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
     }
 
     [Fact]
-    public void ALazyButtonTakesItsTime()
+    public void LazyButtonLimitsClickRate()
     {
         var key = Make<LazyButton>();
-        key.onClick!.AddListener(() => _heard.Add("click"));
-        key.onFastClick.AddListener(() => _heard.Add("fast"));
+        key.onClick!.AddListener(() => _events.Add("click"));
+        key.onFastClick.AddListener(() => _events.Add("fast"));
         Host.Run(1.2f);
         Click(key);
         Host.Run(0.9f);
         Click(key);
         Host.Run(0.3f);
         Click(key);
-        Assert.Equal("click fast click", string.Join(' ', _heard));
+        Assert.Equal("click fast click", string.Join(' ', _events));
         Assert.Equal("Not so fast! Try again in a moment", Text("UIPanelToast", "Pill/Text"));
     }
 
     [Fact]
-    public void ThePadGivesItsPlaceInParts()
+    public void CoordinatePadReportsFractions()
     {
         var pad = Make<UICoordinateDrag>();
         pad.rect = (RectTransform)pad.transform;
-        pad.onPositionChanged = place => _heard.Add($"{place.x:0.##} {place.y:0.##}");
+        pad.onPositionChanged = place => _events.Add($"{place.x:0.##} {place.y:0.##}");
         Host.Step();
         foreach (var place in (Vector3[])[new(50, -20), new(90, 90)])
         {
             Host.input.Click(pad.transform.TransformPoint(place));
             Host.Step(3);
         }
-        Assert.Equal(["0.25 -0.1"], _heard);
+        Assert.Equal(["0.25 -0.1"], _events);
     }
 }

@@ -63,8 +63,8 @@ public abstract class ScreenTest : CoreTest
 
     protected void Click(Component control)
     {
-        var place = ((RectTransform)control.transform).TransformPoint(((RectTransform)control.transform).rect.center);
-        Host.input.Click(place);
+        var position = ((RectTransform)control.transform).TransformPoint(((RectTransform)control.transform).rect.center);
+        Host.input.Click(position);
         Host.Step(3);
     }
 

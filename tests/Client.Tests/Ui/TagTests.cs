@@ -51,7 +51,7 @@ public sealed class TagTests : GameTest
     [InlineData(-1, false, 6)]
     [InlineData(1, true, 2)]
     [InlineData(0, false, 0)]
-    public void TagsFlowInLinesAndTheRestIsCounted(int lines, bool centred, int shown)
+    public void TagsWrapAndRestIsCounted(int lines, bool centred, int shown)
     {
         (_tags.m_line, _tags.m_IsCenter) = (lines, centred);
         for (var i = 1; i <= 6; i++)
@@ -77,7 +77,7 @@ public sealed class TagTests : GameTest
     }
 
     [Fact]
-    public void AClickTellsWhichTag()
+    public void ClickReportsTag()
     {
         var clicked = 0;
         _tags.AddEventCallback(id => clicked = id, null);

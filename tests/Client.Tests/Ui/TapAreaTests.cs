@@ -5,12 +5,12 @@ namespace Client.Tests.Ui;
 
 public sealed class TapAreaTests : ScreenTest
 {
-    private readonly List<string> _heard = [];
+    private readonly List<string> _events = [];
 
-    private int Add(string name, Rect area) => AreaClick.Ins.AddCheck(new AreaRect(area, inside => _heard.Add($"{name}{(inside ? '+' : '-')}"), true));
+    private int Add(string name, Rect area) => AreaClick.Ins.AddCheck(new AreaRect(area, inside => _events.Add($"{name}{(inside ? '+' : '-')}"), true));
 
     [Fact]
-    public void AreasHearWhereTapsLandAndNumbersAreUsedAgain()
+    public void AreasReportTapsAndReuseIds()
     {
         var (a, b) = (Add("a", new Rect(0, 0, 100, 100)), Add("b", new Rect(200, 0, 100, 100)));
         AreaClick.Ins.CancelCheck(a);
@@ -18,18 +18,18 @@ public sealed class TapAreaTests : ScreenTest
         Assert.Equal((1, 2, 1, 3), (a, b, Add("c", new Rect(0, 0, 50, 50)), Add("d", new Rect(9, 9, 9, 9))));
         Host.input.Click(new Vector2(40, 40));
         Host.Step(4);
-        Assert.Equal(["b-", "c+", "d-"], _heard.Order());
+        Assert.Equal(["b-", "c+", "d-"], _events.Order());
 
-        _heard.Clear();
+        _events.Clear();
         WritePanel("P");
         Screens.ShowOrCreatePanel("UIPanelCommonDetail", 0);
-        Assert.Empty(_heard);
+        Assert.Empty(_events);
         Screens.ShowOrCreatePanel("P", 0);
-        Assert.Equal(3, _heard.Count);
+        Assert.Equal(3, _events.Count);
     }
 
     [Fact]
-    public void APopUpDoesNotHearOfTheClickThatOpensIt()
+    public void NewAreaIgnoresOpeningClick()
     {
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         Screens.ShowOrCreatePanel("P", 0);
@@ -38,13 +38,13 @@ public sealed class TapAreaTests : ScreenTest
         key.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
         Add("old", new Rect(0, 0, 10, 10));
         Click(key);
-        Assert.Equal(["old-"], _heard);
+        Assert.Equal(["old-"], _events);
     }
 
     [Theory]
     [InlineData(20, 2, true)]
     [InlineData(20, 20, false)]
-    public void OnlyASlantedMoveIsASwipe(float x, float y, bool isTap)
+    public void DiagonalMoveIsASwipe(float x, float y, bool isTap)
     {
         Add("a", new Rect(0, 0, 500, 500));
         Host.input.MoveMouse(new Vector2(100, 100));
@@ -54,7 +54,7 @@ public sealed class TapAreaTests : ScreenTest
         Host.Step(2);
         Host.input.Release(KeyCode.Mouse0);
         Host.Step(2);
-        Assert.Equal(isTap ? ["a+"] : [], _heard);
+        Assert.Equal(isTap ? ["a+"] : [], _events);
     }
 
     [Theory]
@@ -62,7 +62,7 @@ public sealed class TapAreaTests : ScreenTest
     [InlineData(0.5f, -700, -400, -448, -250)]
     [InlineData(1, 0, 400, 0, 300)]
     [InlineData(0.5f, 10, 20, 10, 20)]
-    public void PopUpsArePushedBackIntoTheScreen(float pivot, float x, float y, float newX, float newY)
+    public void PopUpsAreMovedIntoScreen(float pivot, float x, float y, float newX, float newY)
     {
         var tip = (RectTransform)new GameObject("Tip", typeof(RectTransform)).transform;
         tip.SetParent(Screens.transform, false);

@@ -7,7 +7,7 @@ namespace Client.Tests.Weapons;
 /// <summary>Rules that apply to each weapon of the game, whatever its configuration.</summary>
 public sealed class AllWeaponsTests : WeaponTest
 {
-    public static TheoryData<int> Ids()
+    public static TheoryData<int> GetWeaponIds()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         return [.. Enumerable.Range(0, 100).Where(static folder => ContentFiles.Exists($"Weapons/{folder}/w{folder}.template"))
@@ -15,12 +15,12 @@ public sealed class AllWeaponsTests : WeaponTest
     }
 
     [Theory]
-    [MemberData(nameof(Ids))]
-    public void OneAttackHurtsButKillsNobody(int id) => Assert.InRange(Attack(id, false).health.hp, 25, 99);
+    [MemberData(nameof(GetWeaponIds))]
+    public void SingleAttacksHurtWithoutKilling(int id) => Assert.InRange(Attack(id, false).health.hp, 25, 99);
 
     [Theory]
-    [MemberData(nameof(Ids))]
-    public void OnlyAHammerHurtsWhoeverIsBehindAWholeShield(int id)
+    [MemberData(nameof(GetWeaponIds))]
+    public void OnlyHammersHurtThroughFullShields(int id)
     {
         var target = Attack(id, true);
         var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.ToFolderNumber(id), false, null, false)!;
@@ -32,19 +32,19 @@ public sealed class AllWeaponsTests : WeaponTest
         var errors = Debug.errorCount;
         Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.ToFolderNumber(id), false, null, false)?.GetComponent<WeaponArmer>());
         var held = WeaponsLoader.ins.LoadPlayer(WeaponNumbers.ToFolderNumber(id), false, null, false)!.GetComponent<ArmedForcesGun>()!;
-        var attacker = Player(Vector3.zero, 0, id);
+        var attacker = CreatePlayer(Vector3.zero, 0, id);
         Aim(attacker, 0);
-        Seconds(1);
-        var target = Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1);
-        Seconds(0.8f);
+        RunSeconds(1);
+        var target = CreatePlayer(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1);
+        RunSeconds(0.8f);
         if (isShielded)
         {
             target.playerDefence.DoBlockStart();
         }
         attacker.playerOpt.fire.Press(held.enableMultiShoot ? 1 : 0.01f);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         attacker.playerOpt.fire.Release();
-        Seconds(2);
+        RunSeconds(2);
 
         Assert.Equal(errors, Debug.errorCount);
         return target;

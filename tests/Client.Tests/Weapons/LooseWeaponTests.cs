@@ -8,11 +8,11 @@ namespace Client.Tests.Weapons;
 public sealed class LooseWeaponTests : WeaponTest
 {
     [Fact]
-    public void WhoTouchesAWeaponTakesIt()
+    public void TouchingAWeaponPicksItUp()
     {
-        var fighter = Player(Vector3.zero);
+        var fighter = CreatePlayer(Vector3.zero);
         Spawn(1, new Vector3(0, 1.5f, -0.6f));
-        Seconds(1);
+        RunSeconds(1);
 
         Assert.Equal(1, fighter.aggress.WeaponId);
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
@@ -25,34 +25,34 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(3)]
     [InlineData(6)]
     [InlineData(10)]
-    public void WhatLiesAboutTurnsSlowlyAndStaysThere(int weaponId)
+    public void LooseWeaponsTurnSlowlyInPlace(int weaponId)
     {
         var weapon = Spawn(weaponId, new Vector3(0, 2, 0)).GetComponent<Rigidbody>()!;
-        Seconds(2);
-        Seconds(8, () => Assert.True(weapon.angularVelocity.magnitude is > 1 and < 4 && Math.Abs(weapon.position.z) < 1));
+        RunSeconds(2);
+        RunSeconds(8, () => Assert.True(weapon.angularVelocity.magnitude is > 1 and < 4 && Math.Abs(weapon.position.z) < 1));
     }
 
     [Fact]
-    public void AWeaponGrowsOutOfNothingButNotOutOfAHand()
+    public void OnlySpawnedWeaponsGrow()
     {
         static float Size(GameObject? weapon) => weapon!.transform.GetChild(0).localScale.x;
         var room = MultiPlayerMgr.ins!;
         var (appeared, thrown) = (room.SyncSpawnWeapon(50, 1, new Vector3(0, 2, 5)), room.OnSpawnWeapon(1, 51));
         Assert.True(Size(appeared) < 0.1f);
         Assert.Equal(1, Size(thrown));
-        Seconds(1);
+        RunSeconds(1);
         Assert.Equal(1, Size(appeared));
     }
 
     /// <summary>Updates bring weapons that are put together in other ways than ours.</summary>
     [Fact]
-    public void APartOfAWeaponGrowsToItsOwnSize()
+    public void WeaponPartsGrowToTheirOwnSize()
     {
         var weapon = new GameObject("weapon");
         var part = new GameObject("part") { transform = { parent = weapon.transform, localScale = Vector3.one * 2 } }.transform;
         weapon.AddComponent<WeaponGrowth>().StartGrowing();
         Assert.True(part.localScale.x < 0.2f);
-        Seconds(1);
+        RunSeconds(1);
         Assert.Equal(2, part.localScale.x);
     }
 
@@ -60,35 +60,35 @@ public sealed class LooseWeaponTests : WeaponTest
     [Theory]
     [InlineData(2, 0, 0.3f)]
     [InlineData(13, 210, 0.3f)]
-    public void NobodyRisesIntoTheSkyWithAWeaponThatFallsOnThem(int weaponId, int degrees, float side)
+    public void FallingWeaponsDoNotLiftFighters(int weaponId, int degrees, float side)
     {
-        var fighter = Player(Vector3.zero, 0, weaponId);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         Aim(fighter, degrees);
-        Seconds(1);
+        RunSeconds(1);
         Spawn(weaponId, new Vector3(0, 3, side));
-        Seconds(6, () => Assert.True(fighter.hipRig.position.y < 2));
+        RunSeconds(6, () => Assert.True(fighter.hipRig.position.y < 2));
     }
 
     [Fact]
-    public void WhoeverComesDownOnAHeapOfWeaponsStands()
+    public void FightersStandOnHeapsOfWeapons()
     {
-        var fighter = Player(new Vector3(0, 0, 6), 0, 1);
+        var fighter = CreatePlayer(new Vector3(0, 0, 6), 0, 1);
         Aim(fighter, 0);
-        Seconds(1);
+        RunSeconds(1);
         Spawn(11, new Vector3(0, 0.6f, 0.1f));
         Spawn(11, new Vector3(0, 1.1f, -0.1f));
-        Seconds(1.5f);
+        RunSeconds(1.5f);
         fighter.MoveHipTo(new Vector3(0, 2.2f, 0));
-        Seconds(0.8f);
-        Seconds(2, () => Assert.True(HeadHeight(fighter) > 1.3f));
+        RunSeconds(0.8f);
+        RunSeconds(2, () => Assert.True(GetHeadHeight(fighter) > 1.3f));
     }
 
     [Fact]
-    public void AWeaponThatIsPressedAgainstAWallHoldsNobodyUp()
+    public void WeaponsPressedToWallsHoldNobodyUp()
     {
-        Box(new Vector3(0, 5, 3), new Vector3(4, 10, 1));
+        CreateBox(new Vector3(0, 5, 3), new Vector3(4, 10, 1));
         var weapon = Spawn(11, new Vector3(0, 8, 1));
-        Steps(40, () =>
+        RunSteps(40, () =>
         {
             weapon.GetComponent<Rigidbody>()!.velocity = new Vector3(0, 0, 5);
             Assert.False(weapon.IsLying);
@@ -96,13 +96,13 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void AWeaponThatComesTooLateForItsFighterLiesBesideThem()
+    public void LateWeaponsLandBesideTheirFighter()
     {
-        var fighter = Player(new Vector3(0, 0, 8));
-        Seconds(1);
+        var fighter = CreatePlayer(new Vector3(0, 0, 8));
+        RunSeconds(1);
         fighter.health.TakeDamage(null, 2000);
         fighter.syncPlayer.SyncPlayerWeaponPickUp(1, Spawn(1, Vector3.zero).SpawnId);
-        Steps(1);
+        RunSteps(1);
         Assert.Null(fighter.aggress.attachedArmed);
         Assert.Equal(8, Assert.Single(MultiPlayerMgr.ins!.LooseWeapons).transform.position.z, 1f);
     }
@@ -112,12 +112,12 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(true, 30, 100, false)]
     [InlineData(true, 19, 100, true)]
     [InlineData(false, 30, 100, true)]
-    public void OnlyAFastThrownWeaponHurtsAndNotOnlyTheHostSeesAndHearsIt(bool isThrown, float speed, int left, bool isHost)
+    public void OnlyFastThrownWeaponsHurt(bool isThrown, float speed, int left, bool isHost)
     {
         Connect(isHost);
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
-        var (thrower, target) = (Player(new Vector3(0, 0, 5)), Player(Vector3.zero, 1));
-        Seconds(1);
+        var (thrower, target) = (CreatePlayer(new Vector3(0, 0, 5)), CreatePlayer(Vector3.zero, 1));
+        RunSeconds(1);
         var weapon = Spawn(1, new Vector3(0, 1.3f, 1.6f));
         if (isThrown)
         {
@@ -128,7 +128,7 @@ public sealed class LooseWeaponTests : WeaponTest
             weapon.SetDropThisArmer(thrower);
         }
         weapon.GetComponent<Rigidbody>()!.velocity = Vector3.back * speed;
-        Seconds(0.3f);
+        RunSeconds(0.3f);
 
         Assert.Equal(left, target.health.hp);
         Assert.True(isThrown == (speed < 20) || !weapon.canTakeDamage);
@@ -137,13 +137,13 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void AThrowHitsWhoStandsInItsWay()
+    public void ThrowsHitFightersInTheirPath()
     {
-        var (thrower, target) = (Player(Vector3.zero, 0, 1), Player(new Vector3(0, 0, -6), 1));
+        var (thrower, target) = (CreatePlayer(Vector3.zero, 0, 1), CreatePlayer(new Vector3(0, 0, -6), 1));
         Aim(thrower, 0);
-        Seconds(1);
+        RunSeconds(1);
         thrower.aggress.ThrowWeapon();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
 
         Assert.Equal(45, target.health.hp);
         Assert.Equal(100, thrower.health.hp);
@@ -151,60 +151,60 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void AThrowAgainstTheWeaponInSomebodysHandsThrowsNobodyBack()
+    public void ThrowsAtHeldWeaponsDoNotKnockBack()
     {
-        var (thrower, target) = (Player(Vector3.zero, 0, 1), Player(new Vector3(0, 0, -6), 1, 1));
+        var (thrower, target) = (CreatePlayer(Vector3.zero, 0, 1), CreatePlayer(new Vector3(0, 0, -6), 1, 1));
         Aim(thrower, 0);
         Aim(target, 180);
-        Seconds(1);
+        RunSeconds(1);
         thrower.aggress.ThrowWeapon();
-        Seconds(1.5f);
+        RunSeconds(1.5f);
 
         Assert.Equal(45, target.health.hp);
         Assert.Equal(-6, target.hipRig.position.z, 1.5f);
     }
 
     [Fact]
-    public void WhoeverTurnsAndThrowsAtOnceThrowsWhereTheyTurnTo()
+    public void ThrowsRightAfterTurningUseTheNewAim()
     {
-        var thrower = Player(Vector3.zero, 0, 1);
+        var thrower = CreatePlayer(Vector3.zero, 0, 1);
         thrower.SetHasControl();
         thrower.isLookRightNow = true;
-        Seconds(1);
+        RunSeconds(1);
         Host.input.Press(KeyCode.A);
         Host.input.Press(KeyCode.Q);
-        Steps(5);
+        RunSteps(5);
         Assert.True(Assert.Single(MultiPlayerMgr.ins!.LooseWeapons).transform.position.z > 1);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AWeaponGrowsOldWhileTheMachineStandsStillUnlessNobodyElsePlays(bool isAlone)
+    public void WeaponsAgeDuringStallsUnlessAlone(bool isAlone)
     {
         if (!isAlone)
         {
             Connect(isHost: false);
         }
         Spawn(1, new Vector3(0, 1, 3));
-        Seconds(1);
+        RunSeconds(1);
         Host.Step(1, 60);
-        Seconds(1);
+        RunSeconds(1);
         Assert.Equal(isAlone ? 1 : 0, MultiPlayerMgr.ins!.LooseWeapons.Count);
     }
 
     [Fact]
-    public void AThrownBombGoesOffButADroppedOneDoesNot()
+    public void OnlyThrownBombsExplode()
     {
-        var thrower = Player(new Vector3(0, 0, 30));
+        var thrower = CreatePlayer(new Vector3(0, 0, 30));
         var (dropped, thrown) = (Spawn(7, new Vector3(0, 2, 0)), Spawn(7, new Vector3(0, 2, 10)));
         dropped.SetDropThisArmer(thrower);
         thrown.SetThrowThisArmer(thrower, thrower.gameObject.layer);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         // One sees which of them burns.
         Assert.NotNull(thrown.GetComponentInChildren<ParticleSystem>());
         Assert.Null(dropped.GetComponentInChildren<ParticleSystem>());
-        Seconds(1);
+        RunSeconds(1);
 
         Assert.True(thrown == null);
         Assert.False(dropped == null);
@@ -214,34 +214,34 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(7, false)]
     [InlineData(-4, false)]
     [InlineData(7, true)]
-    public void AWeaponLiesForEverybodyWhereItLiesForTheHost(float place, bool wasThrown)
+    public void WeaponsLieWhereTheHostHasThem(float position, bool wasThrown)
     {
         var connection = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));
-        Seconds(1);
-        var told = weapon.transform.position;
+        RunSeconds(1);
+        var message = weapon.transform.position;
         var poses = connection.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
 
         connection.IsHost = false;
-        weapon.transform.position = new Vector3(0, 1, place);
+        weapon.transform.position = new Vector3(0, 1, position);
         if (wasThrown)
         {
             // It hits nobody, and has already landed when the host's message arrives.
-            var thrower = Player(new Vector3(0, 0, 30));
+            var thrower = CreatePlayer(new Vector3(0, 0, 30));
             weapon.SetThrowThisArmer(thrower, thrower.gameObject.layer);
             weapon.GetComponent<Rigidbody>()!.velocity = Vector3.up * 25;
-            Seconds(4);
+            RunSeconds(4);
         }
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(poses, poses.Length));
-        Seconds(1);
-        Assert.True((weapon.transform.position - told).magnitude < 0.2f);
+        RunSeconds(1);
+        Assert.True((weapon.transform.position - message).magnitude < 0.2f);
     }
 
-    private static WeaponArmer Spawn(int weaponId, Vector3 place)
+    private static WeaponArmer Spawn(int weaponId, Vector3 position)
     {
         var battle = MultiPlayerMgr.ins!;
         var made = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap())!;
-        made.transform.position = place;
+        made.transform.position = position;
         return made.GetComponent<WeaponArmer>()!;
     }
 }

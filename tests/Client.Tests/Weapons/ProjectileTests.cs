@@ -9,9 +9,9 @@ namespace Client.Tests.Weapons;
 
 public sealed class ProjectileTests : WeaponTest
 {
-    private const string Bullet = "Weapons/0/p0.template";
-    private const string Duck = "Weapons/7/p7.template";
-    private const string Photons = "Weapons/11/p11.template";
+    private const string BulletTemplate = "Weapons/0/p0.template";
+    private const string DuckTemplate = "Weapons/7/p7.template";
+    private const string PhotonTemplate = "Weapons/11/p11.template";
 
     public enum Team
     {
@@ -24,18 +24,18 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData(Team.None, true)]
     [InlineData(Team.Other, true)]
     [InlineData(Team.Same, false)]
-    public void AHitPushesEverybodyButHurtsNoFriends(Team team, bool isHurt)
+    public void HitsPushEverybodyButSpareTeammates(Team team, bool isHurt)
     {
-        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -5), 1));
+        var (shooter, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -5), 1));
         if (team != Team.None)
         {
             shooter.gameObject.AddComponent<TeamKeeper>().id = 1;
             target.gameObject.AddComponent<TeamKeeper>().id = team == Team.Same ? 1 : 2;
         }
-        Seconds(1);
-        Shoot(Bullet, shooter, new Vector3(0, 1.3f, -1), Vector3.back);
+        RunSeconds(1);
+        Shoot(BulletTemplate, shooter, new Vector3(0, 1.3f, -1), Vector3.back);
         var fastest = 0f;
-        Seconds(0.3f, () => fastest = MathF.Max(fastest, -target.rigTorso.velocity.z));
+        RunSeconds(0.3f, () => fastest = MathF.Max(fastest, -target.rigTorso.velocity.z));
 
         Assert.Equal(isHurt, target.health.hp < 100);
         Assert.Equal(100, shooter.health.hp);
@@ -43,14 +43,14 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     [Fact]
-    public void TheShieldTakesTheHit()
+    public void ShieldsBlockProjectiles()
     {
-        var target = Player(new Vector3(0, 0, -5), 1);
-        Seconds(1);
+        var target = CreatePlayer(new Vector3(0, 0, -5), 1);
+        RunSeconds(1);
         target.playerDefence.DoBlockStart();
         var before = target.playerDefence.hp;
-        Shoot(Bullet, Player(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
-        Seconds(0.2f);
+        Shoot(BulletTemplate, CreatePlayer(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
+        RunSeconds(0.2f);
 
         Assert.Equal(100, target.health.hp);
         Assert.True(target.playerDefence.hp < before);
@@ -63,20 +63,20 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void AGuestHitsWhomTheyHitOnTheirOwnScreen(bool isBot, bool isHit)
+    public void GuestShotsHitWhatTheGuestSaw(bool isBot, bool isHit)
     {
-        var (host, shooter, behind) = (Player(Vector3.zero), Player(new Vector3(0, 0, 5), 1), Player(new Vector3(0, 0, -5), 2));
+        var (host, shooter, behind) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, 5), 1), CreatePlayer(new Vector3(0, 0, -5), 2));
         shooter.IsAI = isBot;
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([behind, host]);
         Connect(isHost: true);
         host.MoveHipTo(new Vector3(0, 25, 0));
-        Steps(27, Fall);
+        RunSteps(27, Fall);
         behind.MoveHipTo(host.hipRig.position + new Vector3(0, -0.9f, -4));
-        Steps(3, Fall);
-        var place = host.hipRig.position + new Vector3(0, 0.6f, 4);
-        shooter.MoveHipTo(place + Vector3.forward);
-        Shoot(Bullet, shooter, place, Vector3.back);
-        Steps(6, Fall);
+        RunSteps(3, Fall);
+        var position = host.hipRig.position + new Vector3(0, 0.6f, 4);
+        shooter.MoveHipTo(position + Vector3.forward);
+        Shoot(BulletTemplate, shooter, position, Vector3.back);
+        RunSteps(6, Fall);
 
         Assert.Equal(isHit, host.health.hp < 100);
 
@@ -84,13 +84,13 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     [Fact]
-    public void AWallBetweenHandAndMuzzleStopsIt()
+    public void WallsBetweenHandAndMuzzleStopShots()
     {
-        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -4), 1));
-        Box(new Vector3(0, 2, -0.9f), new Vector3(4, 4, 0.1f));
-        Seconds(1);
-        Shoot(Bullet, shooter, new Vector3(0, 1.3f, -1.4f), Vector3.back);
-        Seconds(0.3f);
+        var (shooter, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -4), 1));
+        CreateBox(new Vector3(0, 2, -0.9f), new Vector3(4, 4, 0.1f));
+        RunSeconds(1);
+        Shoot(BulletTemplate, shooter, new Vector3(0, 1.3f, -1.4f), Vector3.back);
+        RunSeconds(0.3f);
 
         Assert.Equal(100, target.health.hp);
     }
@@ -98,16 +98,16 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(0, 52.5f)]
     [InlineData(30, 20)]
-    public void ItEndsWithItsRangeOrItsTime(float gravity, float farthest)
+    public void ProjectilesEndWithTheirRangeOrTime(float gravity, float farthest)
     {
         var shooter = new GameObject("Shooter");
-        var flight = Shoot(Bullet, shooter, new Vector3(3, 300, 0), new Vector3(1, 0, 2), made =>
+        var flight = Shoot(BulletTemplate, shooter, new Vector3(3, 300, 0), new Vector3(1, 0, 2), made =>
         {
             made._params.gravity = gravity;
             made.secondToDestroyAfter = gravity > 0 ? 0.32f : 3;
         });
         var reached = 0f;
-        Seconds(1.5f, () =>
+        RunSeconds(1.5f, () =>
         {
             if (flight != null)
             {
@@ -122,13 +122,13 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     [Fact]
-    public void ADuckFliesOffWallsUntilItHasHitTooMany()
+    public void DucksBounceALimitedNumberOfTimes()
     {
-        Box(new Vector3(0, 50, 10), new Vector3(4, 40, 1));
-        Box(new Vector3(0, 50, -10), new Vector3(4, 40, 1));
-        var flight = Shoot(Duck, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
+        CreateBox(new Vector3(0, 50, 10), new Vector3(4, 40, 1));
+        CreateBox(new Vector3(0, 50, -10), new Vector3(4, 40, 1));
+        var flight = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
         var (turns, last) = (0, 1f);
-        Seconds(6, () =>
+        RunSeconds(6, () =>
         {
             if (flight != null && flight.transform.forward.z * last < 0)
             {
@@ -146,49 +146,49 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData("bomb", true)]
     [InlineData("bomb", false)]
     [InlineData("boss", false)]
-    public void WhatCanBeHurtEndsADuckOnAllMachines(string piece, bool isHost)
+    public void DucksEndAtDestructiblesEverywhere(string piece, bool isHost)
     {
         Connect(isHost);
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = new Vector3(0, 50, 5);
-        var flight = Shoot(Duck, new GameObject("Shooter"), new Vector3(0, 50, 0), Vector3.forward);
-        Seconds(0.5f);
+        var flight = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 50, 0), Vector3.forward);
+        RunSeconds(0.5f);
         Assert.True(flight == null);
     }
 
     /// <summary>The blast of the first threw the second back.</summary>
     [Fact]
-    public void NobodyIsHitByTheBombsThatTheyThrowAsFastAsTheyCan()
+    public void FastThrowersAreNotHitByTheirOwnBombs()
     {
-        var thrower = Player(Vector3.zero, 0, 7);
+        var thrower = CreatePlayer(Vector3.zero, 0, 7);
         Aim(thrower, 0);
-        Seconds(1.5f);
-        Seconds(3, thrower.aggress.Attack);
+        RunSeconds(1.5f);
+        RunSeconds(3, thrower.aggress.Attack);
         Assert.Equal(100, thrower.health.hp);
     }
 
     /// <summary>Small machines spare themselves most effects, but this one hurts, and the host decides for everybody.</summary>
     [Fact]
-    public void ARocketBurstsInItsVictimOnTheSmallestMachinesToo()
+    public void RocketsExplodeOnLowEndHardwareToo()
     {
-        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -8), 1));
-        Seconds(1);
+        var (shooter, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -8), 1));
+        RunSeconds(1);
         DevConfig.MemoryUseageType = MemoryUseageType.Tie;
         Shoot("Weapons/10/p10.template", shooter, new Vector3(0, 1.4f, -1), Vector3.back);
-        Seconds(2);
+        RunSeconds(2);
         Assert.Equal(63, target.health.hp);
     }
 
     [Fact]
-    public void PhotonsGoThroughEverybodyOnce()
+    public void PhotonsHitEverybodyOnce()
     {
-        var shooter = Player(Vector3.zero);
-        var targets = new[] { Player(new Vector3(0, 0, -4), 1), Player(new Vector3(0, 0, -7), 2) };
-        Box(new Vector3(0, 2, -5.5f), new Vector3(4, 4, 0.2f));
-        Seconds(1);
-        Shoot(Photons, shooter, new Vector3(0, 1.2f, -1), Vector3.back);
-        Seconds(0.4f);
+        var shooter = CreatePlayer(Vector3.zero);
+        var targets = new[] { CreatePlayer(new Vector3(0, 0, -4), 1), CreatePlayer(new Vector3(0, 0, -7), 2) };
+        CreateBox(new Vector3(0, 2, -5.5f), new Vector3(4, 4, 0.2f));
+        RunSeconds(1);
+        Shoot(PhotonTemplate, shooter, new Vector3(0, 1.2f, -1), Vector3.back);
+        RunSeconds(0.4f);
         Assert.All(targets, target => Assert.Equal(100, target.health.hp));
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         Assert.All(targets, target => Assert.Equal(40, target.health.hp));
     }
 
@@ -196,38 +196,38 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(0)]
     [InlineData(-7)]
-    public void ALaserHurtsTheFirstInItsWayAndNobodyElse(int degrees)
+    public void LasersHurtOnlyTheFirstTarget(int degrees)
     {
-        var bystander = Player(Vector3.zero, 1);
-        var shooter = Player(new Vector3(0, 0, -4), 0, 10);
-        var targets = new[] { Player(new Vector3(0, 0, -12), 2), Player(new Vector3(0, 0, -15), 3) };
+        var bystander = CreatePlayer(Vector3.zero, 1);
+        var shooter = CreatePlayer(new Vector3(0, 0, -4), 0, 10);
+        var targets = new[] { CreatePlayer(new Vector3(0, 0, -12), 2), CreatePlayer(new Vector3(0, 0, -15), 3) };
         Aim(shooter, degrees);
-        Seconds(1.5f);
+        RunSeconds(1.5f);
         Assert.Equal(100, bystander.health.hp);
         shooter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);
         Assert.Equal([100f, 96, 100, 100], new[] { bystander, targets[0], targets[1], shooter }.Select(fighter => fighter.health.hp));
     }
 
     [Fact]
-    public void ASearchForWhatIsNearLeavesTheOneAroundItAlone()
+    public void NestedProximitySearchesDoNotInterfere()
     {
-        Box(new Vector3(0, 50, 0), Vector3.one);
-        Box(new Vector3(0, 50, 20), Vector3.one);
+        CreateBox(new Vector3(0, 50, 0), Vector3.one);
+        CreateBox(new Vector3(0, 50, 20), Vector3.one);
         using var outer = PhysicsCommon.FindNearby(new Vector3(0, 50, 0), 2, Physics.AllLayers);
         using var inner = PhysicsCommon.FindNearby(new Vector3(0, 50, 20), 2, Physics.AllLayers);
         Assert.Equal((0, 20), (outer.Hits[0].transform!.position.z, inner.Hits[0].transform!.position.z));
     }
 
     [Fact]
-    public void OtherMachinesLeaveTheHitPointsToTheHost()
+    public void OnlyTheHostAppliesProjectileDamage()
     {
-        var target = Player(new Vector3(0, 0, -5), 1);
-        Seconds(1);
+        var target = CreatePlayer(new Vector3(0, 0, -5), 1);
+        RunSeconds(1);
         IBattleConnection.Live = new FakeConnection { IsHost = false };
         try
         {
-            Shoot(Bullet, Player(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
-            Seconds(0.3f);
+            Shoot(BulletTemplate, CreatePlayer(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
+            RunSeconds(0.3f);
         }
         finally
         {
@@ -239,7 +239,7 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AGrenadeThatGoesWithItsLevelLeavesNoBlast(bool levelGoes)
+    public void GrenadesRemovedWithTheLevelDoNotExplode(bool levelGoes)
     {
         var flight = Shoot("Weapons/5/p5.template", new GameObject("Shooter"), new Vector3(0, 20, 0), Vector3.up,
             static shot => shot.secondToDestroyAfter = 0.2f);
@@ -247,35 +247,35 @@ public sealed class ProjectileTests : WeaponTest
         {
             flight.gameObject.AddComponent<ShrinkWithTime>();
         }
-        Seconds(0.3f);
+        RunSeconds(0.3f);
         Assert.Equal(levelGoes, Object.FindObjectsOfType<BlastObject>().Length == 0);
     }
 
     [Theory]
     [InlineData(false, 68)]
     [InlineData(true, 100)]
-    public void ARocketThatGoesWithItsLevelDoesntBurstInItsVictim(bool levelGoes, int left)
+    public void RocketsRemovedWithTheLevelDoNotExplode(bool levelGoes, int left)
     {
-        var victim = Player(Vector3.zero);
+        var victim = CreatePlayer(Vector3.zero);
         var rocket = Template.Load("Weapons/10/stuck.template").Instantiate();
         rocket.GetComponent<TakeDamageWhenDestroy>()!.Init(victim, null, victim.rigTorso.GetComponent<RigidbodiesBodyUnit>());
         if (levelGoes)
         {
             rocket.AddComponent<ShrinkWithTime>();
         }
-        Seconds(1.4f);
+        RunSeconds(1.4f);
         Assert.True(rocket == null);
         Assert.Equal(left, victim.health.hp);
     }
 
-    private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 way) =>
-        Template.Load(template).Instantiate().GetComponent<Shot>()!.Init(shooter.gameObject, from, way);
+    private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 direction) =>
+        Template.Load(template).Instantiate().GetComponent<Shot>()!.Init(shooter.gameObject, from, direction);
 
-    private static BallisticSimulater Shoot(string template, GameObject shooter, Vector3 from, Vector3 way, Action<BallisticSimulater>? change = null)
+    private static BallisticSimulater Shoot(string template, GameObject shooter, Vector3 from, Vector3 direction, Action<BallisticSimulater>? change = null)
     {
         var flight = Template.Load(template).Instantiate().GetComponent<BallisticSimulater>()!;
         change?.Invoke(flight);
-        flight.Init(shooter, from, way);
+        flight.Init(shooter, from, direction);
         return flight;
     }
 }

@@ -18,17 +18,17 @@ public sealed class StickTests : WeaponTest
         var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera), typeof(GraphicRaycaster), typeof(EventSystem));
         canvas.layer = ConstLayers.UI;
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
-        _fighter = Player(Vector3.zero, 0, 1);
+        _fighter = CreatePlayer(Vector3.zero, 0, 1);
         _fighter.SetHasControl();
         // Otherwise they would aim at the mouse, since only the sticks know of the finger.
         _fighter.GetComponent<LocalControls>()!.enabled = false;
         _fighter.isLookRightNow = true;
-        Seconds(1);
+        RunSeconds(1);
     }
 
     public enum Cancel
     {
-        Nowhere = 0,
+        None = 0,
         ByButton = 1,
         ByDistance = 2,
     }
@@ -40,17 +40,17 @@ public sealed class StickTests : WeaponTest
     [InlineData(Cancel.ByButton, false, 80, 60, 10, 0)]
     [InlineData(Cancel.ByDistance, false, 300, 0)]
     [InlineData(Cancel.ByDistance, true, 80, 0)]
-    [InlineData(Cancel.Nowhere, true, 300, 0)]
-    public void AShotCanBeTakenBack(Cancel mode, bool fires, params int[] way)
+    [InlineData(Cancel.None, true, 300, 0)]
+    public void ShotsCanBeCancelled(Cancel mode, bool fires, params int[] direction)
     {
         var stick = FireJoyStick.ins!;
-        Pull(stick, mode, way);
+        Pull(stick, mode, direction);
 
         Assert.Equal(fires ? 11 : 12, _fighter.aggress.bulletNumLeft);
     }
 
     [Fact]
-    public void ASmallerStickTakesNoShotBackSooner()
+    public void StickSizeDoesNotChangeTheCancelDistance()
     {
         var stick = FireJoyStick.ins!;
         stick.transform.localScale = Vector3.one / 2;
@@ -63,7 +63,7 @@ public sealed class StickTests : WeaponTest
     [InlineData(true, 0, 8)]
     [InlineData(true, 60, 45)]
     [InlineData(false, 300, 0)]
-    public void LettingGoThrowsUnlessItIsTakenBack(bool throws, int pull, int degrees)
+    public void ReleasingThrowsUnlessCancelled(bool throws, int pull, int degrees)
     {
         var stick = ThrowJoyStick.ins!;
         Pull(stick, Cancel.ByDistance, (int)(pull * 0.7071f), (int)(pull * 0.7071f));
@@ -71,42 +71,42 @@ public sealed class StickTests : WeaponTest
         Assert.Equal(throws ? 0 : 1, _fighter.aggress.WeaponId);
         if (throws)
         {
-            Assert.Equal(degrees, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+            Assert.Equal(degrees, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
         }
     }
 
     [Fact]
-    public void TheTutorialLeadsAThrow()
+    public void TutorialGuidesThrows()
     {
         var stick = ThrowJoyStick.ins!;
         stick.SetGuideForceMoveAngle(20, 70, 45);
-        Pull(stick, Cancel.Nowhere, 10, 90);
+        Pull(stick, Cancel.None, 10, 90);
         Assert.Equal(1, _fighter.aggress.WeaponId);
 
-        Pull(stick, Cancel.Nowhere, 90, 52);
+        Pull(stick, Cancel.None, 90, 52);
         Assert.Equal(0, _fighter.aggress.WeaponId);
-        Assert.Equal(45, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+        Assert.Equal(45, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
     /// <summary>The mouse pointer is on the stick then, and isn't meant as a target.</summary>
     [Fact]
-    public void AShortTapPunchesWhereItWasPulled()
+    public void ShortTapsPunchInTheirDirection()
     {
         _fighter.GetComponent<LocalControls>()!.enabled = true;
         _fighter.aggress.GiveupArm();
         Host.input.MoveMouse(At(FireJoyStick.ins!, 0, 0));
         Host.input.Press(KeyCode.Mouse0);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Host.input.MoveMouse(At(FireJoyStick.ins!, -40, 40));
-        Seconds(0.04f);
+        RunSeconds(0.04f);
         Host.input.Release(KeyCode.Mouse0);
-        Seconds(0.1f);
-        Assert.Equal(135, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+        RunSeconds(0.1f);
+        Assert.Equal(135, GetAngle(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
     /// <summary>Both buttons are hidden during the touch, and come back when the player isn't the boss any more.</summary>
     [Fact]
-    public void WhoeverBecomesABossLetsGoOfTheThrowAndOfTheJump()
+    public void BecomingABossReleasesThrowAndJump()
     {
         MobileInput.ins!.OnJumpPressed();
         ThrowJoyStick.ins!.OnPointerDown(new PointerEventData(null) { position = At(ThrowJoyStick.ins, 60, 0) });
@@ -114,22 +114,22 @@ public sealed class StickTests : WeaponTest
         Assert.False(MobileInput.ins.JumpPressed || ThrowJoyStick.ins.IsDown);
     }
 
-    private static float AngleOf(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
+    private static float GetAngle(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
 
-    private void Pull<T>(T stick, Cancel mode, params int[] way) where T : AimStick<T>
+    private void Pull<T>(T stick, Cancel mode, params int[] direction) where T : AimStick<T>
     {
         Preferences.SetInt("OperationCancelFire", (int)mode);
         stick.SyncCancelFireMode();
         var finger = new PointerEventData(null) { position = At(stick, 0, 0) };
         stick.OnPointerDown(finger);
-        for (var i = 0; i < way.Length; i += 2)
+        for (var i = 0; i < direction.Length; i += 2)
         {
-            finger.position = At(stick, way[i], way[i + 1]);
+            finger.position = At(stick, direction[i], direction[i + 1]);
             stick.OnDrag(finger);
-            Seconds(0.2f);
+            RunSeconds(0.2f);
         }
         stick.OnPointerUp(finger);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
     }
 
     private static Vector2 At(Component stick, float right, float up) =>

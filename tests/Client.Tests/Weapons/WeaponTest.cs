@@ -14,9 +14,9 @@ public abstract class WeaponTest : FighterTest
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
     }
 
-    protected PlayerRootScript Player(Vector3 position, int seat = 0, int weaponId = 0)
+    protected PlayerRootScript CreatePlayer(Vector3 position, int seat = 0, int weaponId = 0)
     {
-        var fighter = Fighter(position);
+        var fighter = CreateFighter(position);
         foreach (var part in fighter.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = CharacterLayers.First + seat;

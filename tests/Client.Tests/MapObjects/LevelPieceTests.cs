@@ -6,10 +6,10 @@ using Client.Tests.Player;
 namespace Client.Tests.MapObjects;
 
 /// <summary>The pieces as they lie in levels, with real fighters.</summary>
-public sealed class PiecesAndFightersTests : FighterTest
+public sealed class LevelPieceTests : FighterTest
 {
-    private static void Place(string piece, Vector3 place) =>
-        Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = place;
+    private static void PlacePiece(string piece, Vector3 position) =>
+        Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = position;
 
     private static void Play(PlayerRootScript fighter, RandomStream chance)
     {
@@ -34,13 +34,13 @@ public sealed class PiecesAndFightersTests : FighterTest
     [InlineData("jaws", 0.2f, 0)]
     [InlineData("mine", 0, 0)]
     [InlineData("timebomb", 0.6f, 2)]
-    public void WhoeverStaysDies(string piece, float height, float distance)
+    public void StayingInDangerKills(string piece, float height, float distance)
     {
-        var fighter = Fighter(new Vector3(0, 0.9f, distance));
+        var fighter = CreateFighter(new Vector3(0, 0.9f, distance));
         // Fighters can't be hurt in their first moment.
-        Seconds(1);
-        Place(piece, new Vector3(0, height, 0));
-        Seconds(12);
+        RunSeconds(1);
+        PlacePiece(piece, new Vector3(0, height, 0));
+        RunSeconds(12);
         Assert.True(fighter.info.isNotAlive);
     }
 
@@ -48,29 +48,29 @@ public sealed class PiecesAndFightersTests : FighterTest
     [InlineData("lift", 0, 4.2f)]
     [InlineData("launcher", 0, 2)]
     [InlineData("flipper", 2.4f, 1)]
-    public void WhoeverStepsOnItGoesUp(string piece, float aside, float rise)
+    public void SteppingOnItLiftsFighters(string piece, float aside, float rise)
     {
-        Place(piece, new Vector3(0, 3, 0));
-        var fighter = Fighter(new Vector3(0, 3.6f, aside));
-        Seconds(0.5f);
+        PlacePiece(piece, new Vector3(0, 3, 0));
+        var fighter = CreateFighter(new Vector3(0, 3.6f, aside));
+        RunSeconds(0.5f);
         var (start, top) = (fighter.hipRig.position.y, 0f);
-        Seconds(4.5f, () => top = MathF.Max(top, fighter.hipRig.position.y));
+        RunSeconds(4.5f, () => top = MathF.Max(top, fighter.hipRig.position.y));
         Assert.InRange(top - start, rise - 0.5f, rise + 4);
     }
 
     [Fact]
-    public void ALiftComesDownOnNobody()
+    public void LiftsDoNotCrushFighters()
     {
-        Place("lift", new Vector3(0, 0.4f, 0));
+        PlacePiece("lift", new Vector3(0, 0.4f, 0));
         var lift = Object.FindObjectsOfType<MapObjectMoveWaypointByTrigger>().Single();
         lift.transform.position += 4 * Vector3.up;
-        var fighter = Fighter(new Vector3(0, 0.9f, 0));
-        Seconds(1);
+        var fighter = CreateFighter(new Vector3(0, 0.9f, 0));
+        RunSeconds(1);
         lift.SyncMapCustomCmd(0);
-        Seconds(4);
+        RunSeconds(4);
         Assert.True(fighter.hipRig.position.y > 0.4f);
         fighter.MoveHipTo(new Vector3(0, 0.9f, 6));
-        Seconds(2);
+        RunSeconds(2);
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
@@ -79,13 +79,13 @@ public sealed class PiecesAndFightersTests : FighterTest
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]
     [InlineData("bridge", 0.15f)]
-    public void ABoardInTheGroundThrowsNobodyAway(string piece, float half)
+    public void BoardsInTheGroundDoNotThrowFighters(string piece, float half)
     {
-        Box(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 1));
-        Place(piece, new Vector3(0, 2.8f + half, 0));
-        var fighter = Fighter(new Vector3(0, 4.5f, 0));
+        CreateBox(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 1));
+        PlacePiece(piece, new Vector3(0, 2.8f + half, 0));
+        var fighter = CreateFighter(new Vector3(0, 4.5f, 0));
         var (step, fastest) = (0, 0f);
-        Seconds(12, () =>
+        RunSeconds(12, () =>
         {
             fighter.Move(step / 60 % 2 == 0 ? 1 : -1);
             if (++step % 40 == 0)
@@ -99,7 +99,7 @@ public sealed class PiecesAndFightersTests : FighterTest
 
     /// <summary>Three who run about and are knocked over. A leg may go in for a moment, but nobody is held there.</summary>
     [Fact]
-    public void NoLegIsCaughtBetweenTwoUnitsOfGround()
+    public void LegsDoNotGetStuckBetweenGroundPieces()
     {
         var level = new GameObject("level").transform;
         for (var z = -4; z <= 4; z++)
@@ -107,11 +107,11 @@ public sealed class PiecesAndFightersTests : FighterTest
             Template.Load("Map/Templates/MapObject/meadow/ground.template").Instantiate(level).transform.position = new Vector3(0, 5, z);
         }
         SeamColliders.Close(level);
-        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => Fighter(new Vector3(0, 6, i * 2 - 2)))];
+        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => CreateFighter(new Vector3(0, 6, i * 2 - 2)))];
         PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
         Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];
         var (chance, inside, longest) = (new RandomStream(5), new int[legs.Length], 0);
-        Seconds(90, () =>
+        RunSeconds(90, () =>
         {
             foreach (var fighter in fighters)
             {
@@ -128,55 +128,55 @@ public sealed class PiecesAndFightersTests : FighterTest
 
     /// <summary>A runner may stumble, but nobody gets stuck between two planks.</summary>
     [Fact]
-    public void RunnersGetOverABridge()
+    public void RunnersCrossBridges()
     {
         var steps = 0;
         for (var i = 0; i < 12; i++)
         {
             Restart();
-            Box(new Vector3(0, 5.66f, -9.3f), new Vector3(2, 1, 8));
-            Box(new Vector3(0, 5.66f, 9.3f), new Vector3(2, 1, 8));
-            Place("bridge", new Vector3(0, 6, 0));
-            var fighter = Fighter(new Vector3(0, 7.2f, -9 - i * 0.17f));
-            Seconds(2);
+            CreateBox(new Vector3(0, 5.66f, -9.3f), new Vector3(2, 1, 8));
+            CreateBox(new Vector3(0, 5.66f, 9.3f), new Vector3(2, 1, 8));
+            PlacePiece("bridge", new Vector3(0, 6, 0));
+            var fighter = CreateFighter(new Vector3(0, 7.2f, -9 - i * 0.17f));
+            RunSeconds(2);
             fighter.playerOpt.input = new MoveInput(-1, 0, false);
             for (var end = steps + 500; steps < end && fighter.hipRig.position.z < 6; steps++)
             {
-                Steps(1);
+                RunSteps(1);
             }
         }
         Assert.InRange(steps / 12f, 0, 170);
     }
 
     [Fact]
-    public void AShipLeansThoughItsNestIsInTheGround()
+    public void ShipsLeanWithTheirNestInTheGround()
     {
-        Box(new Vector3(0, 13.6f, 3.65f), new Vector3(2, 1, 4));
-        Place("deck", new Vector3(0, 6, 0));
-        Fighter(new Vector3(0, 7.6f, 6));
-        Seconds(3);
+        CreateBox(new Vector3(0, 13.6f, 3.65f), new Vector3(2, 1, 4));
+        PlacePiece("deck", new Vector3(0, 6, 0));
+        CreateFighter(new Vector3(0, 7.6f, 6));
+        RunSeconds(3);
         Assert.InRange(Vector3.Angle(Vector3.up, Object.FindObjectsOfType<Mounted>().Single().transform.up), 3, 9);
     }
 
     [Fact]
-    public void ALauncherThrowsFromWithinTheGround()
+    public void LaunchersWorkInsideTheGround()
     {
-        Box(new Vector3(0, 2.7f, 3.15f), new Vector3(2, 1, 4));
-        Place("launcher", new Vector3(0, 3, 0));
-        var (fighter, top) = (Fighter(new Vector3(0, 4.2f, 0)), 0f);
-        Seconds(3, () => top = MathF.Max(top, fighter.hipRig.position.y));
+        CreateBox(new Vector3(0, 2.7f, 3.15f), new Vector3(2, 1, 4));
+        PlacePiece("launcher", new Vector3(0, 3, 0));
+        var (fighter, top) = (CreateFighter(new Vector3(0, 4.2f, 0)), 0f);
+        RunSeconds(3, () => top = MathF.Max(top, fighter.hipRig.position.y));
         Assert.True(top > 6);
     }
 
     [Fact]
-    public void ABirdComesBackToWhereItCanSit()
+    public void BirdsReturnToWhereTheyCanLand()
     {
-        Box(new Vector3(0, 2.5f, 2), new Vector3(2, 1, 2));
-        Place("bird", new Vector3(0, 3, 2));
-        Fighter(new Vector3(0, 5, 2));
+        CreateBox(new Vector3(0, 2.5f, 2), new Vector3(2, 1, 2));
+        PlacePiece("bird", new Vector3(0, 3, 2));
+        CreateFighter(new Vector3(0, 5, 2));
         var bird = Object.FindObjectsOfType<BirdFoolish>().Single().transform;
         var (landings, before) = (new List<Vector3>(), 0f);
-        Seconds(9, () =>
+        RunSeconds(9, () =>
         {
             if (before - bird.position.y > 5)
             {
@@ -185,18 +185,18 @@ public sealed class PiecesAndFightersTests : FighterTest
             before = bird.position.y;
         });
         Assert.True(landings.Count > 1);
-        Assert.All(landings, static place => Assert.Equal((0, 3, true), (place.x, place.y, place.z is >= 1 and <= 3)));
+        Assert.All(landings, static position => Assert.Equal((0, 3, true), (position.x, position.y, position.z is >= 1 and <= 3)));
     }
 
     [Fact]
-    public void ADumplingWalksOnInSlowMotion()
+    public void DumplingsKeepWalkingInSlowMotion()
     {
-        Place("dumpling", new Vector3(0, 0.7f, 0));
+        PlacePiece("dumpling", new Vector3(0, 0.7f, 0));
         var dumpling = Object.FindObjectsOfType<MapObjectTangyuan>().Single();
-        Seconds(1);
+        RunSeconds(1);
         var start = dumpling.transform.position.z;
         Time.timeScale = 0.25f;
-        Seconds(2);
+        RunSeconds(2);
         Assert.InRange(Math.Abs(dumpling.transform.position.z - start), 0.5f, 0.7f);
     }
 }

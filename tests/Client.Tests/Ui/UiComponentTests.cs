@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-public sealed class LookTests : ScreenTest
+public sealed class UiComponentTests : ScreenTest
 {
     private RectTransform Add(string name, Transform parent, params Type[] parts)
     {
@@ -17,14 +17,14 @@ public sealed class LookTests : ScreenTest
     [InlineData("Btn_Close_Panel", typeof(Button), 2, "OnClickClosePanel")]
     [InlineData("img_x", typeof(Image), 8, "")]
     [InlineData("node", typeof(LayoutElement), -1, "")]
-    public void MarksTellWhatANodeIs(string name, Type part, int type, string handler)
+    public void MarkersDescribeNodeType(string name, Type part, int type, string handler)
     {
         var mark = Add(name, Screens.transform, part).gameObject.AddComponent<UIMarker>();
         Assert.Equal((type, handler), ((int)mark.GetMarkType(), mark.GetCustomTableKV()));
     }
 
     [Fact]
-    public void AStackCanGrowUpwards()
+    public void StackCanGrowUpwards()
     {
         var stack = Add("Stack", Screens.transform, typeof(VerticalLayoutGroupExt));
         var group = stack.GetComponent<VerticalLayoutGroupExt>()!;
@@ -39,7 +39,7 @@ public sealed class LookTests : ScreenTest
     [Theory]
     [InlineData("Hi", false)]
     [InlineData("A text that needs more than one line", true)]
-    public void LabelsWrapAtTheirLimit(string text, bool wraps)
+    public void LabelsWrapAtMaxWidth(string text, bool wraps)
     {
         var root = Add("Label", Screens.transform, typeof(Text), typeof(ContentSizeFitter), typeof(WrapLabelLayout));
         var label = root.GetComponent<WrapLabelLayout>()!;
@@ -56,19 +56,19 @@ public sealed class LookTests : ScreenTest
     [InlineData(0.5f, true, 10, 20, true)]
     [InlineData(1, false, 10, -20, false)]
     [InlineData(1, false, 0, 45, true)]
-    public void RoundPicturesAreHitWhereTheyAreDrawn(float percent, bool fill, float x, float y, bool hits)
+    public void CircleImageHitsMatchItsShape(float percent, bool fill, float x, float y, bool hits)
     {
         var disc = new GameObject("Disc", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI }.AddComponent<CircleImage>();
         disc.transform.SetParent(Screens.transform, false);
         (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, Shapes.white);
         Host.Step(2);
-        var place = disc.transform.TransformPoint(new Vector3(x, y));
-        Assert.Equal(hits, disc.IsRaycastLocationValid(place, disc.canvas!.rootCanvas!.worldCamera));
+        var position = disc.transform.TransformPoint(new Vector3(x, y));
+        Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));
     }
 
     /// <summary>The contrast ratio: 1 for no difference, 21 for black on white. Texts on colours have an outline instead.</summary>
     [Fact]
-    public void WordsStandOutFromWhatIsBehindThem()
+    public void TextContrastIsSufficient()
     {
         const int LargestWords = 28;
         var all = Add("All", Screens.transform);
@@ -78,19 +78,21 @@ public sealed class LookTests : ScreenTest
             Template.Load(file).Instantiate(all);
         }
         var words = all.GetComponentsInChildren<Text>(true)
-            .Where(static text => text.fontSize <= LargestWords && text.name != "Sign" && text.GetComponent<Outline>() == null && GroundOf(text).a > 0.9f).ToList();
+            .Where(static text =>
+                text.fontSize <= LargestWords && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColour(text).a > 0.9f).ToList();
         var pale = words.FindAll(static text =>
         {
-            var ground = GroundOf(text);
-            var (one, other) = (Light(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, Light(ground) + 0.05f);
+            var ground = GetBackgroundColour(text);
+            var (one, other) = (GetLuminance(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, GetLuminance(ground) + 0.05f);
             return Math.Max(one / other, other / one) < 4.5f;
         });
         Assert.True(pale.Count == 0, string.Join('\n', pale.Select(static text => $"{text.transform.parent!.parent?.name}/{text.transform.parent.name}/{text.name}")));
         Assert.InRange(words.Count, 50, int.MaxValue);
     }
 
-    private static Color GroundOf(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
+    private static Color GetBackgroundColour(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
         .Aggregate(Color.clear, static (below, image) => Color.Lerp(below, image.color, image.color.a) with { a = Math.Max(below.a, image.color.a) });
 
-    private static float Light(Color color) => 0.2126f * MathF.Pow(color.r, 2.2f) + 0.7152f * MathF.Pow(color.g, 2.2f) + 0.0722f * MathF.Pow(color.b, 2.2f);
+    private static float GetLuminance(Color color) =>
+        0.2126f * MathF.Pow(color.r, 2.2f) + 0.7152f * MathF.Pow(color.g, 2.2f) + 0.0722f * MathF.Pow(color.b, 2.2f);
 }

@@ -3,13 +3,13 @@ using Client.Net;
 namespace Client.Tests.Net;
 
 /// <summary>Access to the game's connection to its room, for tests.</summary>
-internal static class BattleLine
+internal static class BattleServerSync
 {
     /// <summary>
     /// Waits until the server has handled all of the game's messages, and its answers have arrived. Otherwise, on a busy machine, the game's clock would run
     /// ahead of the network.
     /// </summary>
-    public static void CatchUp()
+    public static void WaitForServer()
     {
         if (BattleServer.ins?.Connection is { IsConnected: true } line)
         {

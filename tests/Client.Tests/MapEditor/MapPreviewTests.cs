@@ -5,14 +5,14 @@ using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
-public sealed class MapPictureTests : GameTest
+public sealed class MapPreviewTests : GameTest
 {
     /// <summary>Previews show the middle of a map or, if nothing is there, its start; never more than players see. Hills reach the lower edge.</summary>
     [Theory]
     [InlineData(0, 0, 0, 0)]
     [InlineData(-70, 50, -70, 50)]
     [InlineData(-95, 95, -79, 79.22f)]
-    public void APictureShowsTheMap(float y, float z, float seenY, float seenZ)
+    public void PreviewShowsMap(float y, float z, float seenY, float seenZ)
     {
         ResourcesMgr.EnsureLoaders();
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
@@ -34,7 +34,7 @@ public sealed class MapPictureTests : GameTest
     }
 
     [Fact]
-    public void AStoredPictureDoesNotWaitForTheMapOfAnotherOne()
+    public void StoredPreviewDoesNotWaitForDownload()
     {
         ResourcesMgr.EnsureLoaders();
         var path = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), "tmp17_8_8.jpg");
@@ -59,7 +59,7 @@ public sealed class MapPictureTests : GameTest
 
     /// <summary>The menu shows a preview of the map that is being tested.</summary>
     [Fact]
-    public void APictureLeavesTheRaceAloneThatIsRunMeanwhile()
+    public void PreviewDoesNotAffectRunningRace()
     {
         ResourcesMgr.EnsureLoaders();
         SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);

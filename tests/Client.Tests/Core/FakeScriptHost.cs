@@ -3,15 +3,15 @@ using Client.Core;
 namespace Client.Tests.Core;
 
 /// <summary>Replaces the scripts while it exists, and records the events that they would get.</summary>
-internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
+internal sealed class FakeScriptHost : IScriptHost, IDisposable
 {
-    public ScriptHostStandIn() => IScriptHost.Live = this;
+    public FakeScriptHost() => IScriptHost.Live = this;
 
     public List<string> Calls { get; } = [];
 
-    public void EventsFire(string ns, string name, params object?[] args) => Note($"{ns}.{name}", args);
+    public void EventsFire(string ns, string name, params object?[] args) => Record($"{ns}.{name}", args);
 
-    public void CallGlobalFunction(string name, params object?[] args) => Note(name, args);
+    public void CallGlobalFunction(string name, params object?[] args) => Record(name, args);
 
     public bool CallBoolFunction(string name) => false;
 
@@ -23,5 +23,5 @@ internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
 
     public void Dispose() => IScriptHost.Live = null;
 
-    private void Note(string what, object?[] args) => Calls.Add($"{what}({string.Join(',', args)})");
+    private void Record(string call, object?[] args) => Calls.Add($"{call}({string.Join(',', args)})");
 }

@@ -3,15 +3,15 @@ using System.Runtime.CompilerServices;
 namespace Client.Tests.Ui;
 
 /// <summary>Scripts and host hold references to each other's objects, and neither garbage collector can detect such cycles.</summary>
-public sealed class MemoryTests : ScreenTest
+public sealed class PanelLeakTests : ScreenTest
 {
     [Fact]
-    public void ClosedScreensDontPileUp()
+    public void ClosedScreensAreCollected()
     {
         var screens = Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order().ToArray();
-        var first = screens.Select(LookInto).ToArray();
+        var first = screens.Select(OpenAndClose).ToArray();
         // There may still be references to the last one.
-        Array.ForEach(screens, screen => LookInto(screen));
+        Array.ForEach(screens, screen => OpenAndClose(screen));
         for (var i = 0; i < 5; i++)
         {
             Run("collectgarbage()");
@@ -23,7 +23,7 @@ public sealed class MemoryTests : ScreenTest
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference LookInto(string? screen)
+    private WeakReference OpenAndClose(string? screen)
     {
         Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
         Host.Run(0.5f);

@@ -4,10 +4,10 @@ using Timer = Client.Core.Older.Timer;
 
 namespace Client.Tests.Core;
 
-public sealed class OlderLayerTests : CoreTest
+public sealed class LegacyApiTests : CoreTest
 {
     [Fact]
-    public void AQueuedTimerFiresAsOftenAsAsked()
+    public void QueuedTimerRepeatsAsRequested()
     {
         var queue = new TimerQueue();
         var (steps, endless, timed) = (0, 0, 0);
@@ -25,19 +25,19 @@ public sealed class OlderLayerTests : CoreTest
     }
 
     [Fact]
-    public void ALazilyDisposedObjectIsInvalidAtOnceAndDisposedLater()
+    public void LazyDisposeInvalidatesImmediately()
     {
-        var thing = new Thing();
-        thing.LazyDispose();
-        thing.LazyDispose();
-        Assert.True(thing.IsInValid() && !thing.Disposed);
+        var disposable = new Thing();
+        disposable.LazyDispose();
+        disposable.LazyDispose();
+        Assert.True(disposable.IsInValid() && !disposable.Disposed);
 
         AutoReleasePool.ins.Clear();
-        Assert.True(thing.Disposed);
+        Assert.True(disposable.Disposed);
     }
 
     [Fact]
-    public void OnlyRegisteredClassesAreMadeByName()
+    public void CreatesOnlyRegisteredClassesByName()
     {
         ClassRegistry.Add<Thing>();
         ClassRegistry.Add<MMStream>();
@@ -50,7 +50,7 @@ public sealed class OlderLayerTests : CoreTest
     }
 
     [Fact]
-    public void AnOlderMessageReadsBack()
+    public void LegacyMessageRoundTrips()
     {
         using var inner = new MMStream();
         inner.WriteInt16(5);
@@ -70,26 +70,26 @@ public sealed class OlderLayerTests : CoreTest
     }
 
     [Fact]
-    public void EventsReachTheirListenersAndNobodyElse()
+    public void EventsReachOnlyTheirListeners()
     {
         new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
-        var (events, thing) = (EventDispatcher.ins, new Thing());
-        events.AddEventListener(thing, "a");
-        events.AddEventListenerOnce(thing, "a");
-        events.AddEventListener(thing, Client.Core.Older.Events.ID_EXIT);
+        var (events, disposable) = (EventDispatcher.ins, new Thing());
+        events.AddEventListener(disposable, "a");
+        events.AddEventListenerOnce(disposable, "a");
+        events.AddEventListener(disposable, Client.Core.Older.Events.ID_EXIT);
         events.PostEventOnce("a", 1);
         events.PostEventOnce("a", 2);
         events.PostEvent("a", 3);
-        events.RemoveEventListener(thing, "a");
+        events.RemoveEventListener(disposable, "a");
         events.PostEvent("a", 4);
         Object.DestroyImmediate(Client.Core.Older.EventSystem.ins!.gameObject);
-        Assert.Equal(["a 1", "a 3", "17 "], thing.Heard);
+        Assert.Equal(["a 1", "a 3", "17 "], disposable.Received);
         Assert.Throws<ArgumentOutOfRangeException>(() => events.PostEvent(1000, null));
         EventDispatcher.DestroyInstance();
     }
 
     [Fact]
-    public void AQueuedTasksResultComesToTheMainThreadAndAFailureDoesNotEndTheQueue()
+    public void QueueReturnsResultsAndSurvivesFailures()
     {
         new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
         using var queue = AsyncQueue.Create();
@@ -105,18 +105,18 @@ public sealed class OlderLayerTests : CoreTest
     [Theory]
     [InlineData("no:5,dir:1,x:3,left", "dir:1,opt:0,")]
     [InlineData("left:1:2,jump:1,opt:-1,", "dir:-1,jump:1,")]
-    public void AFrameOfInputIsReadAndUploaded(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
+    public void ParsesAndUploadsInputFrame(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
 
     [Fact]
-    public void FlatPointsLieInFlatBoxes()
+    public void FlatBoundsContainTheirPoints()
     {
         var box = BoundsImpl.Create(2, 1, 2, 2);
-        Assert.True(box.Contains(2.5f, 1.5f) && !box.Contains(4, 1) && box.IntersectRayImpl(RayImpl.Create(0, 1, 3, 0), out var way) && way == 1);
+        Assert.True(box.Contains(2.5f, 1.5f) && !box.Contains(4, 1) && box.IntersectRayImpl(RayImpl.Create(0, 1, 3, 0), out var distance) && distance == 1);
         Assert.Equal(box, BoundsImpl.Create(2, 1, 0, 2, 2, 0.1f));
     }
 
     [Fact]
-    public void ATextFileIsReadOnceAndHandedOutLineByLine()
+    public void ReadsTextFileLineByLine()
     {
         var folder = Directory.CreateTempSubdirectory();
         Directory.CreateDirectory($"{folder}/Resources");
@@ -139,12 +139,12 @@ public sealed class OlderLayerTests : CoreTest
     }
 
     [Fact]
-    public void MembersAreReachedByName()
+    public void AccessesMembersByName()
     {
-        var thing = new Thing();
-        TypeAccessWrapper.SetProperty(thing, "Disposed", true);
-        Assert.True(TypeAccessWrapper.GetProperty<bool>(thing, "Disposed"));
-        Assert.False(TypeAccessWrapper.CallFunc<bool>(thing, "IsValid") && TypeAccessWrapper.CallFunc<bool>(thing, "IsInValid"));
+        var disposable = new Thing();
+        TypeAccessWrapper.SetProperty(disposable, "Disposed", true);
+        Assert.True(TypeAccessWrapper.GetProperty<bool>(disposable, "Disposed"));
+        Assert.False(TypeAccessWrapper.CallFunc<bool>(disposable, "IsValid") && TypeAccessWrapper.CallFunc<bool>(disposable, "IsInValid"));
 
         var type = new TypeAccessWrapper(typeof(Math));
         Assert.Equal(3, type.CallStaticMethod("Max", typeof(Func<int, int, int>), 2, 3));
@@ -154,11 +154,11 @@ public sealed class OlderLayerTests : CoreTest
 
     private sealed class Thing : RoObject
     {
-        public List<string> Heard { get; } = [];
+        public List<string> Received { get; } = [];
 
-        public override void OnEvent(string type, object? userData) => Heard.Add($"{type} {userData}");
+        public override void OnEvent(string type, object? userData) => Received.Add($"{type} {userData}");
 
-        public override void OnEvent(int type, object? userData) => Heard.Add($"{type} {userData}");
+        public override void OnEvent(int type, object? userData) => Received.Add($"{type} {userData}");
 
         public bool Disposed { get; private set; }
 

@@ -7,37 +7,37 @@ using Client.Presentation;
 
 namespace Client.Tests.Player;
 
-public sealed class HearingTests : FightTest
+public sealed class BattleSoundTests : FightTest
 {
     /// <summary>Not where the two entered the level, which is far away by now. Explosions, too, though the player's own fighter plays their sound.</summary>
     [Fact]
-    public void OthersAndBlastsAreHeardOnTheSideOnWhichOneSeesThem()
+    public void SoundsComeFromTheVisibleSide()
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
         Me.MoveHipTo(new Vector3(0, 2, 100));
         Other.MoveHipTo(new Vector3(0, 2, 85));
-        Seconds(2);
-        var steady = Steady(0.1f);
+        RunSeconds(2);
+        var steady = CreateTone(0.1f);
         var (left, right) = (0f, 0f);
         Host.engine.Get<AudioModule>().mixer.tap = heard => (left, right) = (heard[^2], heard[^1]);
 
         BattleSound.PlayOn(Other, steady);
-        Steps(4);
+        RunSteps(4);
         Assert.InRange(left / right, 0.1f, 0.5f);
-        Seconds(1.2f);
+        RunSeconds(1.2f);
         BattleSound.PlayAt(new Vector3(0, 2, 85), steady);
-        Steps(4);
+        RunSteps(4);
         Assert.InRange(left / right, 0.1f, 0.5f);
-        Seconds(1.2f);
+        RunSeconds(1.2f);
         BattleSound.PlayOn(Me, steady);
-        Steps(4);
+        RunSteps(4);
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
     }
 
     /// <summary>A new effect is only moved there after it was created.</summary>
     [Fact]
-    public void AnEffectIsHeardWhereItIsPut()
+    public void EffectSoundsFollowTheirPosition()
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
@@ -50,7 +50,7 @@ public sealed class HearingTests : FightTest
             }
         };
         GameObjectPool.Alloc(Template.Load("Weapons/7/squeak.template").prototype)!.transform.position = new Vector3(0, 2, -15);
-        Steps(10);
+        RunSteps(10);
         Assert.InRange(left / right, 0.1f, 0.5f);
     }
 
@@ -63,7 +63,7 @@ public sealed class HearingTests : FightTest
     [InlineData(false, false)]
     [InlineData(true, true)]
     [InlineData(false, true)]
-    public void ACrateFallsInSilenceAndLandsWithAKnockUnlessItFallsOut(bool isHost, bool isAtEdge)
+    public void CratesKnockWhenTheyLand(bool isHost, bool isAtEdge)
     {
         var low = isAtEdge ? -2 : -20;
         new GameObject("Match").AddComponent<GameMgr>().edgebox_gaming = new()
@@ -72,7 +72,7 @@ public sealed class HearingTests : FightTest
         };
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
-        Seconds(1);
+        RunSeconds(1);
         var loudest = 0f;
         Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
         var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
@@ -85,7 +85,7 @@ public sealed class HearingTests : FightTest
             loudest = 0;
             for (var i = 0; i < tenths; i++)
             {
-                Seconds(0.1f);
+                RunSeconds(0.1f);
                 if (!isHost)
                 {
                     var time = Time.time - start + i % 2 * 0.02;
@@ -104,11 +104,11 @@ public sealed class HearingTests : FightTest
 
     /// <summary>A ball may dance on a trampoline for minutes.</summary>
     [Fact]
-    public void WhatKnocksAgainAndAgainGetsSofterUntilItHasRested()
+    public void RepeatedKnocksGetQuieter()
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
-        Seconds(1);
+        RunSeconds(1);
         var loudest = 0f;
         Host.engine.Get<AudioModule>().mixer.tap = heard =>
         {
@@ -126,7 +126,7 @@ public sealed class HearingTests : FightTest
         {
             loudest = 0;
             body.velocity = new Vector3(0, body.velocity.y > 5 ? 0 : 10, 0);
-            Seconds(0.3f);
+            RunSeconds(0.3f);
             return loudest;
         }
 
@@ -136,7 +136,7 @@ public sealed class HearingTests : FightTest
             Strike();
         }
         Assert.InRange(Strike() / first, 0.01f, 0.3f);
-        Seconds(10);
+        RunSeconds(10);
         Assert.InRange(Strike() / first, 0.7f, 1.4f);
     }
 
@@ -144,11 +144,11 @@ public sealed class HearingTests : FightTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ABoardCracksForThoseWhoAreThereAlready(bool comesLate)
+    public void LatecomersHearNoOldCracks(bool comesLate)
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
-        Seconds(1);
+        RunSeconds(1);
         var loudest = 0f;
         Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
         var lateJoin = new GameObject("Room").AddComponent<MultiPlayerMgr>().LateJoin;
@@ -159,12 +159,12 @@ public sealed class HearingTests : FightTest
         }
         lateJoin.RunWhenLoaded(_ => board.SyncMapCustomCmd(1));
         lateJoin.OnLevelLoaded();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal(comesLate, loudest == 0);
     }
 
     /// <summary>For a second.</summary>
-    private static AudioClip Steady(float loudness)
+    private static AudioClip CreateTone(float loudness)
     {
         const int Rate = 44100;
         var data = new float[Rate];

@@ -8,23 +8,23 @@ using Wire.Battle;
 
 namespace Client.Tests.Weapons;
 
-public sealed class HoldingTests : WeaponTest
+public sealed class HeldWeaponTests : WeaponTest
 {
     [Theory]
     [InlineData(1)]
     [InlineData(5)]
     [InlineData(12)]
-    public void AGunSoonPointsWhereItsOwnerAims(int weaponId)
+    public void GunsTurnToTheAim(int weaponId)
     {
-        var fighter = Player(Vector3.zero, 0, weaponId);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         foreach (var degrees in new[] { 0, 0, 180, 330, 0, 180, 210, 140, 85, 40 })
         {
             Aim(fighter, degrees);
-            Seconds(0.4f);
+            RunSeconds(0.4f);
             var aim = fighter.aggress.miaTargetTransform!.forward;
             var off = Vector3.Angle(fighter.aggress.attachedArmed!.transform.forward, aim);
             Assert.True(off < 5, $"{off} degrees off at {degrees}");
-            Assert.True(HeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
+            Assert.True(GetHeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
         }
     }
 
@@ -36,27 +36,27 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(2, 2)]
     [InlineData(1, 0.06f)]
     [InlineData(1, 2, true)]
-    public void WhoeverTurnsAndShootsAtOnceHitsWhoeverIsThere(int weaponId, float away, bool isAtWall = false)
+    public void ShotsRightAfterTurningHit(int weaponId, float away, bool isAtWall = false)
     {
-        Box(new Vector3(0, 1.5f, isAtWall ? -1.2f : -50), new Vector3(4, 3, 1));
-        var (shooter, target) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, 5), 1));
+        CreateBox(new Vector3(0, 1.5f, isAtWall ? -1.2f : -50), new Vector3(4, 3, 1));
+        var (shooter, target) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, 5), 1));
         Aim(shooter, 180);
-        Seconds(2);
+        RunSeconds(2);
         Aim(shooter, 0);
         shooter.playerOpt.input = new MoveInput(isAtWall ? 1 : 0, 0, false);
-        Seconds(away);
+        RunSeconds(away);
         Aim(shooter, 180);
         shooter.playerOpt.input = default;
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
         shooter.aggress.FirePressUp();
-        Steps(1);
+        RunSteps(1);
         Assert.True(shooter.aggress.GetAggressStatus());
         var weapon = shooter.aggress.attachedArmed!.transform;
         Assert.InRange(Vector3.Angle(weapon.forward, shooter.aggress.aim), 0, 5);
         // No barrel is below the hand.
         Assert.InRange(Object.FindObjectsOfType<Shot>().Single().transform.position.y - weapon.position.y, 0, 0.5f);
-        Seconds(1);
+        RunSeconds(1);
         Assert.True(target.health.hp < 100);
     }
 
@@ -64,15 +64,15 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
-    public void WhoeverStandsAtABoardHitsNobodyBehindIt(int weaponId)
+    public void ShotsDoNotPassThroughWalls(int weaponId)
     {
-        var (shooter, target) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, -3), 1));
+        var (shooter, target) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, -3), 1));
         Aim(shooter, 0);
-        Seconds(1);
-        Box(new Vector3(0, 2, shooter.rigTorso.position.z - 0.3f), new Vector3(4, 4, 0.1f));
+        RunSeconds(1);
+        CreateBox(new Vector3(0, 2, shooter.rigTorso.position.z - 0.3f), new Vector3(4, 4, 0.1f));
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
-        Seconds(1);
+        RunSeconds(1);
         Assert.Equal((true, 100), (shooter.aggress.GetAggressStatus(), target.health.hp));
     }
 
@@ -80,33 +80,33 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(235, 50, 35)]
     [InlineData(180, 1.3f, 90)]
-    public void AGunStaysBesideItsAimAfterAShotIntoTheFloorOrAWall(float degrees, float wall, float off)
+    public void BlockedGunsStayNearTheirAim(float degrees, float wall, float off)
     {
-        Box(new Vector3(0, 2, wall), new Vector3(4, 4, 1));
-        var shooter = Player(Vector3.zero, 0, 2);
+        CreateBox(new Vector3(0, 2, wall), new Vector3(4, 4, 1));
+        var shooter = CreatePlayer(Vector3.zero, 0, 2);
         Aim(shooter, 0);
-        Seconds(1);
+        RunSeconds(1);
         Aim(shooter, degrees);
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
         shooter.aggress.FirePressUp();
-        Steps(1);
+        RunSteps(1);
         var gun = shooter.aggress.attachedArmed!.transform;
         Assert.InRange(Vector3.Angle(gun.forward, shooter.aggress.aim), 1, off);
         Assert.False(Physics.Raycast(shooter.rigTorso.position, gun.forward, 1.5f, ConstLayers.Solid));
     }
 
     [Fact]
-    public void WhoeverFollowsSomebodyWithTheirGunShootsAtOnce()
+    public void GunsFireAtOnceWhileTracking()
     {
-        var fighter = Player(Vector3.zero, 0, 1);
+        var fighter = CreatePlayer(Vector3.zero, 0, 1);
         Aim(fighter, 180);
-        Seconds(1);
+        RunSeconds(1);
         var degrees = 180f;
-        Steps(20, Follow);
+        RunSteps(20, Follow);
         fighter.playerOpt.fire.Press();
         fighter.playerOpt.fire.Release();
-        Steps(1, Follow);
+        RunSteps(1, Follow);
         Assert.True(fighter.aggress.GetAggressStatus());
 
         void Follow() => Aim(fighter, degrees -= 4);
@@ -116,15 +116,15 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(2)]
     [InlineData(10)]
-    public void AFiringGunStaysOnWhomOneFollows(int weaponId)
+    public void FiringGunsKeepTracking(int weaponId)
     {
         var connection = Connect(isHost: false);
-        var (fighter, copy) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, -6), 1, weaponId));
+        var (fighter, copy) = (CreatePlayer(Vector3.zero, 0, weaponId), CreatePlayer(new Vector3(0, 0, -6), 1, weaponId));
         Aim(fighter, 180);
-        Seconds(1);
+        RunSeconds(1);
         fighter.playerOpt.fire.Press(1);
         var (degrees, seen) = (180f, Way(copy));
-        Steps(30, () =>
+        RunSteps(30, () =>
         {
             Assert.InRange(Vector3.Angle(Way(fighter), fighter.aggress.aim), 0, 3);
             Aim(fighter, degrees -= 2);
@@ -141,107 +141,107 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(1)]
     [InlineData(12)]
-    public void WhoeverStandsStillWithAWeaponStaysThere(int weaponId)
+    public void HeldWeaponsDoNotMoveFighters(int weaponId)
     {
-        var fighter = Player(Vector3.zero, 0, weaponId);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         foreach (var degrees in new[] { 0, 80, 180 })
         {
             Aim(fighter, degrees);
-            Seconds(2);
-            var place = fighter.hipRig.position.z;
-            Seconds(5);
-            Assert.InRange(fighter.hipRig.position.z - place, -0.2f, 0.2f);
+            RunSeconds(2);
+            var position = fighter.hipRig.position.z;
+            RunSeconds(5);
+            Assert.InRange(fighter.hipRig.position.z - position, -0.2f, 0.2f);
         }
     }
 
     [Fact]
-    public void WhoeverHoldsAHeavyWeaponJumpsAsHighAsOthers()
+    public void HeavyWeaponsDoNotLowerJumps()
     {
-        var fighter = Player(Vector3.zero, 0, 12);
-        Seconds(1);
-        var place = fighter.hipRig.position.y;
-        var top = place;
+        var fighter = CreatePlayer(Vector3.zero, 0, 12);
+        RunSeconds(1);
+        var position = fighter.hipRig.position.y;
+        var top = position;
         fighter.playerOpt.input = new MoveInput(0, 0, Jump: true);
-        Seconds(0.6f, () => top = Math.Max(top, fighter.hipRig.position.y));
-        Assert.InRange(top - place, 2.5f, 2.7f);
+        RunSeconds(0.6f, () => top = Math.Max(top, fighter.hipRig.position.y));
+        Assert.InRange(top - position, 2.5f, 2.7f);
     }
 
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
-    public void WhoeverStandsIsNotFarAwayWhenTheirGunIsEmpty(int weaponId)
+    public void RecoilDoesNotCarryFightersAway(int weaponId)
     {
-        var fighter = Player(Vector3.zero, 0, weaponId);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         Aim(fighter, 0);
-        Seconds(1);
-        var place = fighter.hipRig.position.z;
+        RunSeconds(1);
+        var position = fighter.hipRig.position.z;
         while (fighter.aggress.bulletNumLeft > 0)
         {
             fighter.aggress.Attack();
-            Steps(1);
+            RunSteps(1);
         }
-        Seconds(1);
-        Assert.InRange(fighter.hipRig.position.z - place, 0, 2);
+        RunSeconds(1);
+        Assert.InRange(fighter.hipRig.position.z - position, 0, 2);
     }
 
     /// <summary>It used to be thrown away with the next click, while the hammer was still in the air.</summary>
     [Fact]
-    public void TheLastBlowOfAHammerLandsHoweverFastOneClicks()
+    public void LastHammerBlowLandsDespiteFastClicks()
     {
-        var attacker = Player(Vector3.zero, 0, 9);
+        var attacker = CreatePlayer(Vector3.zero, 0, 9);
         Aim(attacker, 0);
-        Seconds(1);
-        var target = Player(new Vector3(0, 0, -1.5f), 1);
-        Seconds(0.8f);
+        RunSeconds(1);
+        var target = CreatePlayer(new Vector3(0, 0, -1.5f), 1);
+        RunSeconds(0.8f);
         while (attacker.aggress.bulletNumLeft > 1)
         {
             attacker.aggress.UseBulletOne();
         }
         attacker.aggress.Attack();
-        Steps(3);
+        RunSteps(3);
         attacker.aggress.CheckBullet();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Equal(60, target.health.hp);
         Assert.True(attacker.aggress.CheckBullet());
     }
 
     [Fact]
-    public void WhoeverTakesAWeaponFarFromTheMiddleStaysThere()
+    public void PickingUpWeaponsDoesNotMoveFighters()
     {
-        var fighter = Player(Vector3.zero);
+        var fighter = CreatePlayer(Vector3.zero);
         fighter.MoveHipTo(new Vector3(0, 1, -12));
-        Seconds(1);
+        RunSeconds(1);
         fighter.aggress.AssignArmer(1);
         // The next frame may come before the next physics step.
         Assert.InRange(Vector3.Distance(fighter.rigTorso.position, fighter.aggress.attachedArmed!.transform.position), 0, 1);
-        Seconds(1);
+        RunSeconds(1);
         Assert.InRange(fighter.hipRig.position.z, -12.3f, -11.7f);
     }
 
     [Fact]
-    public void ASightEndsAtAWallFromItsFirstPictureOn()
+    public void LaserSightsEndAtWallsFromTheFirstFrame()
     {
-        Box(new Vector3(0, 5, 6), new Vector3(20, 10, 1));
-        var fighter = Player(Vector3.zero);
-        Seconds(1);
+        CreateBox(new Vector3(0, 5, 6), new Vector3(20, 10, 1));
+        var fighter = CreatePlayer(Vector3.zero);
+        RunSeconds(1);
         fighter.aggress.AssignArmer(5);
         Assert.InRange(fighter.GetComponentInChildren<SnipeRayLine>()!.transform.localScale.x, 8, 12);
     }
 
     [Fact]
-    public void OthersSeeAGunPointWhereItsOwnerAimsThatWasTakenAtARun()
+    public void RemoteGunsTakenAtARunPointAtTheAim()
     {
         Connect(isHost: false);
-        var other = Player(Vector3.zero, 1);
+        var other = CreatePlayer(Vector3.zero, 1);
         for (var step = 0; step < 100; step++)
         {
             if (step == 40)
             {
                 other.aggress.AssignArmer(1);
             }
-            var place = new Vector3(0, 1, -0.2f * Math.Min(step, 60));
-            other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, 0, new(Vector3.back), AttackState.None, default, default));
-            Steps(1);
+            var position = new Vector3(0, 1, -0.2f * Math.Min(step, 60));
+            other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(position), 0, 0, new(Vector3.back), AttackState.None, default, default));
+            RunSteps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
         // In front of their chest, not behind it.
@@ -251,21 +251,21 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(2)]
     [InlineData(10)]
-    public void AFiringWeaponFallsSilentInAPauseAndWhenItLeavesTheHand(int weaponId)
+    public void FiringSoundsStopOnPauseAndRelease(int weaponId)
     {
         new GameObject("Settings").AddComponent<Settings>();
-        var fighter = Player(Vector3.zero, 0, weaponId);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         fighter.playerOpt.fire.Press(1);
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.True(IsHumming());
         Time.timeScale = 0;
         Host.Run(0.5f);
         Assert.False(IsHumming());
         Time.timeScale = 1;
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         Assert.True(IsHumming());
         fighter.aggress.ThrowWeapon();
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Assert.False(IsHumming());
 
         bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
@@ -276,33 +276,33 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(0, 1, true)]
     [InlineData(0, 4, false)]
     [InlineData(1, 1, false)]
-    public void PlayersHearWhenTheirOwnNextShotIsReady(int seat, int shots, bool isHeard)
+    public void ReadySoundPlaysOnlyForOwnLoadedWeapon(int seat, int shots, bool isHeard)
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
-        var fighter = Player(Vector3.zero, seat, 5);
-        Seconds(2);
+        var fighter = CreatePlayer(Vector3.zero, seat, 5);
+        RunSeconds(2);
         for (var shot = 0; shot < shots; shot++)
         {
             fighter.aggress.UseBulletOne();
         }
         fighter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);
-        Seconds(0.7f);
+        RunSeconds(0.7f);
         var before = fighter.audioSource!.voiceCount;
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         Assert.Equal(isHeard ? before + 1 : before, fighter.audioSource.voiceCount);
     }
 
     [Fact]
-    public void WhoeverLosesAWeaponAfterABurstDoesNotPunchUnasked()
+    public void LosingAWeaponDoesNotCausePunches()
     {
-        var fighter = Player(Vector3.zero, 0, 2);
+        var fighter = CreatePlayer(Vector3.zero, 0, 2);
         fighter.playerOpt.fire.Press(1);
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         fighter.playerOpt.fire.Release();
-        Seconds(1);
+        RunSeconds(1);
         fighter.aggress.GetAggressStatus();
         fighter.aggress.GiveupArm();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.False(fighter.aggress.GetAggressStatus());
     }
 
@@ -311,10 +311,10 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(1, 0.1f, 2)]
     [InlineData(9, 0.1f, 2)]
     [InlineData(9, 0.2f, 1)]
-    public void AnAttackAskedForALittleTooEarlyStillComes(int weaponId, float early, int attacks)
+    public void EarlyAttacksAreBuffered(int weaponId, float early, int attacks)
     {
-        var fighter = Player(Vector3.zero, 0, weaponId);
-        Seconds(2);
+        var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
+        RunSeconds(2);
         var count = 0;
         Attack(fighter.aggress.attachedArmed!.timeForCountDown - early);
         Attack(0.5f);
@@ -324,100 +324,100 @@ public sealed class HoldingTests : WeaponTest
         {
             fighter.playerOpt.fire.Press();
             fighter.playerOpt.fire.Release();
-            Seconds(wait, () => count += fighter.aggress.GetAggressStatus() ? 1 : 0);
+            RunSeconds(wait, () => count += fighter.aggress.GetAggressStatus() ? 1 : 0);
         }
     }
 
     /// <summary>The message about the first shot took a little longer than that about the second.</summary>
     [Fact]
-    public void ShotsOfTheHostsBotsMayComeCloseTogether()
+    public void HostBotsShotsMayArriveCloseTogether()
     {
         Connect(isHost: false);
-        var bot = Player(Vector3.zero, 1, 1);
+        var bot = CreatePlayer(Vector3.zero, 1, 1);
         bot.IsAI = true;
-        Seconds(1);
+        RunSeconds(1);
         var left = bot.aggress.bulletNumLeft;
         bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
-        Seconds(bot.aggress.attachedArmed!.timeForCountDown * 0.8f);
+        RunSeconds(bot.aggress.attachedArmed!.timeForCountDown * 0.8f);
         bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
         Assert.Equal(left - 2, bot.aggress.bulletNumLeft);
     }
 
     [Fact]
-    public void AShotThatComesTooSoonAfterALateOneCountsWhenItIsToldAgain()
+    public void RepeatedShotReportsCountAfterALateShot()
     {
         Connect(isHost: true);
-        var other = Player(Vector3.zero, 1, 10);
-        Seconds(1);
+        var other = CreatePlayer(Vector3.zero, 1, 10);
+        RunSeconds(1);
         var left = other.aggress.bulletNumLeft;
         foreach (var shot in new[] { 1, 2, 2, 2 })
         {
             other.syncPlayer.SyncNewPlayerStstus(
                 new PlayerStatus(new(Vector3.up), 0, 0, new(Vector3.forward), AttackState.Shot, new(shot * Vector3.up), new(Vector3.forward)));
-            Seconds(shot == 1 ? 0 : 0.04f);
+            RunSeconds(shot == 1 ? 0 : 0.04f);
         }
         Assert.Equal(left - 2, other.aggress.bulletNumLeft);
     }
 
     /// <summary>The punch was on its way when the fighter got the weapon.</summary>
     [Fact]
-    public void APunchOfAnotherMachineIsNoShot()
+    public void RemotePunchesDoNotFireNewWeapons()
     {
         Connect(isHost: true);
-        var other = Player(Vector3.zero, 1, 1);
-        Seconds(1);
+        var other = CreatePlayer(Vector3.zero, 1, 1);
+        RunSeconds(1);
         other.syncPlayer.SyncPlayerAttack();
         Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
     /// <summary>On a latecomer's client all fighters are first created far from their positions.</summary>
     [Fact]
-    public void AWeaponHoldsNobodyBackBehindAWall()
+    public void HeldWeaponsDoNotGetStuckBehindWalls()
     {
         Connect(isHost: false);
-        Box(new Vector3(0, 10, -38.2f), new Vector3(4, 20, 0.8f));
-        var other = Player(new Vector3(0, 15, 0), 1, 1);
-        Seconds(0.5f);
+        CreateBox(new Vector3(0, 10, -38.2f), new Vector3(4, 20, 0.8f));
+        var other = CreatePlayer(new Vector3(0, 15, 0), 1, 1);
+        RunSeconds(0.5f);
         other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(new Vector3(0, 1, -42)), 0, 0, new(Vector3.forward), AttackState.None, default, default));
-        Seconds(1);
+        RunSeconds(1);
         Assert.InRange(other.hipRig.position.z, -43, -41);
     }
 
     [Theory]
     [InlineData(0, 1, 1.6f)]
     [InlineData(180, 1.9f, 2.1f)]
-    public void ADashEndsAtAWall(float degrees, float least, float most)
+    public void DashesEndAtWalls(float degrees, float least, float most)
     {
-        Box(new Vector3(0, 2, -2.4f), new Vector3(4, 4, 1));
-        var fighter = Player(Vector3.zero);
-        Seconds(1);
+        CreateBox(new Vector3(0, 2, -2.4f), new Vector3(4, 4, 1));
+        var fighter = CreatePlayer(Vector3.zero);
+        RunSeconds(1);
         Aim(fighter, degrees);
-        Seconds(0.1f);
-        var place = fighter.hipRig.position.z;
+        RunSeconds(0.1f);
+        var position = fighter.hipRig.position.z;
         fighter.trailer.Trail(fighter, true);
-        Assert.InRange(Math.Abs(fighter.hipRig.position.z - place), least, most);
+        Assert.InRange(Math.Abs(fighter.hipRig.position.z - position), least, most);
     }
 
     [Fact]
-    public void AThrownWeaponLeavesTheHandAndHurtsWhoeverItMeets()
+    public void ThrownWeaponsHurtWhomTheyHit()
     {
-        var thrower = Player(new Vector3(0, 0.1f, 0), 0, 1);
-        var other = Player(new Vector3(0, 0.1f, -5), 1);
+        var thrower = CreatePlayer(new Vector3(0, 0.1f, 0), 0, 1);
+        var other = CreatePlayer(new Vector3(0, 0.1f, -5), 1);
         Aim(thrower, 0);
-        Seconds(1);
-        var place = thrower.hipRig.position;
+        RunSeconds(1);
+        var position = thrower.hipRig.position;
         thrower.aggress.ThrowWeapon();
-        Seconds(0.5f);
+        RunSeconds(0.5f);
         Assert.Null(thrower.aggress.attachedArmed);
         Assert.Equal(45, other.health.hp);
-        Assert.True((thrower.hipRig.position - place).magnitude < 1);
+        Assert.True((thrower.hipRig.position - position).magnitude < 1);
     }
 
     /// <summary>Updates may add effects that never end, or that have another duration.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void EveryMuzzleFlashGoesOutAndComesAgain(bool hasTime)
+    public void MuzzleFlashesEndAndRepeat(bool hasTime)
     {
         var (made, muzzle) = (new GameObject("flash"), new GameObject("muzzle").transform);
         if (hasTime)
@@ -428,9 +428,9 @@ public sealed class HoldingTests : WeaponTest
         for (var shot = 0; shot < 2; shot++)
         {
             ShotEffects.Flash(made, muzzle);
-            Seconds(0.9f);
+            RunSeconds(0.9f);
             Assert.True(muzzle.GetChild(0).gameObject.activeSelf);
-            Seconds(0.2f);
+            RunSeconds(0.2f);
             Assert.False(muzzle.GetChild(0).gameObject.activeSelf);
         }
         Assert.Equal(1, muzzle.childCount);
@@ -438,16 +438,16 @@ public sealed class HoldingTests : WeaponTest
 
     /// <summary>At most the weapon is knocked out of the hand. If the punch has hit more on the host, its message triggers the sparks.</summary>
     [Fact]
-    public void AGuestSeesNoSparksWhereAPunchOnlyMeetsAWeapon()
+    public void GuestsSeeNoSparksForWeaponHits()
     {
         Connect(isHost: false);
-        var (attacker, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -1.7f), 1, 3));
+        var (attacker, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -1.7f), 1, 3));
         MultiPlayerMgr.ins!.AddSyncPlayer(attacker.syncPlayer);
         Aim(attacker, 0);
         target.aimTargetTransform!.rotation = Aiming.FromAngle(180);
-        Seconds(1);
+        RunSeconds(1);
         attacker.aggress.Attack();
-        Seconds(0.2f);
+        RunSeconds(0.2f);
         var sparks = target.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!;
         Assert.Equal((true, 0), (Time.time - attacker.lastPunchForceTS < 0.2f, sparks.particleCount));
         target.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);

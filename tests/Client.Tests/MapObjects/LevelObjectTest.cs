@@ -3,21 +3,21 @@ using Client.Player;
 namespace Client.Tests.MapObjects;
 
 /// <summary>An empty level, a connection to record what the host sends, and characters that count their wounds.</summary>
-public abstract class LevelThingTest : GameTest
+public abstract class LevelObjectTest : GameTest
 {
-    protected static T Make<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
+    protected static T Create<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
     {
-        var thing = new GameObject(typeof(T).Name) { transform = { position = position } };
-        thing.SetActive(false);
-        body?.Invoke(thing);
-        var made = thing.AddComponent<T>();
+        var obj = new GameObject(typeof(T).Name) { transform = { position = position } };
+        obj.SetActive(false);
+        body?.Invoke(obj);
+        var made = obj.AddComponent<T>();
         set?.Invoke(made);
-        thing.SetActive(true);
+        obj.SetActive(true);
         return made;
     }
 
     /// <summary>A simple character: a root with hit points and one body of the usual kind.</summary>
-    protected static Dummy Character(Vector3 position, bool isWeapon = false)
+    protected static Dummy CreateCharacter(Vector3 position, bool isWeapon = false)
     {
         var root = new GameObject("Character") { layer = CharacterLayers.First };
         root.SetActive(false);
@@ -34,19 +34,19 @@ public abstract class LevelThingTest : GameTest
         var dummy = new Dummy(root.AddComponent<PlayerRootScript>(), body.GetComponent<Rigidbody>()!);
         root.SetActive(true);
         body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = isWeapon;
-        dummy.Strengthen();
+        dummy.RestoreHealth();
         return dummy;
     }
 
     protected sealed record Dummy(PlayerRootScript Root, Rigidbody Body)
     {
-        private const int Strong = 1_000_000;
+        private const int FullHealth = 1_000_000;
 
-        public int Wounds => Strong - (int)Root.health.hp;
+        public int Wounds => FullHealth - (int)Root.health.hp;
 
-        public void Strengthen()
+        public void RestoreHealth()
         {
-            Root.health.hp = Strong;
+            Root.health.hp = FullHealth;
             Root.health.timeFromAwake = 1;
         }
     }

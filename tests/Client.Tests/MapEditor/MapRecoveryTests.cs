@@ -5,7 +5,7 @@ using Client.Maps;
 namespace Client.Tests.MapEditor;
 
 /// <summary>Whatever happens while somebody is building, the map must not be lost.</summary>
-public sealed class MapSafetyTests : GameTest
+public sealed class MapRecoveryTests : GameTest
 {
     private const int Crate = 11001;
 
@@ -18,55 +18,55 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void AMapComesBackAfterABadEnd()
+    public void MapIsRestoredAfterCrash()
     {
-        Begin();
-        Place(0);
-        Place(5);
-        PutDown();
+        OpenEditor();
+        PlacePiece(0);
+        PlacePiece(5);
+        WaitForBackup();
         var id = Id;
         Assert.False(Recovery.HasRecover());
         Assert.Equal(id, PreferencesExt.GetString("___auto_save_tmp_id"));
-        EndBadly();
+        SimulateCrash();
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
         Assert.Equal("", PreferencesExt.GetString("___auto_save_tmp_id"));
         Assert.StartsWith(id + ":", PreferencesExt.GetString("__local_map_version_time"));
         Assert.False(Recovery.HasRecover());
-        Assert.Equal(2, CountOf(id));
+        Assert.Equal(2, CountMaps(id));
         Assert.True(EditorDoor.RequestEditorLocalMap(id));
         Host.Step(3);
         Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
     }
 
     [Fact]
-    public void WhatIsSavedNeedsNoRescue()
+    public void SavedMapIsNotRestored()
     {
-        Begin();
+        OpenEditor();
         EditorDoor.SettingQuitAndSave();
         Host.Step(3);
         Assert.Empty(LocalMaps.All());
         // Now no map is open.
-        var place = SceneManager.activeScene;
+        var scene = SceneManager.activeScene;
         EditorDoor.SettingQuitAndSave();
         Host.Step(3);
-        Assert.Same(place, SceneManager.activeScene);
-        Begin();
-        Place(0);
+        Assert.Same(scene, SceneManager.activeScene);
+        OpenEditor();
+        PlacePiece(0);
         Assert.True(EditorDoor.HasChanged);
-        PutDown();
+        WaitForBackup();
         Assert.True(EditorDoor.Save());
         Host.Run(11);
         Assert.False(EditorDoor.HasChanged);
-        EndBadly();
+        SimulateCrash();
         Assert.False(Recovery.HasRecover());
     }
 
     [Fact]
-    public void WhatIsStillBeingWrittenWhenTheEditorIsLeftDoesNotComeBack()
+    public void LateBackupDoesNotRestoreClosedMap()
     {
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         var late = EditedMap.Current!.PrepareBackup(MapObjectRoot.ins!);
         EditedMap.Close();
         Assert.True(late());
@@ -74,11 +74,11 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void WhoIsCalledAwayFindsTheMapAsHeLeftIt()
+    public void InterruptedMapKeepsItsState()
     {
-        Begin();
-        Place(0);
-        Place(5);
+        OpenEditor();
+        PlacePiece(0);
+        PlacePiece(5);
         var id = Id;
         var picture = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
         File.WriteAllText(picture, "");
@@ -87,19 +87,19 @@ public sealed class MapSafetyTests : GameTest
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal((2, false), (CountOf(id), File.Exists(picture)));
+        Assert.Equal((2, false), (CountMaps(id), File.Exists(picture)));
     }
 
     [Fact]
-    public void AnotherMapOpensWithNothingOfTheLastOneAndLeavesThatWhole()
+    public void OpeningAnotherMapKeepsBothSeparate()
     {
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         Assert.True(EditorDoor.Save());
         var first = Id;
-        Begin();
-        Place(0);
-        Place(5);
+        OpenEditor();
+        PlacePiece(0);
+        PlacePiece(5);
         EditorLayerMgr.ins.CreateForeDecLayer();
         MapEditorMgr.ins.EnterStep(MapEditorStep.WeaponSpawn);
         MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
@@ -109,54 +109,54 @@ public sealed class MapSafetyTests : GameTest
         Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
         Assert.Null(EditorSelection.activeGameObject);
         Assert.Equal([21], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
-        EndBadly();
+        SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal((1, 2), (CountOf(first), CountOf(second)));
+        Assert.Equal((1, 2), (CountMaps(first), CountMaps(second)));
     }
 
     [Fact]
-    public void AnOldStateNeverCoversANewerOne()
+    public void OldBackupDoesNotOverwriteNewerMap()
     {
-        Begin();
-        Place(0);
-        PutDown();
+        OpenEditor();
+        PlacePiece(0);
+        WaitForBackup();
         var id = Id;
-        EndBadly();
+        SimulateCrash();
         Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         File.SetLastWriteTimeUtc(LocalMaps.GetFile(id).Path, DateTime.UtcNow.AddMinutes(1));
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountOf).Order());
+        Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountMaps).Order());
     }
 
     [Fact]
-    public void OfTwoEditorsWithOneMapBothKeepTheirWork()
+    public void TwoEditorsOfOneMapKeepBothVersions()
     {
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         Assert.True(EditorDoor.Save());
         var id = Id;
         Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
-        Place(5);
+        PlacePiece(5);
         Assert.True(EditorDoor.Save());
-        Assert.Equal((3, 2), (CountOf(id), CountOf(Id)));
+        Assert.Equal((3, 2), (CountMaps(id), CountMaps(Id)));
     }
 
     [Fact]
-    public void ADamagedFileGivesTheStateBeforeIt()
+    public void DamagedFileFallsBackToPreviousVersion()
     {
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         Assert.True(EditorDoor.Save());
-        Place(5);
+        PlacePiece(5);
         Assert.True(EditorDoor.Save());
         var path = LocalMaps.GetFile(Id).Path;
         File.WriteAllText(path, File.ReadAllText(path)[..200]);
-        Assert.Equal(1, CountOf(Id));
+        Assert.Equal(1, CountMaps(Id));
         // The damaged state doesn't replace the backup of the good one.
-        Place(9);
+        PlacePiece(9);
         Assert.True(EditorDoor.Save());
         File.WriteAllText(path, "");
-        Assert.Equal(1, CountOf(Id));
+        Assert.Equal(1, CountMaps(Id));
 
         // A map of which nothing can be read any more can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
@@ -164,44 +164,44 @@ public sealed class MapSafetyTests : GameTest
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
         // The player's map for the gallery with the same number is another one.
-        Assert.Equal(1, CountOf(Id));
+        Assert.Equal(1, CountMaps(Id));
     }
 
     [Fact]
-    public void AMapThatCanNotBeSavedStaysOpen()
+    public void UnsavableMapStaysOpen()
     {
-        Begin();
-        Place(0);
-        PutDown();
+        OpenEditor();
+        PlacePiece(0);
+        WaitForBackup();
         Directory.CreateDirectory(LocalMaps.GetFile(Id).Path);
         EditorDoor.SettingQuitAndSave();
         Host.Step(3);
         Assert.Single(MapObjectRoot.ins!.Pieces);
-        EndBadly();
+        SimulateCrash();
         Assert.True(Recovery.HasRecover());
     }
 
     [Fact]
-    public void MapsFromBeforeTheLoginAndFromOtherServersStayWithThePlayer()
+    public void MapsSurviveLoginAndServerChange()
     {
         StaticData.uuid = null;
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         Assert.True(EditorDoor.Save());
         StaticData.uuid = "88";
-        Assert.Equal(1, CountOf(Id));
+        Assert.Equal(1, CountMaps(Id));
         StaticData.uuid = "3";
         Assert.Equal([Id], LocalMaps.All());
         StaticData.uuid = null;
-        Assert.Equal(1, CountOf(Id));
+        Assert.Equal(1, CountMaps(Id));
         Assert.Equal([Id], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt());
     }
 
     [Fact]
-    public void AMapThatWasTriedOutAtABadEndHasItsPointsToo()
+    public void CrashDuringTestPlayKeepsWeaponPoints()
     {
-        Begin();
-        Place(0);
+        OpenEditor();
+        PlacePiece(0);
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
         EditedMap.Current!.AllowsStartsInAir = true;
         TestPlay.Start();
@@ -212,14 +212,14 @@ public sealed class MapSafetyTests : GameTest
         EditorDoor.Return();
         EditorDoor.Return();
         Host.Step();
-        EndBadly();
+        SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
         var map = Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!;
         Assert.Equal((1, 4, 4), (map.objects.Count, map.spawn.points.Count, map.weapon_spawn_points.points.Count));
     }
 
     [Fact]
-    public void MapsUnderTheIdsOfSeveralServersAreAllThePlayers()
+    public void AdoptsMapsOfSeveralServerIds()
     {
         Preferences.SetString("map_owner", "88");
         foreach (var name in new[] { "88_1", "88_1 copy", "3_2", "41_4_1" })
@@ -228,18 +228,18 @@ public sealed class MapSafetyTests : GameTest
         }
         LocalStorageMgr.CheckAll();
         Assert.Equal(["1", "2"], LocalMaps.All().Order());
-        Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountOf(id)));
+        Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountMaps(id)));
         // Whatever version it claims to be.
         Assert.True(EditorDoor.RequestEditorLocalMap("2"));
     }
 
-    private static int CountOf(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
+    private static int CountMaps(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
     /// <summary>Simulates that the editor has crashed, and has released its lock on the backup.</summary>
-    private static void EndBadly() => EditedMap.Open("1", false);
+    private static void SimulateCrash() => EditedMap.Open("1", false);
 
     /// <summary>Waits for the automatic backup, which is made every few seconds.</summary>
-    private void PutDown()
+    private void WaitForBackup()
     {
         Host.Run(11);
         Assert.True(SpinWait.SpinUntil(() =>
@@ -249,13 +249,13 @@ public sealed class MapSafetyTests : GameTest
         }, 60_000));
     }
 
-    private void Begin()
+    private void OpenEditor()
     {
         EditorDoor.GoMapEditor(4, 0);
         Host.Step(3);
     }
 
-    private static void Place(float z)
+    private static void PlacePiece(float z)
     {
         MapEditorInputMgr.ins.currentSelectId = Crate;
         MapEditorInputMgr.ins.Press(new Vector3(0, 0, z));

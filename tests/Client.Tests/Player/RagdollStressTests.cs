@@ -3,37 +3,37 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace Client.Tests.Player;
 
-public sealed class RoughPlayTests : FighterTest
+public sealed class RagdollStressTests : FighterTest
 {
     /// <summary>Four fighters for two and a half minutes, on a small stage with walls, a step, a roof and a ramp.</summary>
     [Fact]
-    public void NothingTearsAFighterApartOrKeepsHimDown()
+    public void FightersStayWholeAndGetUpAgain()
     {
         BuildStage();
         var chance = new RandomStream(7);
-        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 4).Select(i => Fighter(new Vector3(0, 0.1f, i * 2 - 3)))];
+        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 4).Select(i => CreateFighter(new Vector3(0, 0.1f, i * 2 - 3)))];
         for (var round = 0; round < 8; round++)
         {
-            Seconds(16, () =>
+            RunSeconds(16, () =>
             {
                 foreach (var fighter in fighters)
                 {
                     Play(fighter, chance);
-                    Knock(fighter, chance);
-                    CheckWhole(fighter);
+                    KnockOver(fighter, chance);
+                    AssertWhole(fighter);
                 }
             });
             foreach (var fighter in fighters)
             {
                 fighter.playerOpt.input = default;
             }
-            Seconds(2.5f, () => Assert.All(fighters, CheckWhole));
-            Assert.All(fighters, fighter => Assert.True(HeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
+            RunSeconds(2.5f, () => Assert.All(fighters, AssertWhole));
+            Assert.All(fighters, fighter => Assert.True(GetHeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
         }
     }
 
     [Fact]
-    public void TheSameInputGivesTheSameFight()
+    public void SameInputGivesTheSameFight()
     {
         Assert.Equal(Fight(), Fight());
 
@@ -42,14 +42,14 @@ public sealed class RoughPlayTests : FighterTest
             Restart();
             BuildStage();
             var chance = new RandomStream(3);
-            PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(i => Fighter(new Vector3(0, 0.1f, i)))];
+            PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(i => CreateFighter(new Vector3(0, 0.1f, i)))];
             var state = new HashCode();
-            Seconds(20, () =>
+            RunSeconds(20, () =>
             {
                 foreach (var fighter in fighters)
                 {
                     Play(fighter, chance);
-                    Knock(fighter, chance);
+                    KnockOver(fighter, chance);
                     Array.ForEach(fighter.allRigidbodies, body => state.Add((body.position, body.rotation)));
                 }
             });
@@ -59,11 +59,11 @@ public sealed class RoughPlayTests : FighterTest
 
     private static void BuildStage()
     {
-        Box(new Vector3(0, 5, -12), new Vector3(20, 10, 1));
-        Box(new Vector3(0, 5, 12), new Vector3(20, 10, 1));
-        Box(new Vector3(0, 0.25f, 4), new Vector3(20, 0.5f, 1));
-        Box(new Vector3(0, 2.6f, -5), new Vector3(20, 0.3f, 3));
-        Box(new Vector3(0, 0, -9), new Vector3(20, 1.5f, 5)).transform.rotation = Quaternion.AngleAxis(25, Vector3.right);
+        CreateBox(new Vector3(0, 5, -12), new Vector3(20, 10, 1));
+        CreateBox(new Vector3(0, 5, 12), new Vector3(20, 10, 1));
+        CreateBox(new Vector3(0, 0.25f, 4), new Vector3(20, 0.5f, 1));
+        CreateBox(new Vector3(0, 2.6f, -5), new Vector3(20, 0.3f, 3));
+        CreateBox(new Vector3(0, 0, -9), new Vector3(20, 1.5f, 5)).transform.rotation = Quaternion.AngleAxis(25, Vector3.right);
     }
 
     private static void Play(PlayerRootScript fighter, RandomStream chance)
@@ -74,17 +74,17 @@ public sealed class RoughPlayTests : FighterTest
         }
     }
 
-    private static void Knock(PlayerRootScript fighter, RandomStream chance)
+    private static void KnockOver(PlayerRootScript fighter, RandomStream chance)
     {
         if (chance.Range(0, 60) == 0)
         {
-            var way = chance.onUnitSphere;
-            fighter.allRigidbodies[chance.Range(0, 14)].AddForce(way * 60, ForceMode.VelocityChange);
-            fighter.rigTorso.AddForce(way * 1000, ForceMode.Impulse);
+            var direction = chance.onUnitSphere;
+            fighter.allRigidbodies[chance.Range(0, 14)].AddForce(direction * 60, ForceMode.VelocityChange);
+            fighter.rigTorso.AddForce(direction * 1000, ForceMode.Impulse);
         }
     }
 
-    private static void CheckWhole(PlayerRootScript fighter)
+    private static void AssertWhole(PlayerRootScript fighter)
     {
         Assert.Equal(0, fighter.hipRig.position.x);
         foreach (var body in fighter.allRigidbodies)
@@ -92,14 +92,14 @@ public sealed class RoughPlayTests : FighterTest
             Assert.True(body.velocity.magnitude < 100);
             if (body.GetComponent<Joint>() is { } joint)
             {
-                Assert.True(GapOf(joint) < 0.05f, $"{body.name} is {GapOf(joint)} off");
+                Assert.True(GetGap(joint) < 0.05f, $"{body.name} is {GetGap(joint)} off");
             }
         }
     }
 
-    private static float GapOf(Joint joint) =>
+    private static float GetGap(Joint joint) =>
         (joint.transform.TransformPoint(joint.anchor) - joint.connectedBody!.transform.TransformPoint(joint.connectedAnchor)).magnitude;
 
-    private static float HeightAboveFeet(PlayerRootScript fighter) =>
-        HeadHeight(fighter) - Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
+    private static float GetHeightAboveFeet(PlayerRootScript fighter) =>
+        GetHeadHeight(fighter) - Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
 }

@@ -4,10 +4,10 @@ using EngineApi.UI;
 namespace Client.Tests.Ui;
 
 /// <summary>Where the arrow keys lead on the game's screens.</summary>
-public sealed class ArrowTests : ScreenTest
+public sealed class ArrowKeyNavigationTests : ScreenTest
 {
     [Fact]
-    public void ArrowsReachEverythingAndJumpOverNothing()
+    public void ArrowKeysReachEveryControl()
     {
         List<string> surprises = [];
         var screens = 0;
@@ -19,7 +19,7 @@ public sealed class ArrowTests : ScreenTest
             if (EventSystem.current!.navigationRoot is { } root && root.name == screen)
             {
                 screens++;
-                surprises.AddRange(Surprises(root).Select(what => $"{screen}: {what}"));
+                surprises.AddRange(FindNavigationErrors(root).Select(what => $"{screen}: {what}"));
             }
             Screens.DestroyPanel(screen!);
             Host.Run(0.3f);
@@ -30,7 +30,7 @@ public sealed class ArrowTests : ScreenTest
 
     /// <summary>From a map on the left, the down key would otherwise lead to "Back".</summary>
     [Fact]
-    public void BelowTheMapsIsTheWayToThem()
+    public void DownKeyOnMapSelectsGoButton()
     {
         Run("Panels.Open('UIPanelModes', Layer.Menu)");
         Host.Run(1);
@@ -39,7 +39,7 @@ public sealed class ArrowTests : ScreenTest
     }
 
     [Fact]
-    public void TabGoesThroughOneListAfterTheOther()
+    public void TabCyclesThroughLists()
     {
         Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
         Host.Run(1);
@@ -51,24 +51,24 @@ public sealed class ArrowTests : ScreenTest
         Assert.Equal(2, lists.Where((list, i) => list is not null && (i == 0 || list != lists[i - 1])).Count());
     }
 
-    private static IEnumerable<string> Surprises(Transform root)
+    private static IEnumerable<string> FindNavigationErrors(Transform root)
     {
         var all = root.GetComponentsInChildren<Selectable>().Where(static one => one is not Scrollbar && one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
         var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindNavigationStart()!.GetComponent<Selectable>()! };
-        var ways = new Queue<Selectable>(reached);
-        while (ways.TryDequeue(out var from))
+        var queue = new Queue<Selectable>(reached);
+        while (queue.TryDequeue(out var from))
         {
             (Selectable? To, bool IsSideways)[] steps =
                 [(from.FindSelectableOnLeft(), true), (from.FindSelectableOnRight(), true), (from.FindSelectableOnUp(), false), (from.FindSelectableOnDown(), false)];
             foreach (var (to, isSideways) in steps.Where(static step => step.To is not null))
             {
-                if (isSideways ? IsSteep(from, to!) : all.Any(other => IsLeftOut(from, other, to!)))
+                if (isSideways ? IsSteep(from, to!) : all.Any(other => IsSkipped(from, other, to!)))
                 {
                     yield return $"from {from.name} to {to!.name}";
                 }
                 if (reached.Add(to!))
                 {
-                    ways.Enqueue(to!);
+                    queue.Enqueue(to!);
                 }
             }
         }
@@ -86,7 +86,7 @@ public sealed class ArrowTests : ScreenTest
     }
 
     /// <summary>It stands in a row of the same list, between the two.</summary>
-    private static bool IsLeftOut(Selectable from, Selectable other, Selectable to)
+    private static bool IsSkipped(Selectable from, Selectable other, Selectable to)
     {
         var (a, b, c) = (Area(from), Area(other), Area(to));
         return other.GetComponentInParent<ScrollRect>() is { } list && from.transform.IsChildOf(list.transform)

@@ -5,10 +5,10 @@ using EngineApi.UI;
 
 namespace Client.Tests.Player;
 
-public sealed class OwnControlsTests : FighterTest
+public sealed class ControlSettingsTests : FighterTest
 {
     [Fact]
-    public void AnArrangementReadsBackAsItWasWritten()
+    public void LayoutsRoundTrip()
     {
         var text = ControlLayout.Write([new(new Vector2(-420.04f, 135.56f), 1, 0.8f)]);
         Assert.Equal("""[{"pos":"(-420.0, 135.6)","alpha":1,"size":0.800000011920929}]""", text);
@@ -19,17 +19,17 @@ public sealed class OwnControlsTests : FighterTest
     [InlineData("""[{"alpha":0.5}]""", 0, 0, 0.5f, 1)]
     [InlineData("""[{"pos":"7, x","size":"big"}]""", 7, 0, 1, 0)]
     [InlineData("[3]", 0, 0, 1, 1)]
-    public void AnEntryMayLackAnything(string text, float x, float y, float alpha, float size) =>
+    public void LayoutEntriesMayBeIncomplete(string text, float x, float y, float alpha, float size) =>
         Assert.Equal(new ControlPlacement(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
 
     [Theory]
     [InlineData("")]
     [InlineData("""{"pos":"(1, 2)"}""")]
     [InlineData("[null, {")]
-    public void WhatIsNoArrangementMovesNothing(string text) => Assert.Empty(ControlLayout.Read(text));
+    public void InvalidLayoutsAreIgnored(string text) => Assert.Empty(ControlLayout.Read(text));
 
     [Fact]
-    public void AnotherKeyCountsAtOnceAndAfterTheNextStart()
+    public void ChangedKeysApplyAtOnceAndAreSaved()
     {
         KeyMap.Change(PlayerKey.Jump, 0, KeyCode.X);
         KeyMap.Change(PlayerKey.Jump, 1, KeyCode.X);
@@ -38,21 +38,21 @@ public sealed class OwnControlsTests : FighterTest
         Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerKey.Jump].Keys);
         Assert.True(KeyMap.IsShared(KeyCode.D) && !KeyMap.IsShared(KeyCode.X));
         Host.input.Press(KeyCode.X);
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.True(KeyMap.IsHeld(PlayerKey.Jump));
         KeyMap.Reset();
         Assert.False(KeyMap.IsHeld(PlayerKey.Jump));
     }
 
     [Fact]
-    public void WhoeverTypesDoesNotFightWithTheLetters()
+    public void TypingDoesNotControlTheFighter()
     {
         new GameObject("events").AddComponent<EventSystem>();
         var field = new GameObject("field", typeof(RectTransform)).AddComponent<InputField>();
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Host.input.Press(KeyCode.D);
         field.ActivateInputField();
-        Seconds(0.02f);
+        RunSeconds(0.02f);
         Assert.False(KeyMap.IsHeld(PlayerKey.Right));
         field.DeactivateInputField();
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
@@ -60,9 +60,9 @@ public sealed class OwnControlsTests : FighterTest
 
     /// <summary>If the player taps faster than frames are drawn, taps would have to wait, and so would everything after them.</summary>
     [Fact]
-    public void AFighterStopsHammeringWithTheirPlayer()
+    public void TapsFasterThanFramesAreDropped()
     {
-        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         Host.Step();
         for (var tap = 0; tap < 20; tap++)
         {
@@ -75,9 +75,9 @@ public sealed class OwnControlsTests : FighterTest
     }
 
     [Fact]
-    public void AClickOnAButtonCountsAmidThoseOfAFight()
+    public void ButtonClicksCountDuringFights()
     {
-        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         var (button, clicks) = (new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>(), 0);
         button.transform.SetParent(screen, false);
@@ -95,9 +95,9 @@ public sealed class OwnControlsTests : FighterTest
     [Theory]
     [InlineData(KeyCode.E, true)]
     [InlineData(KeyCode.Tab, false)]
-    public void TabLeadsToAButtonUnlessItShowsFaces(KeyCode faces, bool leads)
+    public void TabSelectsButtonsUnlessItOpensEmotes(KeyCode faces, bool leads)
     {
-        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
         KeyMap.Change(PlayerKey.Emote, 0, faces);
@@ -111,42 +111,42 @@ public sealed class OwnControlsTests : FighterTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ArrowsChooseAFaceAlsoForTheFallenAndWalkNowhereMeanwhile(bool isOut)
+    public void ArrowKeysSelectEmotesWithoutWalking(bool isOut)
     {
-        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
         fighter.SetHasControl();
         fighter.info.isNotAlive = isOut;
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
         Host.input.MoveMouse(new Vector2(5, 5));
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Host.input.Press(KeyCode.E);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.DoesNotContain(wheel.Faces.Concat(wheel.Words), static one => one.localScale.x > 1);
         Host.input.Press(KeyCode.RightArrow);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.True(wheel.Faces[2].localScale.x > 1);
         Assert.False(KeyMap.IsHeld(PlayerKey.Right));
         Host.input.Release(KeyCode.E);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
 
     [Fact]
-    public void TheMouseChoosesWhatItPointsAtHoweverManyFacesThereAre()
+    public void MouseSelectsAnyOfTheEmotes()
     {
-        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
         var ninth = Object.Instantiate(wheel.Faces[7], wheel.Wheel!)!;
         ninth.anchoredPosition = new(-43, 104);
         wheel.Faces = [.. wheel.Faces, ninth];
         Host.input.Press(KeyCode.E);
-        Seconds(0.1f);
+        RunSeconds(0.1f);
         foreach (var one in wheel.Faces.Concat(wheel.Words.Where(static word => word.gameObject.activeSelf)))
         {
             Host.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, one.position));
-            Seconds(0.1f);
+            RunSeconds(0.1f);
             Assert.Equal([one], wheel.Faces.Concat(wheel.Words).Where(static one => one.localScale.x > 1));
         }
     }

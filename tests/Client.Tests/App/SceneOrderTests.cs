@@ -8,21 +8,21 @@ using Client.Ui;
 namespace Client.Tests.App;
 
 /// <summary>A scene must be the same, whichever scenes were visited before.</summary>
-public sealed class JourneyTests : GameTest
+public sealed class SceneOrderTests : GameTest
 {
     /// <summary>Once made they are there for good, and hide by themselves.</summary>
-    private static readonly string[] s_lasting = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
+    private static readonly string[] s_persistentObjects = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
 
     /// <summary>While the game looks for a server, these appear after real time, so they may differ.</summary>
-    private static readonly string[] s_searching = ["UIPanelWait", "UIPanelDialog"];
+    private static readonly string[] s_serverSearchObjects = ["UIPanelWait", "UIPanelDialog"];
 
-    private readonly (string Place, Action Go)[] _journey;
+    private readonly (string Place, Action Go)[] _scenes;
 
-    public JourneyTests()
+    public SceneOrderTests()
     {
         // Always the same piece of music.
         DevConfig.BackGroundMusicMode = 1;
-        _journey =
+        _scenes =
         [
             ("GameLogin", Script("Loading.Scene 'GameLogin'")),
             ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
@@ -30,7 +30,7 @@ public sealed class JourneyTests : GameTest
             ("MapEditorEntry", Script("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')")),
             ("MapEditorSelectTheme", Script("Loading.Scene 'MapEditorSelectTheme'")),
             ("MapEditor", OpenMap),
-            ("MapEditorPreview", TryOut),
+            ("MapEditorPreview", TestPlayMap),
             ("MapEditor", Leave),
             ("MapEditorEntry", EditorDoor.SettingQuit),
             ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
@@ -52,51 +52,51 @@ public sealed class JourneyTests : GameTest
     }
 
     [Fact]
-    public void EveryPlaceIsTheSameWhereverOneComesFrom()
+    public void ScenesDontDependOnVisitOrder()
     {
         var usual = new Dictionary<string, string[]>();
-        foreach (var (place, go) in _journey.DistinctBy(static step => step.Place))
+        foreach (var (scene, go) in _scenes.DistinctBy(static step => step.Place))
         {
-            Begin();
-            usual[place] = Visit(place, go);
+            Start();
+            usual[scene] = Visit(scene, go);
         }
-        Begin();
+        Start();
         var before = "";
         var differences = new List<string>();
-        foreach (var (place, go) in _journey)
+        foreach (var (scene, go) in _scenes)
         {
-            var found = Visit(place, go);
-            differences.AddRange(usual[place].Except(found).Select(missing => $"{before} -> {place}: no {missing}"));
-            differences.AddRange(found.Except(usual[place]).Select(more => $"{before} -> {place}: {more}"));
-            before = place;
+            var found = Visit(scene, go);
+            differences.AddRange(usual[scene].Except(found).Select(missing => $"{before} -> {scene}: no {missing}"));
+            differences.AddRange(found.Except(usual[scene]).Select(more => $"{before} -> {scene}: {more}"));
+            before = scene;
         }
         Assert.Empty(differences);
-        Assert.DoesNotContain(usual, static place => place.Value.Contains("music: none"));
+        Assert.DoesNotContain(usual, static scene => scene.Value.Contains("music: none"));
         Assert.Empty(Errors);
     }
 
     private static Action Script(string code) => () => LuaMgr.ins!.Eval(code);
 
-    private void Begin()
+    private void Start()
     {
-        NewHost();
+        RestartEngine();
         Host.Load("HotUpdate");
         Host.Run(0.5f);
     }
 
-    private string[] Visit(string place, Action go)
+    private string[] Visit(string scene, Action go)
     {
         var before = SceneManager.activeScene;
         // In the slow motion of a death.
         PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         go();
-        Until(() => SceneManager.activeScene != before && SceneManager.activeScene.name == place);
+        RunUntil(() => SceneManager.activeScene != before && SceneManager.activeScene.name == scene);
         Host.Run(3);
-        return [.. Look(), .. TryKeys()];
+        return [.. DescribeScene(), .. TryKeys()];
     }
 
-    private static IEnumerable<string> Look()
+    private static IEnumerable<string> DescribeScene()
     {
         var music = Camera.main!.GetComponent<AudioSource>();
         yield return $"music: {(music is { isPlaying: true } ? $"{music.clip!.name} at {music.volume * AudioGroups.Music.volume}" : "none")}";
@@ -112,10 +112,11 @@ public sealed class JourneyTests : GameTest
             var isSelf = fighter == PlayerRootScript.self;
             yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }
-        var things = Object.FindObjectsOfType<Transform>(true).Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
+        var objects = Object.FindObjectsOfType<Transform>(true).
+            Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
             .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))
-            .Where(static name => !s_searching.Contains(name));
-        foreach (var same in things.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_lasting.Contains(same.Key)))
+            .Where(static name => !s_serverSearchObjects.Contains(name));
+        foreach (var same in objects.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_persistentObjects.Contains(same.Key)))
         {
             yield return $"{same.Count()} {same.Key}";
         }
@@ -127,21 +128,21 @@ public sealed class JourneyTests : GameTest
         if (PlayerRootScript.self is not null)
         {
             // There may be an obstacle on one side.
-            yield return $"walks: {Walks(KeyCode.A) || Walks(KeyCode.D)}";
+            yield return $"walks: {IsMovementKey(KeyCode.A) || IsMovementKey(KeyCode.D)}";
         }
         if (SceneManager.activeScene.name is "GameLogin" or "MapEditor" or "GameLobby" or "GameOfflineMode" or "MapPreview")
         {
             Press(KeyCode.Escape, 0.05f);
             Host.Run(0.5f);
-            yield return $"back: {string.Join(' ', UIMgr.ins!.activePanelLst.Select(static panel => panel!.name).Except(s_lasting))}";
+            yield return $"back: {string.Join(' ', UIMgr.ins!.activePanelLst.Select(static panel => panel!.name).Except(s_persistentObjects))}";
         }
     }
 
-    private bool Walks(KeyCode key)
+    private bool IsMovementKey(KeyCode key)
     {
-        var place = PlayerRootScript.self!.hipRig.position.z;
+        var scene = PlayerRootScript.self!.hipRig.position.z;
         Press(key, 0.5f);
-        return Math.Abs(PlayerRootScript.self!.hipRig.position.z - place) > 0.4f;
+        return Math.Abs(PlayerRootScript.self!.hipRig.position.z - scene) > 0.4f;
     }
 
     private static void OpenMap()
@@ -152,7 +153,7 @@ public sealed class JourneyTests : GameTest
         EditorDoor.Return();
     }
 
-    private void TryOut()
+    private void TestPlayMap()
     {
         if (MapObjectRoot.ins is null)
         {

@@ -22,28 +22,28 @@ using Wire.Battle;
 namespace Client.Tests.Net;
 
 /// <summary>The whole game on this side, a scripted player on the other, and a real server between them.</summary>
-public sealed class RoomOverTheNetworkTests : GameTest
+public sealed class NetworkRoomTests : GameTest
 {
-    private const long Me = 101;
-    private const long Other = 102;
+    private const long OwnUuid = 101;
+    private const long OtherUuid = 102;
     private const int Race = 20;
 
     /// <summary>A level with walls and bombs.</summary>
-    private const int Walls = 3;
-    private const int Wide = 25;
-    private const int AlsoWide = 9;
+    private const int WallsLevel = 3;
+    private const int WideLevel = 25;
+    private const int SecondWideLevel = 9;
 
     /// <summary>A level where they fall from above.</summary>
-    private const int Boulders = 2;
+    private const int BouldersLevel = 2;
 
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
     private ScriptedPlayer? _other;
 
-    public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
+    public NetworkRoomTests() => _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
-        Levels = [new(1), new(2), new(Walls), new(Wide), new(AlsoWide), new(Race, LevelKind.Race)], Clock = _clock,
+        Levels = [new(1), new(2), new(WallsLevel), new(WideLevel), new(SecondWideLevel), new(Race, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -53,10 +53,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void AMatchWithAnotherMachineGoesOnWithoutIt()
+    public void MatchContinuesWithoutOtherPlayer()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -65,7 +65,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
-        PassFirstMoment();
+        RunPastInvulnerability();
 
         // The other client is the host: its messages count for my hit points, but mine don't count for its fighter.
         var (mine, his) = (Fighter(2), Fighter(1));
@@ -76,30 +76,30 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(100, his.health.hp);
 
         // The other fighter follows the messages of their client.
-        var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
+        var position = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Send(new LocalPlayerStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
+            other.Send(new LocalPlayerStatus(new PlayerStatus(new(position), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
-        WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
+        WaitFor(() => Math.Abs(his.hipRig.position.z - position.z) < 0.5f);
 
         // Without that client its fighter becomes a bot, and mine is the host.
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost && his.IsAI);
-        place = his.hipRig.position;
-        WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
+        position = his.hipRig.position;
+        WaitFor(() => Vector3.Distance(his.hipRig.position, position) > 1);
 
         // The other player can come back, even if the connection breaks once more, and plays the next level again.
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
-        using (var brief = new ScriptedPlayer(_server, Other))
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
+        using (var brief = new ScriptedPlayer(_server, OtherUuid))
         {
             brief.Enter(seat!);
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
-        using var back = _other = new ScriptedPlayer(_server, Other);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out seat));
+        using var back = _other = new ScriptedPlayer(_server, OtherUuid);
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
         his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
@@ -113,11 +113,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoeverIsLeftAloneBeforeTheFirstLevelFightsBots()
+    public void PlayerLeftAloneFightsBots()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
-        _server.Rooms.Leave(Other + 1);
-        using (var other = new ScriptedPlayer(_server, Other))
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(OtherUuid + 1)]) { Levels = [1, 2] })!;
+        _server.Rooms.Leave(OtherUuid + 1);
+        using (var other = new ScriptedPlayer(_server, OtherUuid))
         {
             other.Enter(room);
             Enter(room);
@@ -125,37 +125,38 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([(1, true), (2, false), (3, true)], GameMgr.ins!.Players.Alive.Select(static fighter => (fighter.info.id_in_room, fighter.IsAI)).Order());
-        var place = Fighter(3).hipRig.position;
-        WaitFor(() => Vector3.Distance(Fighter(3).hipRig.position, place) > 1);
+        var position = Fighter(3).hipRig.position;
+        WaitFor(() => Vector3.Distance(Fighter(3).hipRig.position, position) > 1);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void WhoeverComesLastToAFullRoomHearsWhy()
+    public void FullRoomIsReported()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
+        var room = _server.Rooms.Reserve(
+            new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OtherUuid + 1), new(OtherUuid + 2), new(OtherUuid + 3)]))!;
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var mine));
         var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
-        using var scripts = new ScriptHostStandIn();
+        using var scripts = new FakeScriptHost();
         WaitFor(() => scripts.Calls.Exists(static call => call.Contains("That room is full.")));
         Assert.False(IBattleConnection.Live.IsNetwork);
         others.ForEach(static other => other.Dispose());
     }
 
     [Fact]
-    public void OfAThousandLooksOnlyTheNewestIsPutOn()
+    public void OnlyNewestProfileIsApplied()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(() => MultiPlayerMgr.ins?.GetSyncPlayer(1) != null);
         var info = Fighter(1).info;
         for (var i = 1; i <= 1000; i++)
         {
-            other.Send(new PlayerProfile(Other, 1, 3, $"name {i}", "", 1, 5, "", 0, [], 9, 1, false, []));
+            other.Send(new PlayerProfile(OtherUuid, 1, 3, $"name {i}", "", 1, 5, "", 0, [], 9, 1, false, []));
         }
         HashSet<string> seen = [info.base_info_name];
         WaitFor(() => !seen.Add(info.base_info_name) && info.base_info_name == "name 1000");
@@ -163,10 +164,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhereDatagramsAreBlockedOthersStillSeeThePlayerMove()
+    public void StatusIsSentWhenDatagramsAreBlocked()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
-        using var other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
+        using var other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         SocketClient.Conditions = new NetworkConditions(default, default, Loss: 1);
         try
@@ -186,10 +187,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void AHostWhoSendsNonsenseEndsNobodysGame()
+    public void RandomMessagesOfHostDontEndGame()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -198,13 +199,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         other.SendModified(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
-        PassFirstMoment();
+        RunPastInvulnerability();
         Assert.Empty(Errors);
 
-        var nonsense = new Nonsense(seed: 2);
+        var fuzzer = new MessageFuzzer(seed: 2);
         for (var i = 0; i < 1000 && other.IsOpen; i++)
         {
-            other.SendBytes(nonsense.Next());
+            other.SendBytes(fuzzer.Next());
             if (i % 20 == 0)
             {
                 Step();
@@ -213,16 +214,16 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost);
-        PassFirstMoment();
+        RunPastInvulnerability();
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
     /// <summary>Their client still sends their position in the last level.</summary>
     [Fact]
-    public void WhoeverStillBuildsTheLevelStandsAtTheirPlaceInIt()
+    public void LoadingPlayersStandAtTheirSpawnPoint()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         var abyss = new LocalPlayerStatus(
@@ -231,30 +232,30 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Send(abyss);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         other.Send(abyss);
-        var place = Fighter(2).hipRig.position;
-        PassFirstMoment();
-        Assert.InRange(Vector3.Distance(place, Fighter(2).hipRig.position), 0, 1);
+        var position = Fighter(2).hipRig.position;
+        RunPastInvulnerability();
+        Assert.InRange(Vector3.Distance(position, Fighter(2).hipRig.position), 0, 1);
     }
 
     [Fact]
-    public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
+    public void RejoinedPlayerSpectatesUntilNextLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = StartMatchWithout(room);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
         Assert.True(mine.IsAI && !mine.IsLocal && PlayerRootScript.self == null);
-        var place = mine.hipRig.position + new Vector3(0, 0, 1.5f);
+        var position = mine.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Send(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
+            other.Send(new BotStatus(2, new PlayerStatus(new(position), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
-        WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
+        WaitFor(() => Math.Abs(mine.hipRig.position.z - position.z) < 0.5f);
 
-        PassFirstMoment();
+        RunPastInvulnerability();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -263,27 +264,27 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoComesLateSeesTheWeaponsThatOthersHoldAndThatLieInTheLevel()
+    public void LatecomerSeesAllWeapons()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = BeginWithout(room);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = StartMatchWithout(room);
         other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         var his = Fighter(1);
         Assert.Equal(4, his.aggress.WeaponId);
 
         // The third weapon has vanished by itself meanwhile, so the host sends no pose for it.
-        var place = new Vector3(0, 6, -10);
+        var position = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
-        Poses.Add(poses, new Pose(WeaponRegistry.FirstId + 1, new(place), new(Vector3.up)));
+        Poses.Add(poses, new Pose(WeaponRegistry.FirstId + 1, new(position), new(Vector3.up)));
         other.SendBytes(poses.Bytes);
         WaitFor(() => MultiPlayerMgr.ins!.LooseWeapons.Count == 1);
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
         Assert.Equal((2, WeaponRegistry.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
-        Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
+        Assert.InRange(Vector3.Distance(position, weapon.transform.position), 0, 1);
 
         // From now on it sends none for this one, either.
         for (var i = 0; i < 120; i++)
@@ -296,26 +297,26 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoComesLateSeesWallsBrokenAndBombsGone()
+    public void LatecomerSeesDestroyedObjects()
     {
         const int LastOfLevel = 200;
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
-        using var other = _other = BeginWithout(room);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [WallsLevel, 2] })!;
+        using var other = _other = StartMatchWithout(room);
         for (var id = 1; id < LastOfLevel; id++)
         {
             other.Send(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
         {
-            SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.SendsPoseContinuously) ?? []];
-            bombs = bombs.Length > 0 ? bombs : [.. things.OfType<BombTicker>()];
+            SyncableMapObject[] items = [.. MultiPlayerMgr.ins?.MapObjects.Where(static item => item != null && item.SendsPoseContinuously) ?? []];
+            bombs = bombs.Length > 0 ? bombs : [.. items.OfType<BombTicker>()];
             // The first bomb has blasted already.
-            other.Send(new Poses([.. things.Where(thing => thing != bombs[0]).
-                Select(static thing => new Pose((short)thing.id, new(thing.transform.position), new(Vector3.up)))]));
+            other.Send(new Poses([.. items.Where(item => item != bombs[0]).
+                Select(static item => new Pose((short)item.id, new(item.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
         });
         Step();
@@ -329,37 +330,37 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     /// <summary>Meanwhile the others go on with another host, on whose client none of it has happened.</summary>
     [Fact]
-    public void WhatAHostDidWhileItsLineStoodStillIsUndone()
+    public void ChangesOfDisconnectedHostAreUndone()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [WallsLevel, 2] })!;
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        PassFirstMoment();
+        RunPastInvulnerability();
         var pieces = Pieces();
         MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
         IBattleConnection.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
-        var picture = other.Receive<Statistics>();
-        Exchange();
+        var snapshot = other.Receive<Statistics>();
+        WaitForMessages();
 
         while (!other.HasReceived<HostAssigned>())
         {
             _clock.Advance(HeadlessHost.FrameLength);
             other.Sync();
         }
-        other.Send(picture);
-        var (self, things) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
+        other.Send(snapshot);
+        var (self, items) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
         Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().Unregister();
         self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsLevelMissing);
 
         Assert.False(self.info.isNotAlive);
-        Assert.Equal(things, MultiPlayerMgr.ins.MapObjects.Count);
+        Assert.Equal(items, MultiPlayerMgr.ins.MapObjects.Count);
         Assert.Equal([.. pieces.Select(static piece => piece.SpawnId)], Pieces().Select(static piece => piece.SpawnId));
         Assert.Equal([false, .. pieces.Skip(1).Select(static _ => true)], Pieces().Select(static piece => piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
@@ -368,10 +369,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
+    public void DamagedLevelIsSkippedByAll()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -391,29 +392,29 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(BattleEntryMode.T2V2, false)]
     [InlineData(BattleEntryMode.T1Melee, true)]
     [InlineData(BattleEntryMode.T2V2, true)]
-    public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode, bool isSlow)
+    public async Task LatecomerGetsHostsState(BattleEntryMode mode, bool isSlow)
     {
-        var reservation = new RoomReservation(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
+        var reservation = new RoomReservation(mode, [new(OwnUuid), new(OtherUuid), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
         var room = _server.Rooms.Reserve(reservation)!;
-        BeginAsHost(room);
+        StartMatchAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
         ChangeToBossTicker.MakeBoss(Fighter(1));
         Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
-        var picture = await TellLatecomer(room);
+        var snapshot = await GetSnapshotForLatecomer(room);
         // A bot may have hit, too, before it was stopped.
         var expected = Known();
         Assert.InRange(expected.Health, 1, 70);
         Assert.Equal(1, expected.Deaths);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _other = isSlow ? BeginEarlierThan(room) : BeginWithout(room);
+        using var host = _other = isSlow ? StartMatchBeforeLoading(room) : StartMatchWithout(room);
         if (!isSlow)
         {
-            ComeLate(room);
+            JoinLate(room);
         }
-        host.Send(picture);
+        host.Send(snapshot);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
         Assert.Equal(expected, Known());
@@ -426,23 +427,23 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public async Task WhoComesLateSeesWhatHasComeIntoTheLevel()
+    public async Task LatecomerSeesSpawnedObjects()
     {
-        var reservation = new RoomReservation(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
+        var reservation = new RoomReservation(BattleEntryMode.T1Melee, [new(OwnUuid), new(OtherUuid)]) { Levels = [BouldersLevel, 1] };
         var room = _server.Rooms.Reserve(reservation)!;
-        BeginAsHost(room);
+        StartMatchAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Spawn(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
         GameMgr.ins!.BlackHoles.Shorten(0);
         WaitFor(() => DarkCricleObject.ins is not null);
         var number = Boulder()!.id;
-        var picture = await TellLatecomer(room);
+        var snapshot = await GetSnapshotForLatecomer(room);
 
         room = _server.Rooms.Reserve(reservation)!;
-        using var host = _other = BeginWithout(room);
-        ComeLate(room);
-        host.Send(picture);
+        using var host = _other = StartMatchWithout(room);
+        JoinLate(room);
+        host.Send(snapshot);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 60; i++)
         {
@@ -454,21 +455,23 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(number, Boulder()?.id);
         Assert.Empty(Errors);
 
-        static SyncableObject? Boulder() => Array.Find(Object.FindObjectsOfType<SyncableObject>(), static thing => thing.name.StartsWith("Boulder", StringComparison.Ordinal));
+        static SyncableObject? Boulder() =>
+            Array.Find(Object.FindObjectsOfType<SyncableObject>(), static item => item.name.StartsWith("Boulder", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void TheFallenLieOnTheMachineOfWhoComesLateToo()
+    public void LatecomerSeesFallenFighters()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
-        using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        var room = _server.Rooms.Reserve(
+            new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
+        using var other = _other = StartMatchWithout(room);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Send(new PlayerTakeDamage(3, 0, 0, 0));
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
-        PassFirstMoment();
+        RunPastInvulnerability();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -477,21 +480,21 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
+    public void SpectatorHasNoFighterForLatecomers()
     {
         const long Watcher = 103;
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
-        using var other = _other = BeginAlone(room);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1, 2] })!;
+        using var other = _other = StartMatchOfOther(room);
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
         using var watcher = new ScriptedPlayer(_server, Watcher);
         watcher.Enter(seat!);
 
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
-        PassFirstMoment();
+        RunPastInvulnerability();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
@@ -499,14 +502,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void TheNextHostBringsTheBlackHoleInTime()
+    public void NextHostSpawnsBlackHoleInTime()
     {
         var period = DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
         DevConfig.GameMgrBlackHoleGenerateAfterSeconds = 12;
         try
         {
-            var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-            using var other = _other = new ScriptedPlayer(_server, Other);
+            var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
+            using var other = _other = new ScriptedPlayer(_server, OtherUuid);
             other.Enter(room);
             other.Send(new FighterCreated());
             Enter(room);
@@ -538,12 +541,12 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
+    public void TeamScoresAreEqualOnAllClients(bool hostLeaves)
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T2V2,
-            [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)])
+            [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true), new(1002, IsBot: true)])
         { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -551,7 +554,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        PassFirstMoment();
+        RunPastInvulnerability();
 
         var match = GameMgr.ins!;
         other.Send(new PlayerTakeDamage(4, 3, 0, 100));
@@ -577,24 +580,25 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoeverComesWithTheEndSeesTheWinnersAllTheSame()
+    public void LatecomerAtMatchEndSeesWinners()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
-        using var other = _other = BeginAlone(room);
-        ComeLate(room);
+        var room = _server.Rooms.Reserve(
+            new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1], TimeLimit = TimeSpan.FromSeconds(4) })!;
+        using var other = _other = StartMatchOfOther(room);
+        JoinLate(room);
         LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() is_curtain_up = true end)");
         _clock.Advance(4);
         WaitFor(() => GameMgr.ins!.has_run_game_round_over);
         WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("is_curtain_up") == true);
-        PassFirstMoment();
+        RunPastInvulnerability();
         Assert.NotNull(VictoryCelebration.ins);
     }
 
     [Fact]
-    public void WhoeverComesWithTheFirstLevelHangsStillUntilItBegins()
+    public void LatecomerWaitsForFirstLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         other.Send(new StartLoading());
@@ -609,10 +613,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     /// <summary>The street on which everybody waits tore the bridges apart while the level was built in its place.</summary>
     [Fact]
-    public void BridgesOfTheFirstLevelHangAsTheyWereBuilt()
+    public void BridgesOfFirstLevelStayIntact()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]) { Levels = [SecondWideLevel] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -622,14 +626,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _clock.Advance(8);
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.SyncObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
+        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.SyncObjects.First(static item => item.name == "Plank4").transform.localPosition.y, 0.05f);
     }
 
     [Fact]
-    public void ARoomCountsOnWhenItsHostLeaves()
+    public void CountdownContinuesWithoutHost()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
-        using (var other = _other = new ScriptedPlayer(_server, Other))
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
+        using (var other = _other = new ScriptedPlayer(_server, OtherUuid))
         {
             other.Enter(room);
             Enter(room);
@@ -644,10 +648,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
+    public void RaceLatecomerSpectatesThenRuns()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]))!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]))!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new RaceRules());
         other.Send(new FighterCreated());
@@ -665,18 +669,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Step();
         }
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Send(new RaceRulesSet(120, 1, 5, false, 7));
-        other.Send(new RaceRound(4, [new RaceScore(Other, 9)]));
+        other.Send(new RaceRound(4, [new RaceScore(OtherUuid, 9)]));
         other.Send(new RaceTime(30));
         WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RaceTime: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
         Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
         Assert.True(Fighter(1).info.CanTakeDamage);
 
         // No level is over as soon as it has begun.
-        PassFirstMoment();
+        RunPastInvulnerability();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -686,11 +690,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void AHostWhoVanishesJustBeforeARoundCostsNobodyThatRound()
+    public void HostLossBeforeRoundSkipsNoRound()
     {
         var room = _server.Rooms.Reserve(
-            new RoomReservation(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+            new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         Enter(room);
@@ -716,18 +720,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 3; i++)
         {
-            PassFirstMoment();
+            RunPastInvulnerability();
         }
         Assert.Equal((2, true), (ParkourGameMgr.ins!.RoundNum, GameMgr.ins!.IsUndecided));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void WhoComesLateToFriendsInAWideLevelWatchesThem()
+    public void LatecomerSpectatesWideLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
-        using var other = _other = BeginAlone(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [WideLevel, SecondWideLevel] })!;
+        using var other = _other = StartMatchOfOther(room);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
@@ -746,16 +750,16 @@ public sealed class RoomOverTheNetworkTests : GameTest
             fighter.SetFrozen(true);
             fighter.MoveHipTo(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
         }
-        PassFirstMoment();
-        PassFirstMoment();
+        RunPastInvulnerability();
+        RunPastInvulnerability();
         Assert.InRange(Camera.main!.WorldToViewportPoint(PlayerRootScript.self!.hipRig.position).x, 0, 1);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
+    public void CreatedRoomHostSetsRulesAndStarts()
     {
-        Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!);
+        Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!);
         WaitFor(() => GameMgr.ins is { Setup.FightRules: not null });
         // Waiting players can run to the end of the town.
         Fighter(1).MoveHipTo(new Vector3(0, 1, 20));
@@ -763,19 +767,19 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             body.velocity = new Vector3(0, 0, 10);
         }
-        PassFirstMoment();
+        RunPastInvulnerability();
         Assert.False(Fighter(1).info.isNotAlive);
         GameMgr.ins!.CreatedRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
-        using var other = _other = new ScriptedPlayer(_server, Other);
-        using (var scripts = new ScriptHostStandIn())
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(PublicData.ins.room_vid, OtherUuid, out var room));
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
+        using (var scripts = new FakeScriptHost())
         {
             other.Enter(room!);
             other.Send(new FighterCreated());
             WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
-            Assert.Contains($"ui.GameMgr_PlayerIn({Other})", scripts.Calls);
+            Assert.Contains($"ui.GameMgr_PlayerIn({OtherUuid})", scripts.Calls);
         }
         Assert.Equal((2, 5), other.Receive<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
         Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
@@ -785,22 +789,22 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        PassFirstMoment();
-        using (var scripts = new ScriptHostStandIn())
+        RunPastInvulnerability();
+        using (var scripts = new FakeScriptHost())
         {
             Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.DeadlyDamage);
             Host.Step(2);
-            Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
+            Assert.Contains($"uib.PlayerKingScore({OwnUuid},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void ANewNameIsTheRoomsToo()
+    public void NewNameIsSentToRoom()
     {
-        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
+        var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OwnUuid)]))!;
+        using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         Enter(room);
         WaitFor(static () => PlayerRootScript.self != null);
@@ -811,17 +815,17 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void EachGameOfACreatedRoomHasOnlyItsOwnRules()
+    public void RulesDontCarryOverToNextGame()
     {
         const int Run = 0;
-        var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
+        var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!.Vid;
         // Each kind of match follows itself and the other one; fights are recognised by the points for a kill.
         foreach (var kill in (int[])[1, 2, Run, Run, 1])
         {
-            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, Me, out var room));
+            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OwnUuid, out var room));
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
-            PassFirstMoment();
+            RunPastInvulnerability();
             var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Sheet/Start")!.GetComponent<Button>()!;
             Assert.False(start.interactable, "Alone there is nothing to win.");
             Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
@@ -834,8 +838,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
             {
                 match.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
             }
-            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, Other, out room));
-            using var other = _other = new ScriptedPlayer(_server, Other);
+            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OtherUuid, out room));
+            using var other = _other = new ScriptedPlayer(_server, OtherUuid);
             other.Enter(room!);
             other.Send(new FighterCreated());
             WaitFor(() => start.interactable);
@@ -844,7 +848,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             other.Receive<LoadLevel>();
             other.SendLevelLoaded();
             WaitFor(() => match.GameHasStartForMap);
-            PassFirstMoment();
+            RunPastInvulnerability();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.DeadlyDamage);
@@ -859,20 +863,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     private void Enter(ReservedRoom room)
     {
-        StaticData.SetUUID($"{Me}");
+        StaticData.SetUUID($"{OwnUuid}");
         StaticData.ClearAIData();
-        PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
+        PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == OwnUuid).Token);
         MatchSetup.Next = MatchSetup.ForRoom(room.Vid, GameModes.Find(room.Mode)!);
         Host.Load("GameLobby");
     }
 
     /// <summary>The other player is the host of a running level, and this client was disconnected.</summary>
-    private ScriptedPlayer BeginWithout(ReservedRoom room)
+    private ScriptedPlayer StartMatchWithout(ReservedRoom room)
     {
-        var other = new ScriptedPlayer(_server, Other);
+        var other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
-        using (var before = new ScriptedPlayer(_server, Me))
+        using (var before = new ScriptedPlayer(_server, OwnUuid))
         {
             before.Enter(room);
             other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -889,9 +893,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     /// <summary>The other player plays in their room, and friends may come.</summary>
-    private ScriptedPlayer BeginAlone(ReservedRoom room)
+    private ScriptedPlayer StartMatchOfOther(ReservedRoom room)
     {
-        var other = new ScriptedPlayer(_server, Other);
+        var other = new ScriptedPlayer(_server, OtherUuid);
         other.Enter(room);
         other.Send(new FighterCreated());
         other.Send(new StartLoading());
@@ -906,9 +910,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
         return other;
     }
 
-    private void BeginAsHost(ReservedRoom room)
+    private void StartMatchAsHost(ReservedRoom room)
     {
-        using (var early = _other = new ScriptedPlayer(_server, Other))
+        using (var early = _other = new ScriptedPlayer(_server, OtherUuid))
         {
             Enter(room);
             early.Enter(room);
@@ -917,48 +921,48 @@ public sealed class RoomOverTheNetworkTests : GameTest
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;
         }
-        PassFirstMoment();
+        RunPastInvulnerability();
     }
 
     /// <summary>Returns the snapshot that the game here, as the host, sends to a player who joins its level.</summary>
-    private async Task<Statistics> TellLatecomer(ReservedRoom room)
+    private async Task<Statistics> GetSnapshotForLatecomer(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
-        using var late = new ScriptedPlayer(_server, Other);
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
+        using var late = new ScriptedPlayer(_server, OtherUuid);
         late.Join(seat!);
         var hears = Task.Run(late.Receive<Statistics>);
         WaitFor(() => hears.IsCompleted);
         return await hears;
     }
 
-    private void ComeLate(ReservedRoom room)
+    private void JoinLate(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
     /// <summary>The other player is the host of a running level, which this client has loaded too slowly.</summary>
-    private ScriptedPlayer BeginEarlierThan(ReservedRoom room)
+    private ScriptedPlayer StartMatchBeforeLoading(ReservedRoom room)
     {
-        var other = _other = new ScriptedPlayer(_server, Other);
+        var other = _other = new ScriptedPlayer(_server, OtherUuid);
         Enter(room);
         other.Enter(room);
         other.Send(new FighterCreated());
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
-        var slow = new SlowRoom(GameMgr.ins!.Room!);
+        var slow = new DelayedRoom(GameMgr.ins!.Room!);
         GameMgr.ins.Room = slow;
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
         WaitFor(() => other.HasReceived<BeginLevel>());
         Assert.False(GameMgr.ins.GameHasStartForMap);
-        slow.GoOn();
+        slow.Release();
         WaitFor(() => other.HasReceived<PlayerEntered>());
         return other;
     }
 
     /// <summary>Nobody can be hurt there.</summary>
-    private void PassFirstMoment()
+    private void RunPastInvulnerability()
     {
         for (var i = 0; i < 60; i++)
         {
@@ -981,22 +985,22 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Host.Step();
         _clock.Advance(HeadlessHost.FrameLength);
-        Exchange();
+        WaitForMessages();
     }
 
     /// <summary>Waits until the other player's messages have arrived, however busy the machine is.</summary>
-    private void Exchange()
+    private void WaitForMessages()
     {
         _other?.Sync();
-        BattleLine.CatchUp();
+        BattleServerSync.WaitForServer();
     }
 
     /// <summary>Delays the messages that a level is loaded.</summary>
-    private sealed class SlowRoom(IRoom room) : IRoom
+    private sealed class DelayedRoom(IRoom room) : IRoom
     {
         private LoadMapInfo? _loaded;
 
-        public void GoOn() => room.ReportLoaded(_loaded!);
+        public void Release() => room.ReportLoaded(_loaded!);
 
         public void ReportLoaded(LoadMapInfo level) => _loaded = level;
 

@@ -8,12 +8,12 @@ using Client.Weapons;
 
 namespace Client.Tests.Modes;
 
-public sealed class LessonTests : GameTest
+public sealed class TutorialTests : GameTest
 {
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     /// <summary>The distance to the other fighter, who is always on the right in the tutorial. Infinite if there is none.</summary>
-    private static float ToOther =>
+    private static float DistanceToOpponent =>
         Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z
         : float.PositiveInfinity;
@@ -23,24 +23,25 @@ public sealed class LessonTests : GameTest
         : "";
 
     [Fact]
-    public void WhoeverDoesWhatHeIsToldEndsTheLesson()
+    public void FollowingInstructionsCompletesTutorial()
     {
-        Begin();
-        var told = new List<string>();
-        Until(() =>
+        StartTutorial();
+        var shownHints = new List<string>();
+        RunUntil(() =>
         {
-            if (Task is var task && task != "" && !told.Contains(task))
+            if (Task is var task && task != "" && !shownHints.Contains(task))
             {
-                told.Add(task);
+                shownHints.Add(task);
             }
             Do(task);
             return UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
         }, 120);
         Assert.Equal(
-            ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"], told);
+            ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"],
+                shownHints);
         Host.Run(1);
         Hold(KeyCode.Return, true);
-        Until(() => SceneGameLogin.isInGameLogin);
+        RunUntil(() => SceneGameLogin.isInGameLogin);
         Assert.False(MatchSetup.CurrentMode.IsLesson);
         Assert.Empty(Errors);
     }
@@ -48,21 +49,21 @@ public sealed class LessonTests : GameTest
     [Theory]
     [InlineData(1, -1)]
     [InlineData(2, 0)]
-    public void ARivalComesAndFightsAndTheLessonSurvivesIt(int ai, int weapon)
+    public void OpponentFightsDuringTutorial(int ai, int weapon)
     {
-        Begin();
+        StartTutorial();
         // Once more, from within.
         LuaMgr.ins!.Eval("Lesson.Begin()");
         var before = GameMgr.ins;
-        Until(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
-        Until(() => Self.health.hp < 100, 20);
+        RunUntil(() => Self.health.hp < 100, 20);
         // They give a beginner time.
         Host.Run(1);
         Assert.True(Self.health.hp > 50);
         Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Assert.True(Self.info.isNotAlive);
-        Until(() => !Self.info.isNotAlive, 3);
+        RunUntil(() => !Self.info.isNotAlive, 3);
         Assert.Equal("Run to the star", Task);
         Assert.Empty(Errors);
     }
@@ -71,9 +72,9 @@ public sealed class LessonTests : GameTest
     [Theory]
     [InlineData(-25, 27)]
     [InlineData(10.9f, 12.8f)]
-    public void ARivalFindsThePlayerAnywhereInTheLesson(float self, float rival)
+    public void OpponentReachesPlayerAnywhere(float self, float rival)
     {
-        Begin();
+        StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
@@ -81,13 +82,13 @@ public sealed class LessonTests : GameTest
         Host.Run(0.5f);
         Self.MoveHipTo(above with { z = self });
         other.MoveHipTo(below with { z = rival });
-        Until(() => Self.health.hp < 100, 20);
+        RunUntil(() => Self.health.hp < 100, 20);
     }
 
     [Fact]
-    public void WhoComesWithBareHandsFindsNoWeapon()
+    public void UnarmedOpponentFindsNoWeapon()
     {
-        Begin();
+        StartTutorial();
         GuideSpawnPoint.GetSpawnPoint(1)!.OnSpawnWeapon(1);
         Assert.NotEmpty(Object.FindObjectsOfType<WeaponArmer>());
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
@@ -99,10 +100,10 @@ public sealed class LessonTests : GameTest
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
-    public void TheShieldIsThereWhenItIsAskedForAndForTheFirstRival(float before)
+    public void ShieldIsReadyWhenTutorialNeedsIt(float before)
     {
-        Begin();
-        Until(static () => Self.playerOpt.RaiseShield() || Self.playerDefence.isDefence);
+        StartTutorial();
+        RunUntil(static () => Self.playerOpt.RaiseShield() || Self.playerDefence.isDefence);
         Host.Run(before);
         Trigger(GuideTriggerType.PosTrigger, "1");
         Trigger(GuideTriggerType.PosTrigger, "2");
@@ -110,13 +111,13 @@ public sealed class LessonTests : GameTest
         Trigger(GuideTriggerType.PickWeapon);
         Trigger(GuideTriggerType.NpcAllDead);
         Trigger(GuideTriggerType.ThrowWeapon);
-        Until(static () => Task == "Raise your shield");
+        RunUntil(static () => Task == "Raise your shield");
         Assert.True(Self.playerOpt.RaiseShield());
         Assert.Equal((true, ""), (Self.playerDefence.isDefence, Task));
-        Until(static () => ToOther < float.PositiveInfinity);
+        RunUntil(static () => DistanceToOpponent < float.PositiveInfinity);
         // If the key is pressed too early, the shield isn't used up.
         Self.playerOpt.RaiseShield();
-        Until(static () => !Self.playerDefence.isDefence);
+        RunUntil(static () => !Self.playerDefence.isDefence);
         Assert.True(Self.playerOpt.RaiseShield());
         Assert.True(Self.playerDefence.isDefence);
 
@@ -125,27 +126,27 @@ public sealed class LessonTests : GameTest
     }
 
     [Fact]
-    public void APatrolWalksToAndFro()
+    public void PatrolWalksBackAndForth()
     {
-        Begin();
+        StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
         // Even on a slow machine.
         Host.Step(5, 0.1f);
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
-        var start = ToOther;
+        var start = DistanceToOpponent;
         Host.Run(2);
-        var far = ToOther;
+        var far = DistanceToOpponent;
         Assert.True(far - start > 2);
         Host.Run(3.5f);
-        Assert.True(far - ToOther > 2);
+        Assert.True(far - DistanceToOpponent > 2);
     }
 
     /// <summary>Each drama has one current step, and its conditions must match exactly.</summary>
     [Fact]
-    public void DramasHearOnlyWhatTheyWaitFor()
+    public void StepsIgnoreOtherEvents()
     {
-        Begin();
+        StartTutorial();
         var guide = GuideMgr.ins!;
         foreach (var posId in new[] { "2", "01", "" })
         {
@@ -162,18 +163,18 @@ public sealed class LessonTests : GameTest
         Assert.Contains("can not find guide drama 77", Errors);
     }
 
-    private void Begin()
+    private void StartTutorial()
     {
         Host.Load("GameLogin");
         Host.Step();
         LuaMgr.ins!.Eval("Lesson.Begin()");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
     }
 
     private void Do(string task)
     {
         var taps = Time.frameCount % 20 == 0;
-        var distance = ToOther;
+        var distance = DistanceToOpponent;
         var isInReach = Math.Abs(distance) < 1.4f;
         var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
         // There is a weapon on the way. A player who has run past it goes back.

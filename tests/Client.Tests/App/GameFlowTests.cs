@@ -7,10 +7,10 @@ using Client.Ui;
 
 namespace Client.Tests.App;
 
-public sealed class FlowTests : GameTest
+public sealed class GameFlowTests : GameTest
 {
     [Fact]
-    public void FromTheSplashToTheHubIntoAMatchAndHomeAgain()
+    public void SplashLeadsToHubMatchAndBack()
     {
         StaticData.splash_has_play = false;
         Host.Load("FirstScene");
@@ -19,55 +19,55 @@ public sealed class FlowTests : GameTest
         Assert.Empty(UIMgr.ins!.activePanelLst);
         Host.Run(0.7f);
         Press(KeyCode.Space);
-        Until(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
+        RunUntil(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
         UIMgr.ins.activePanelLst[0].transform.Find("Key/Breath/Play")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         // New players are offered the tutorial.
-        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Press(KeyCode.Escape);
-        Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
-        Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
+        RunUntil(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
+        RunUntil(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
         // If the player clicks on while a match is being found, the mode menu opens again; it must not stay open in the match.
         LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
-        Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
+        RunUntil(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
         // In a match with others, the back key leads to the settings and out of them, too.
         var own = IBattleConnection.Live;
         Connect(true);
         Host.Run(2);
         Press(KeyCode.Escape);
-        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
+        RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         Press(KeyCode.Escape);
-        Until(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
+        RunUntil(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         IBattleConnection.Live = own;
         // A physics error of a fighter ends the match for everybody, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
-        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Host.Run(1);
         Press(KeyCode.Return);
-        Until(() => SceneGameLogin.isInGameLogin);
+        RunUntil(() => SceneGameLogin.isInGameLogin);
         // It also ends the next match, in a room or not.
         LuaMgr.ins.Eval("Lesson.Begin()");
-        Until(() => SceneManager.activeScene.name == "MapPreview");
+        RunUntil(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
-        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        RunUntil(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void WhereAScriptHasStoppedTimeTheFilmEndsAndTheNextSceneGoesOn()
+    public void IntroEndsWhileScriptStopsTime()
     {
         StaticData.splash_has_play = false;
         Host.Load("FirstScene");
         (Time.timeScale, Time.fixedDeltaTime) = (0, 0.001f);
-        Until(() => UIMgr.ins?.activePanelLst is [{ name: "UIPanelStart" }]);
+        RunUntil(() => UIMgr.ins?.activePanelLst is [{ name: "UIPanelStart" }]);
         Host.Load("GameLogin");
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
     /// <summary>Except for the first step, which still shows the full bar of the last time. The first loading has more steps than later ones.</summary>
     [Fact]
-    public void TheLoadingBarNeverGoesBack()
+    public void LoadingBarNeverGoesBack()
     {
         Host.Load("HotUpdate");
         Host.Step(2);
@@ -76,7 +76,7 @@ public sealed class FlowTests : GameTest
             LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
             var curtain = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();
             var bar = new List<float>();
-            Until(() =>
+            RunUntil(() =>
             {
                 if (curtain.panel!.activeSelf)
                 {

@@ -5,10 +5,10 @@ using Wire.Battle;
 namespace Client.Tests.Player;
 
 /// <summary>The statuses that clients continually send each other about their fighters.</summary>
-public sealed class StatusTests : FightTest
+public sealed class PlayerStatusTests : FightTest
 {
     [Fact]
-    public void TheNextPictureShowsWhatAnotherMachineTells()
+    public void StatusesApplyInTheNextFrame()
     {
         var connection = Connect(isHost: false);
         // All messages arrive at once, however busy this machine is.
@@ -18,21 +18,21 @@ public sealed class StatusTests : FightTest
         foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.GoLSide })
         {
             var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default);
-            var told = BattleMessage.Pack(new RemotePlayerStatus(2, status)).Bytes.ToArray();
-            connection.Heard.Enqueue(MsgStream.Create(told, told.Length));
+            var message = BattleMessage.Pack(new RemotePlayerStatus(2, status)).Bytes.ToArray();
+            connection.Incoming.Enqueue(MsgStream.Create(message, message.Length));
         }
-        Steps(1);
+        RunSteps(1);
         Assert.True(Other.hipRig.velocity.y > 5);
         Assert.Equal(MotivationStatus.GoLSide, Other.motivationStatus);
     }
 
     /// <summary>Most displays show more frames than there are physics steps, and not exactly sixty a second.</summary>
     [Fact]
-    public void OthersHearAtOnceThatSomebodyRunsAndNeverThatTheyRest()
+    public void TurningRunnersAreNeverReportedAsStanding()
     {
         var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
-        Steps(1);
+        RunSteps(1);
         Assert.Single(connection.Sent.OfType<LocalPlayerStatus>());
         for (var turn = 0; turn < 10; turn++)
         {
@@ -45,12 +45,12 @@ public sealed class StatusTests : FightTest
     }
 
     [Fact]
-    public void MovesCountUntilTheyAreTold()
+    public void MovesAreKeptUntilSent()
     {
         Me.playerOpt.input = new MoveInput(-1, 0, false);
-        Steps(1);
+        RunSteps(1);
         Me.playerOpt.input = default;
-        Steps(1);
+        RunSteps(1);
         Assert.Equal(MotivationStatus.GoLSide, Me.motivationStatus);
         Me.Jump(false, false);
         Assert.Equal(MotivationStatus.TerrainJump, Me.motivationStatus);
@@ -64,20 +64,20 @@ public sealed class StatusTests : FightTest
     [InlineData("2", 1)]
     [InlineData("1", 1)]
     [InlineData("120", 1)]
-    public void OthersSeeAJumpOnceOverABadLine(string arriving, int gap)
+    public void RemoteJumpsSurvivePacketLoss(string arriving, int gap)
     {
         var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(0, 0, true);
-        Steps(1);
+        RunSteps(1);
         Me.playerOpt.input = default;
-        Steps(10);
-        var told = connection.Sent.OfType<LocalPlayerStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
+        RunSteps(10);
+        var message = connection.Sent.OfType<LocalPlayerStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
         var jumps = 0;
         Other.Jumped += () => jumps++;
-        foreach (var sent in arriving.Select(digit => told[digit - '0']).Concat(told[3..]))
+        foreach (var sent in arriving.Select(digit => message[digit - '0']).Concat(message[3..]))
         {
             Other.syncPlayer.SyncNewPlayerStstus(sent.Status);
-            Steps(gap);
+            RunSteps(gap);
             gap = 1;
         }
         Assert.Equal(1, jumps);
@@ -87,40 +87,40 @@ public sealed class StatusTests : FightTest
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]
-    public void OthersRunEvenlyOverAnUnevenLine(bool isHost, int gap)
+    public void RemoteRunnersMoveSmoothlyDespiteJitter(bool isHost, int gap)
     {
         Connect(isHost);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
-        var way = Other.hipRig.position - Me.hipRig.position;
+        var direction = Other.hipRig.position - Me.hipRig.position;
         List<float> steps = [];
         for (var i = 0; i < 75; i++)
         {
             if (i % gap == 0)
             {
-                Tell(Other, Me.syncPlayer.MeanPosition + way, MotivationStatus.GoLSide);
+                SendStatus(Other, Me.syncPlayer.MeanPosition + direction, MotivationStatus.GoLSide);
             }
             var before = Other.syncPlayer.MeanPosition.z;
-            Steps(1);
+            RunSteps(1);
             steps.Add(Other.syncPlayer.MeanPosition.z - before);
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
         Assert.All(steps[25..^1].Zip(steps[26..]), static two => Assert.InRange(two.Second - two.First, -0.03f, 0.03f));
 
-        Tell(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
-        Steps(1);
+        SendStatus(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
+        RunSteps(1);
         Assert.Equal(0, Other.info.stepStatus);
     }
 
     /// <summary>What they run into on the host counts.</summary>
     [Fact]
-    public void WhoeverTurnsBackBeforeATrapDoesSoOnTheHostToo()
+    public void RunnersTurnBeforeTrapsOnTheHostToo()
     {
         Restart();
-        var (guest, copy) = (Fighter(new Vector3(0, 0.1f, 0)), Fighter(new Vector3(3, 0.1f, 0)));
+        var (guest, copy) = (CreateFighter(new Vector3(0, 0.1f, 0)), CreateFighter(new Vector3(3, 0.1f, 0)));
         copy.info.luuid = -1;
-        Seconds(1);
+        RunSeconds(1);
         Connect(isHost: true);
-        var way = copy.syncPlayer.MeanPosition - guest.syncPlayer.MeanPosition;
+        var direction = copy.syncPlayer.MeanPosition - guest.syncPlayer.MeanPosition;
         var (farthest, farthestHere) = (0f, 0f);
         for (var i = 0; i < 75; i++)
         {
@@ -128,29 +128,30 @@ public sealed class StatusTests : FightTest
             guest.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
             if (i % 4 == 0)
             {
-                Tell(copy, guest.syncPlayer.MeanPosition + way, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+                SendStatus(copy, guest.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
             }
-            Steps(1);
-            (farthest, farthestHere) = (Math.Min(farthest, guest.syncPlayer.MeanPosition.z + way.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
+            RunSteps(1);
+            (farthest, farthestHere) =
+                (Math.Min(farthest, guest.syncPlayer.MeanPosition.z + direction.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
         }
         Assert.InRange(farthest - farthestHere, 0, 0.12f);
     }
 
     [Fact]
-    public void FliersAreNearWhereTheirMachineTells()
+    public void FlyingCopiesStayNearReportedPositions()
     {
         Connect(isHost: false);
         Other.flyAble = true;
-        var place = Other.syncPlayer.MeanPosition;
+        var position = Other.syncPlayer.MeanPosition;
         for (var i = 0; i < 50; i++)
         {
-            place.y += 0.16f;
-            Tell(Other, place, MotivationStatus.Nothing);
-            Steps(1);
+            position.y += 0.16f;
+            SendStatus(Other, position, MotivationStatus.Nothing);
+            RunSteps(1);
         }
-        Assert.InRange(place.y - Other.syncPlayer.MeanPosition.y, 0, 0.35f);
+        Assert.InRange(position.y - Other.syncPlayer.MeanPosition.y, 0, 0.35f);
     }
 
-    private static void Tell(PlayerRootScript copy, Vector3 place, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
-        new PlayerStatus(new(place), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default));
+    private static void SendStatus(PlayerRootScript copy, Vector3 position, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
+        new PlayerStatus(new(position), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default));
 }

@@ -4,10 +4,10 @@ using ViviZoz.Service.ByteStorage;
 
 namespace Client.Tests.Core;
 
-public sealed class ScriptTimeChargeTests : CoreTest
+public sealed class ServiceCenterTests : CoreTest
 {
     [Fact]
-    public void ServicesStartRunAndEndWithTheirCenter()
+    public void ServicesFollowCenterLifecycle()
     {
         for (var round = 0; round < 2; round++)
         {
@@ -28,19 +28,19 @@ public sealed class ScriptTimeChargeTests : CoreTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TasksRunOneAfterAnother(bool onThread)
+    public void TasksRunSequentially(bool onThread)
     {
         var center = new GameObject("Services").AddComponent<ServiceCenter>();
         center.UseMultithreading = onThread;
-        object? told = null;
+        object? reported = null;
         var first = new Steps(3) { CanRunOnThread = onThread, Handler = static _ => "first" };
-        first.Then(new Steps(1) { Handler = task => told = task.Result }).Start(center);
-        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return told is not null; }, 60_000));
-        Assert.Equal("first", told);
+        first.Then(new Steps(1) { Handler = task => reported = task.Result }).Start(center);
+        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return reported is not null; }, 60_000));
+        Assert.Equal("first", reported);
     }
 
     [Fact]
-    public void ARegionKeepsWhatItNeedsAndReadsBack()
+    public void ByteRegionRoundTrips()
     {
         using var block = new ByteBlock();
         var region = block.header!;

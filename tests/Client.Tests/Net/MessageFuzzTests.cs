@@ -5,21 +5,21 @@ using Client.Multiplayer;
 
 namespace Client.Tests.Net;
 
-public sealed class NonsenseTests : GameTest
+public sealed class MessageFuzzTests : GameTest
 {
-    private readonly Nonsense _nonsense = new(seed: 1);
+    private readonly MessageFuzzer _messageFuzzer = new(seed: 1);
 
     [Theory]
     [InlineData(1)]
     [InlineData(25)]
-    public void NothingThatArrivesEndsTheGame(int level)
+    public void GameSurvivesRandomMessages(int level)
     {
         MatchSetup.Next = new(Level: level);
         Host.Load("GameLobby");
-        Until(() => GameMgr.ins!.GameHasStartForMap);
+        RunUntil(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 6000; i++)
         {
-            var message = _nonsense.Next();
+            var message = _messageFuzzer.Next();
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
             if (i % 60 == 0)
             {

@@ -8,15 +8,15 @@ using Client.Weapons;
 
 namespace Client.Tests.Ai;
 
-public sealed class MindTests : FighterTest
+public sealed class BotBehaviourTests : FighterTest
 {
     private readonly PlayerRootScript _fighter;
-    private readonly AISystem _mind;
+    private readonly AISystem _ai;
 
-    public MindTests()
+    public BotBehaviourTests()
     {
-        _fighter = Fighter(Vector3.zero);
-        _mind = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
+        _fighter = CreateFighter(Vector3.zero);
+        _ai = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
     }
 
     /// <summary>A more important behaviour may interrupt the present one; all others have to wait until it has had its time.</summary>
@@ -27,41 +27,41 @@ public sealed class MindTests : FighterTest
     [InlineData(EBehavior.Chase, true, EBehavior.Walk, false, EBehavior.Walk)]
     [InlineData(EBehavior.Shoot, true, EBehavior.Idle, false, EBehavior.Idle)]
     [InlineData(EBehavior.Shoot, true, EBehavior.LeafIdle, true, EBehavior.Shoot)]
-    public void AWishIsGrantedByImportance(EBehavior now, bool hadItsTime, EBehavior wish, bool force, EBehavior next)
+    public void BehaviourSwitchesByPriority(EBehavior now, bool isFinished, EBehavior requested, bool force, EBehavior next)
     {
-        _mind.AddState(new Pastime(_fighter, _mind, now, hadItsTime));
-        _mind.SwitchState(now, true);
-        _mind.SwitchState(wish, force);
-        Assert.Equal(next, _mind.CurrentBehavior!.ID);
+        _ai.AddState(new CountingBehaviour(_fighter, _ai, now, isFinished));
+        _ai.SwitchState(now, true);
+        _ai.SwitchState(requested, force);
+        Assert.Equal(next, _ai.CurrentBehavior!.ID);
     }
 
     [Fact]
-    public void OnlyIdlenessBeginsAnew()
+    public void OnlyIdleRestarts()
     {
-        var (idle, chase) = (new Pastime(_fighter, _mind, EBehavior.Idle, true), new Pastime(_fighter, _mind, EBehavior.Chase, true));
-        _mind.AddState(idle);
-        _mind.AddState(chase);
+        var (idle, chase) = (new CountingBehaviour(_fighter, _ai, EBehavior.Idle, true), new CountingBehaviour(_fighter, _ai, EBehavior.Chase, true));
+        _ai.AddState(idle);
+        _ai.AddState(chase);
         foreach (var behaviour in new[] { chase, idle })
         {
-            _mind.SwitchState(behaviour.ID, true);
-            _mind.SwitchState(behaviour.ID, true);
+            _ai.SwitchState(behaviour.ID, true);
+            _ai.SwitchState(behaviour.ID, true);
         }
         Assert.Equal((1, 2), (chase.Entries, idle.Entries));
     }
 
     [Fact]
-    public void APauseIsNoTimeForBots()
+    public void PausedTimeDoesNotCountForBots()
     {
-        Seconds(5, _mind.SkipFrame);
-        Assert.False(_mind.CurrentBehavior!.IsStatifySwitch);
-        Seconds(5);
-        Assert.True(_mind.CurrentBehavior.IsStatifySwitch);
+        RunSeconds(5, _ai.SkipFrame);
+        Assert.False(_ai.CurrentBehavior!.IsStatifySwitch);
+        RunSeconds(5);
+        Assert.True(_ai.CurrentBehavior.IsStatifySwitch);
     }
 
     [Theory]
     [InlineData(5, EBehavior.Flee)]
     [InlineData(8, null)]
-    public void OnlyABlackHoleThatIsNearEndsAFight(float distance, EBehavior? duty)
+    public void OnlyNearbyBlackHolesInterruptFights(float distance, EBehavior? duty)
     {
         new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
         Assert.Equal(duty, new BotPerception(_fighter).PriorityBehavior);
@@ -71,25 +71,25 @@ public sealed class MindTests : FighterTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(8.6f, false)]
-    public void NobodyShadowBoxesOffAnEdge(float place, bool boxes)
+    public void BotsDoNotPunchTheAirNearEdges(float position, bool punches)
     {
         Object.DestroyImmediate(GameObject.Find("box"));
-        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
-        _fighter.MoveHipTo(_fighter.hipRig.position with { z = place });
-        Seconds(1);
+        CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
+        _fighter.MoveHipTo(_fighter.hipRig.position with { z = position });
+        RunSeconds(1);
         _fighter.aggress.GetAggressStatus();
-        _mind.Movement.BeginFrame();
-        var boxing = new IdleLeafAttack(_fighter, _mind, EBehavior.LeafAttackL);
+        _ai.Movement.BeginFrame();
+        var boxing = new IdleLeafAttack(_fighter, _ai, EBehavior.LeafAttackL);
         boxing.OnEnter();
-        Seconds(0.3f, boxing.OnUpdate);
-        Assert.Equal(boxes, _fighter.aggress.GetAggressStatus());
+        RunSeconds(0.3f, boxing.OnUpdate);
+        Assert.Equal(punches, _fighter.aggress.GetAggressStatus());
     }
 
     /// <summary>If both punch at the same moment, neither hits.</summary>
     [Fact]
-    public void BotsWhoAreAlikeStrikeInTurns()
+    public void EqualBotsPunchAtDifferentTimes()
     {
-        var other = Fighter(new Vector3(0, 0, 1.4f));
+        var other = CreateFighter(new Vector3(0, 0, 1.4f));
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([_fighter, other]);
         PlayerRootScript[] both = [_fighter, other];
         Array.ForEach(both, static fighter => fighter.IsAI = true);
@@ -98,12 +98,12 @@ public sealed class MindTests : FighterTest
         {
             _fighter.MoveHipTo(new Vector3(0, 1, 0));
             other.MoveHipTo(new Vector3(0, 1, 1.4f));
-            Seconds(0.5f);
-            var minds = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
-            Array.ForEach(minds, static mind => mind.SwitchState(EBehavior.Beat, true));
-            Seconds(1, () =>
+            RunSeconds(0.5f);
+            var systems = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
+            Array.ForEach(systems, static ai => ai.SwitchState(EBehavior.Beat, true));
+            RunSeconds(1, () =>
             {
-                Array.ForEach(minds, static mind => mind.CurrentBehavior!.OnUpdate());
+                Array.ForEach(systems, static ai => ai.CurrentBehavior!.OnUpdate());
                 var now = both.Count(static fighter => fighter.aggress.GetAggressStatus());
                 (blows, together) = (blows + now, together + (now > 1 ? 2 : 0));
             });
@@ -112,32 +112,32 @@ public sealed class MindTests : FighterTest
     }
 
     [Fact]
-    public void BotsDontBeginInTheSamePicture()
+    public void BotsStartInDifferentFrames()
     {
         var match = new GameObject("Match").AddComponent<GameMgr>();
-        PlayerRootScript[] bots = [_fighter, Fighter(new Vector3(0, 1, 3)), Fighter(new Vector3(0, 1, 6))];
+        PlayerRootScript[] bots = [_fighter, CreateFighter(new Vector3(0, 1, 3)), CreateFighter(new Vector3(0, 1, 6))];
         match.characterAllList.AddRange(bots);
         Array.ForEach(bots, static bot => bot.gameObject.AddComponent<SimpleAI2>().Initialize(bot));
         // The input that the last level has left behind.
         Array.ForEach(bots, static bot => bot.playerOpt.input = new MoveInput(1, 0, false));
         match.NotifyLevelChange(true);
         List<int> running = [];
-        Seconds(1, () => running.Add(bots.Count(static bot => bot.playerOpt.input.X != 0)));
+        RunSeconds(1, () => running.Add(bots.Count(static bot => bot.playerOpt.input.X != 0)));
         Assert.Equal(1, running.First(static count => count > 0));
     }
 
     /// <summary>Bots who want to go on stop before the edge, instead of stepping to and fro.</summary>
     [Fact]
-    public void NobodyTremblesAtAnEdge()
+    public void BotsStandStillAtEdges()
     {
         Object.DestroyImmediate(GameObject.Find("box"));
-        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
+        CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
         var (turns, last) = (0, 0f);
-        Seconds(5, () =>
+        RunSeconds(5, () =>
         {
-            _mind.Movement.BeginFrame();
-            _mind.Movement.Walk(1);
-            _mind.Movement.End();
+            _ai.Movement.BeginFrame();
+            _ai.Movement.Walk(1);
+            _ai.Movement.End();
             var stick = _fighter.playerOpt.input.X;
             (turns, last) = (turns + (stick * last < 0 ? 1 : 0), stick == 0 ? last : stick);
         });
@@ -149,43 +149,45 @@ public sealed class MindTests : FighterTest
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
-    public void BotsComeDownFromLedges(float height)
+    public void BotsClimbDownFromLedges(float height)
     {
-        Box(new Vector3(0, height - 0.5f, -3.375f), new Vector3(4, 1, 7));
+        CreateBox(new Vector3(0, height - 0.5f, -3.375f), new Vector3(4, 1, 7));
         _fighter.MoveHipTo(new Vector3(0, height + 1, -4));
-        Seconds(0.6f);
-        Seconds(3, () =>
+        RunSeconds(0.6f);
+        RunSeconds(3, () =>
         {
-            _mind.Movement.BeginFrame();
-            _mind.Movement.GoTo(new Vector3(0, 1, -3));
-            _mind.Movement.End();
+            _ai.Movement.BeginFrame();
+            _ai.Movement.GoTo(new Vector3(0, 1, -3));
+            _ai.Movement.End();
         });
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
 
     /// <summary>From right below its end they would knock against it again and again.</summary>
     [Fact]
-    public void BotsSoonGetOntoABoardAboveThem() => Assert.InRange(
-        SecondsOnTheWay(() => Box(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
+    public void BotsReachPlatformsAboveThem() => Assert.InRange(
+        MeasureTravelSeconds(
+            () => CreateBox(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
         0, 1.2f);
 
     /// <summary>If they forgot their goal in the air, they would come down on the trampoline again and again.</summary>
     [Fact]
-    public void ATrampolineThrowsBotsOntoWhatIsBehindIt()
+    public void BotsCrossTrampolinesToTheirGoal()
     {
-        Assert.InRange(SecondsOnTheWay(Build, 0, new(0, 4.4f, 7), static hip => hip is { y: > 4, z: > 5 }), 0, 1.7f);
+        Assert.InRange(MeasureTravelSeconds(Build, 0, new(0, 4.4f, 7), static hip => hip is { y: > 4, z: > 5 }), 0, 1.7f);
 
         void Build()
         {
-            Box(new Vector3(0, 0.1f, 3), new Vector3(4, 0.2f, 2.4f)).gameObject.AddComponent<Trampoline>();
-            Box(new Vector3(0, 1.7f, 7), new Vector3(4, 3.4f, 4));
+            CreateBox(new Vector3(0, 0.1f, 3), new Vector3(4, 0.2f, 2.4f)).gameObject.AddComponent<Trampoline>();
+            CreateBox(new Vector3(0, 1.7f, 7), new Vector3(4, 3.4f, 4));
         }
     }
 
     /// <summary>If they braked in the air to come down right behind each edge, no master would keep up with a person.</summary>
     [Fact]
-    public void RunnersLandAtFullSpeedWhereTheGroundGoesOn() => Assert.InRange(
-        SecondsOnTheWay(() => Box(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12)), 0, new(0, 2.5f, 14), static hip => hip is { y: > 2, z: > 8 }, hurries: true),
+    public void RunnersKeepTheirSpeedWhenLanding() => Assert.InRange(
+        MeasureTravelSeconds(
+            () => CreateBox(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12)), 0, new(0, 2.5f, 14), static hip => hip is { y: > 2, z: > 8 }, hurries: true),
         0, 1.7f);
 
     /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
@@ -194,20 +196,20 @@ public sealed class MindTests : FighterTest
     [InlineData(-1)]
     [InlineData(0)]
     [InlineData(1)]
-    public void MatesWhoWantPastEachOtherSoonGetThere(int person)
+    public void TeammatesGetPastEachOther(int person)
     {
         var seconds = 0f;
         for (var i = 0; i < 8; i++)
         {
             Restart();
-            PlayerRootScript[] both = [Fighter(new Vector3(0, 1, -2 - 0.1f * i)), Fighter(new Vector3(0, 1, 2))];
+            PlayerRootScript[] both = [CreateFighter(new Vector3(0, 1, -2 - 0.1f * i)), CreateFighter(new Vector3(0, 1, 2))];
             for (var who = 0; who < 2; who++)
             {
                 both[who].gameObject.AddComponent<TeamKeeper>().id = 1;
                 both[who].IsAI = who != person;
             }
             new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange(both);
-            Seconds(0.6f);
+            RunSeconds(0.6f);
             var movements = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new()).Movement);
             for (; seconds < 100 && both[0].hipRig.position.z < both[1].hipRig.position.z + 1; seconds += 0.02f)
             {
@@ -222,7 +224,7 @@ public sealed class MindTests : FighterTest
                     movements[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
                     movements[who].End();
                 }
-                Steps(1);
+                RunSteps(1);
             }
         }
         Assert.InRange(seconds / 8, 0, 1);
@@ -230,28 +232,29 @@ public sealed class MindTests : FighterTest
 
     /// <summary>Each jump would throw a lying fighter up, and they would come down lying again.</summary>
     [Fact]
-    public void WhoeverLiesStandsUpBeforeTheNextHop()
+    public void LyingBotsStandUpBeforeJumping()
     {
         _fighter.MoveHipTo(new Vector3(0, 1, 0));
-        Seconds(0.6f);
+        RunSeconds(0.6f);
         foreach (var body in _fighter.allRigidbodies)
         {
-            var place = body.transform.position - _fighter.hipRig.position;
-            body.transform.SetPositionAndRotation(_fighter.hipRig.position + Quaternion.Euler(90, 0, 0) * place, Quaternion.Euler(90, 0, 0) * body.transform.rotation);
+            var position = body.transform.position - _fighter.hipRig.position;
+            body.transform.SetPositionAndRotation(
+                _fighter.hipRig.position + Quaternion.Euler(90, 0, 0) * position, Quaternion.Euler(90, 0, 0) * body.transform.rotation);
         }
         var lying = 0f;
-        Seconds(4, () =>
+        RunSeconds(4, () =>
         {
             lying += _fighter.hipRig.transform.up.y < 0.5f ? 0.02f : 0;
-            _mind.Movement.BeginFrame();
-            _mind.Movement.Hop();
-            _mind.Movement.End();
+            _ai.Movement.BeginFrame();
+            _ai.Movement.Hop();
+            _ai.Movement.End();
         });
         Assert.InRange(lying, 0.1f, 2);
     }
 
     /// <summary>The average time that bots take from there, and from a little farther away.</summary>
-    private float SecondsOnTheWay(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
+    private float MeasureTravelSeconds(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
     {
         const int Tries = 8;
         var seconds = 0f;
@@ -259,8 +262,8 @@ public sealed class MindTests : FighterTest
         {
             Restart();
             build();
-            var fighter = Fighter(new Vector3(0, 1, start - 0.3f * i));
-            Seconds(0.6f);
+            var fighter = CreateFighter(new Vector3(0, 1, start - 0.3f * i));
+            RunSeconds(0.6f);
             var movement = AISystem.Create(fighter, new()).Movement;
             for (; seconds < 100 && !isThere(fighter.hipRig.position); seconds += 0.02f)
             {
@@ -271,19 +274,19 @@ public sealed class MindTests : FighterTest
                 }
                 movement.GoTo(goal);
                 movement.End();
-                Steps(1);
+                RunSteps(1);
             }
         }
         return seconds / Tries;
     }
 
-    private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)
+    private sealed class CountingBehaviour(PlayerRootScript self, AISystem system, EBehavior id, bool isFinished) : AAIBehavior(self, system)
     {
         public int Entries { get; private set; }
 
         public override EBehavior ID => id;
 
-        public override bool IsStatifySwitch => hadItsTime;
+        public override bool IsStatifySwitch => isFinished;
 
         public override void OnEnter() => Entries++;
     }

@@ -5,21 +5,21 @@ using Client.Multiplayer;
 
 namespace Client.Tests.MapObjects;
 
-public sealed class NumberingTests
+public sealed class LevelIdTests
 {
     [Theory]
     [InlineData("Lanterns")]
     [InlineData("Rink")]
     [InlineData("Ship")]
-    public void EveryLoadOfALevelGivesTheSameNumbers(string level)
+    public void EachLoadOfALevelGivesTheSameIds(string level)
     {
-        var first = Numbers(level, 1);
+        var first = LoadIds(level, 1);
         Assert.True(first.Count > 5);
         Assert.Equal(Enumerable.Range(6, first.Count), first.Select(static part => part.Number).Order());
-        Assert.Equal(first, Numbers(level, 2));
+        Assert.Equal(first, LoadIds(level, 2));
     }
 
-    private static List<(int Number, string Kind, Vector3 Place)> Numbers(string level, int seed)
+    private static List<(int Number, string Kind, Vector3 Place)> LoadIds(string level, int seed)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();

@@ -17,46 +17,47 @@ namespace Client.Tests;
 /// Types that no part of the game uses must be in the project <c>Compatibility</c>; members of the two collections for scripts must be marked instead. A type counts
 /// as used if content names it, the program's own few files name it, a playground scene shows it, or another used type needs it.
 /// </summary>
-public sealed partial class SpareTests : GameTest
+public sealed partial class CompatibilityTests : GameTest
 {
     private const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    private static readonly Type[] Collections = [typeof(LuaCodeBridge), typeof(DevConfig)];
+    private static readonly Type[] s_scriptApis = [typeof(LuaCodeBridge), typeof(DevConfig)];
 
-    private static readonly Dictionary<short, OpCode> Codes =
+    private static readonly Dictionary<short, OpCode> s_opCodes =
         typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
 
     [Fact]
-    public void TheGameHoldsNothingThatItDoesNotUse()
+    public void UnusedTypesAreInCompatibilityProject()
     {
         var types = typeof(DevConfig).Assembly.GetTypes().Where(static type => !type.IsNested && !IsGenerated(type)).ToArray();
-        var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member))
-            .ToLookup(static member => PartOf(member));
-        var uses = Uses();
-        var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => PartOf(type));
-        var alive = Reach(uses, [.. Named(), .. playground]);
+        var members = s_scriptApis.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member))
+            .ToLookup(static member => GetPart(member));
+        var uses = FindUses();
+        var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => GetPart(type));
+        var alive = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
         var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
         // Types that are only used by these can't be moved out of the library without them.
-        var held = Reach(uses, [.. alive, .. spare]);
+        var held = FindReachable(uses, [.. alive, .. spare]);
         Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
         Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
             .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and put it with those"));
-        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => PartOf(type)).Except(held)
+        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type)).Except(held)
             .Select(static part => $"{part} is used by nothing: put it into src/Compatibility, or take it out"));
     }
 
     [Fact]
-    public void ContentWorksWithoutSpareParts()
+    public void ContentDoesNotUseCompatibilityTypes()
     {
-        var spare = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).Select(static type => PartOf(type));
-        Assert.Empty(Named().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
+        var spare = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
+            Select(static type => GetPart(type));
+        Assert.Empty(FindNamedInContent().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
     }
 
     /// <summary>One for each way to them.</summary>
     [Fact]
-    public void OthersFindSpareParts()
+    public void ExternalScriptsFindCompatibilityTypes()
     {
         Assert.Equal(typeof(FollowX), ComponentTypes.Find(nameof(FollowX)));
         Assert.True(ScriptBinder.Types.Has(typeof(MoveTo)));
@@ -65,13 +66,13 @@ public sealed partial class SpareTests : GameTest
     }
 
     /// <summary>Follows the compiled code.</summary>
-    private static HashSet<string> Reach(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
+    private static HashSet<string> FindReachable(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
     {
         HashSet<string> alive = [.. from];
         var next = new Stack<string>(alive);
         while (next.TryPop(out var part))
         {
-            foreach (var used in uses[part].SelectMany(static used => used).SelectMany(static used => PartsIn(used)).Where(alive.Add))
+            foreach (var used in uses[part].SelectMany(static used => used).SelectMany(static used => GetParts(used)).Where(alive.Add))
             {
                 next.Push(used);
             }
@@ -79,35 +80,35 @@ public sealed partial class SpareTests : GameTest
         return alive;
     }
 
-    private static ILookup<string, IEnumerable<MemberInfo?>> Uses() => typeof(DevConfig).Assembly.GetTypes()
+    private static ILookup<string, IEnumerable<MemberInfo?>> FindUses() => typeof(DevConfig).Assembly.GetTypes()
         .SelectMany(static type => type.GetMembers(Declared).Where(static member => member is not Type).Append(type))
-        .ToLookup(static member => PartOf(member), static member => UsedBy(member));
+        .ToLookup(static member => GetPart(member), static member => FindUsedBy(member));
 
-    private static HashSet<string> Named()
+    private static HashSet<string> FindNamedInContent()
     {
         var content = ContentFiles.FindBasePath();
         var scripts = Directory.EnumerateFiles(Path.Combine(content, "../src/Client/Community"), "*.lua", SearchOption.AllDirectories);
-        var inContent = WordsIn(Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts));
-        var inProgram = WordsIn(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
-        var types = TypeAssemblies.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(NameOf(type))
-            || inContent.Contains(NameOf(type)) && IsKnownToContent(type));
-        var members = Collections.SelectMany(static type => type.GetMembers(Declared))
+        var inContent = FindWords(Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts));
+        var inProgram = FindWords(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
+        var types = TypeAssemblies.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(GetName(type))
+            || inContent.Contains(GetName(type)) && IsKnownToContent(type));
+        var members = s_scriptApis.SelectMany(static type => type.GetMembers(Declared))
             .Where(member => IsPublic(member) && (inContent.Contains(member.Name) || inProgram.Contains(member.Name)));
-        return [.. types.Concat(members).Select(static member => PartOf(member))];
+        return [.. types.Concat(members).Select(static member => GetPart(member))];
     }
 
     /// <summary>Other names in content are ordinary words.</summary>
     private static bool IsKnownToContent(Type type) => type.IsSubclassOf(typeof(ConfigBase)) || ComponentTypes.Find(type.Name) == type
         || ScriptBinder.Types.Has(type) || LuaManager.Types.Has(type);
 
-    private static string NameOf(Type type) => type.Name.Split('`')[0];
+    private static string GetName(Type type) => type.Name.Split('`')[0];
 
     /// <summary>The compiler copies the values of constants, so that the compiled code has no reference to them.</summary>
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
     /// <summary>Without comments and translations. That there is a file for a record doesn't mean that anybody reads it.</summary>
-    private static HashSet<string> WordsIn(IEnumerable<string> files)
+    private static HashSet<string> FindWords(IEnumerable<string> files)
     {
         HashSet<string> words = [];
         foreach (var file in files)
@@ -124,7 +125,7 @@ public sealed partial class SpareTests : GameTest
         return words;
     }
 
-    private static IEnumerable<MemberInfo?> UsedBy(MemberInfo member)
+    private static IEnumerable<MemberInfo?> FindUsedBy(MemberInfo member)
     {
         var attributes = member.GetCustomAttributesData().Select(static attribute => attribute.AttributeType);
         return attributes.Concat<MemberInfo?>(member switch
@@ -132,19 +133,19 @@ public sealed partial class SpareTests : GameTest
             Type type => type.GetInterfaces().Append(type.BaseType),
             FieldInfo field => [field.FieldType],
             MethodBase method => [.. method.GetParameters().Select(static parameter => parameter.ParameterType), (method as MethodInfo)?.ReturnType,
-                .. method.GetMethodBody()?.LocalVariables.Select(static local => local.LocalType) ?? [], .. Mentioned(method)],
+                .. method.GetMethodBody()?.LocalVariables.Select(static local => local.LocalType) ?? [], .. FindReferences(method)],
             _ => [],
         });
     }
 
     /// <summary>The members that a method's compiled code refers to. Setting a value doesn't count as using it.</summary>
-    private static IEnumerable<MemberInfo?> Mentioned(MethodBase method)
+    private static IEnumerable<MemberInfo?> FindReferences(MethodBase method)
     {
         var steps = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         var (ofType, own) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
         for (var at = 0; at < steps.Length;)
         {
-            var code = Codes[steps[at] == 0xFE ? (short)(0xFE00 | steps[at + 1]) : steps[at]];
+            var code = s_opCodes[steps[at] == 0xFE ? (short)(0xFE00 | steps[at + 1]) : steps[at]];
             at += code.Size;
             if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok
                 && code != OpCodes.Stsfld)
@@ -164,17 +165,17 @@ public sealed partial class SpareTests : GameTest
     }
 
     /// <summary>The part that contains the member, and those of all its type arguments.</summary>
-    private static IEnumerable<string> PartsIn(MemberInfo? member) => member switch
+    private static IEnumerable<string> GetParts(MemberInfo? member) => member switch
     {
         null or Type { IsGenericParameter: true } => [],
-        Type { HasElementType: true } type => PartsIn(type.GetElementType()),
-        Type type => type.GetGenericArguments().SelectMany(static argument => PartsIn(argument)).Append(PartOf(type)),
-        _ => PartsIn(member.DeclaringType).Concat((member as MethodInfo)?.GetGenericArguments().SelectMany(static argument => PartsIn(argument)) ?? [])
-            .Append(PartOf(member)),
+        Type { HasElementType: true } type => GetParts(type.GetElementType()),
+        Type type => type.GetGenericArguments().SelectMany(static argument => GetParts(argument)).Append(GetPart(type)),
+        _ => GetParts(member.DeclaringType).Concat((member as MethodInfo)?.GetGenericArguments().SelectMany(static argument => GetParts(argument)) ?? [])
+            .Append(GetPart(member)),
     };
 
     /// <summary>The outermost type; in a collection the member itself, to which its closures and accessors belong.</summary>
-    private static string PartOf(MemberInfo member)
+    private static string GetPart(MemberInfo member)
     {
         var type = member as Type ?? member.DeclaringType!;
         var name = member is Type ? "" : member.Name;
@@ -183,8 +184,8 @@ public sealed partial class SpareTests : GameTest
             name = type.Name.StartsWith("<>", StringComparison.Ordinal) ? name : type.Name;
             type = outer;
         }
-        var whole = $"{type.Namespace}.{type.Name}";
-        return Collections.Contains(type) && MemberName().Match(name).Groups[1].Value is { Length: > 0 } part ? $"{whole}.{part}" : whole;
+        var fullName = $"{type.Namespace}.{type.Name}";
+        return s_scriptApis.Contains(type) && MemberName().Match(name).Groups[1].Value is { Length: > 0 } part ? $"{fullName}.{part}" : fullName;
     }
 
     private static bool IsPublic(MemberInfo member) => member switch

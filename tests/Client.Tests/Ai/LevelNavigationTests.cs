@@ -5,10 +5,10 @@ using Client.Tests.MapObjects;
 
 namespace Client.Tests.Ai;
 
-public sealed class NavigationGridBuilderTests : LevelThingTest
+public sealed class LevelNavigationTests : LevelObjectTest
 {
     [Fact]
-    public void WhatIsAboutToGoIsNoGround()
+    public void VanishingSurfacesAreNotGround()
     {
         ResourcesMgr.EnsureLoaders();
         var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
@@ -22,14 +22,14 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     }
 
     [Fact]
-    public void WhatHasFallenAndLiesStillBearsAgain()
+    public void FallenBlocksBecomeGroundAgain()
     {
         ResourcesMgr.EnsureLoaders();
-        Make<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
         plate.transform.position = new Vector3(0, 4, 0);
         Host.Run(0.5f);
-        Character(new Vector3(0, 5.5f, 0));
+        CreateCharacter(new Vector3(0, 5.5f, 0));
         Host.Run(0.7f);
         Assert.False(IsGround(0, 4.25f));
         Host.Run(4);
@@ -38,10 +38,10 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
 
     /// <summary>Fighters don't stand on snakes: a bot that thought so would lie there and wait to land.</summary>
     [Fact]
-    public void SnakesAreNoGround()
+    public void SnakesAreNotGround()
     {
         ResourcesMgr.EnsureLoaders();
-        Make<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
         snake.transform.position = new Vector3(0, 0.5f, 0);
         Host.Run(0.3f);
@@ -52,14 +52,14 @@ public sealed class NavigationGridBuilderTests : LevelThingTest
     [Theory]
     [InlineData(-110)]
     [InlineData(110)]
-    public void GroundIsSeenAsFarAsTheLevelGoes(float height)
+    public void GroundIsFoundUpToTheLevelEdges(float height)
     {
         ResourcesMgr.EnsureLoaders();
-        Make<GameMgr>(set: static match => match.edgebox_gaming = new()
+        Create<GameMgr>(set: static match => match.edgebox_gaming = new()
         {
             edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(150, 0), edgebox_down = At(-150, 0),
         });
-        Make<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static body => body.layer = ConstLayers.Terrain);
+        Create<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static body => body.layer = ConstLayers.Terrain);
         Assert.True(IsGround(30, height + 0.5f));
 
         static GameObject At(float y, float z) => new("Edge") { transform = { position = new Vector3(0, y, z) } };

@@ -6,15 +6,16 @@ using Wire.Battle;
 namespace Client.Tests.Net;
 
 /// <summary>Battle messages of all kinds, whole, but with values that no honest machine sends.</summary>
-internal sealed class Nonsense(int seed)
+internal sealed class MessageFuzzer(int seed)
 {
-    private static readonly Type[] s_kinds = [.. typeof(PlayerStatus).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))];
+    private static readonly Type[] s_messageTypes =
+        [.. typeof(PlayerStatus).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))];
 
     /// <summary>Most are at the edge of what is let through, the last ones beyond.</summary>
     private static readonly float[] s_floats = [0, 1, -1, 9.8f, 327, -999, 999, -9999, 9999, 1e-30f, -1e-40f, 0, 5, 3e38f, 1e6f];
 
     /// <summary>Small ones name things that exist.</summary>
-    private static readonly long[] s_whole = [0, 1, 2, 3, 4, 5, 6, 7, 31, 40, 100, -1, 255, 10_001, int.MaxValue, int.MinValue, long.MaxValue];
+    private static readonly long[] s_integers = [0, 1, 2, 3, 4, 5, 6, 7, 31, 40, 100, -1, 255, 10_001, int.MaxValue, int.MinValue, long.MaxValue];
 
     private readonly System.Random _random = new(seed);
     private int _count;
@@ -22,7 +23,7 @@ internal sealed class Nonsense(int seed)
     /// <summary>Returns a message; the kinds take turns.</summary>
     public byte[] Next()
     {
-        var type = s_kinds[_count++ % s_kinds.Length];
+        var type = s_messageTypes[_count++ % s_messageTypes.Length];
         var kind = type.GetCustomAttribute<MessageAttribute>()!;
         List<byte> message = [1, (byte)kind.Type];
         if (kind.Type == MsgType.CUSTOM_CMD)
@@ -45,7 +46,7 @@ internal sealed class Nonsense(int seed)
         }
         if (type == typeof(string) || type == typeof(PlainText))
         {
-            var text = _random.Next(3) == 0 ? "<size=120>EVIL" : Pick(s_whole).ToString();
+            var text = _random.Next(3) == 0 ? "<size=120>EVIL" : Pick(s_integers).ToString();
             to.AddRange([.. BitConverter.GetBytes(text.Length + 1), .. Encoding.ASCII.GetBytes(text), 0]);
         }
         else if (type.IsArray)
@@ -55,7 +56,7 @@ internal sealed class Nonsense(int seed)
         else if (type.IsPrimitive)
         {
             to.AddRange(type == typeof(float) && !isShort ? BitConverter.GetBytes(Pick(s_floats))
-                : BitConverter.GetBytes(Pick(s_whole)).Take(isShort ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
+                : BitConverter.GetBytes(Pick(s_integers)).Take(isShort ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
         }
         else if (type == typeof(NetPosition) || type == typeof(NetForce) || type == typeof(NetDirection))
         {
