@@ -3,7 +3,7 @@
 /// work of the machine can only slow it down.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
-internal sealed class Bench(string name, double goal, string unit) : Attribute
+internal sealed class BenchAttribute(string name, double goal, string unit) : Attribute
 {
     public string Name { get; } = name;
 
@@ -12,7 +12,7 @@ internal sealed class Bench(string name, double goal, string unit) : Attribute
     public string Unit { get; } = unit;
 
     /// <summary>For figures where more is better: the goal is the least, not the most.</summary>
-    public bool MoreIsBetter { get; init; }
+    public bool HigherIsBetter { get; init; }
 
     public bool NeedsWindow { get; init; }
 

@@ -6,13 +6,13 @@ using Client.Match;
 internal static class EditorBench
 {
     [Bench("map editor: open the largest map", 500, "ms", Runs = 5)]
-    private static double Open() => InEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
+    private static double OpenLargestMap() => MeasureInEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
     [Bench("map editor: frame time, drawing on a full map", 8, "ms", Runs = 5)]
-    private static double Draw() => InEditor(static host =>
+    private static double Draw() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
-        (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var most) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);
+        (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var limitBefore) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);
         var tools = MapEditorInputMgr.ins;
         tools.currentSelectId = 14004;
         tools.Press(new Vector3(0, -5.5f, -10));
@@ -22,12 +22,12 @@ internal static class EditorBench
             tools.Drag(new Vector3(0, -5.5f, z += 1));
             host.Step();
         });
-        DevConfig.MapEditorMaxAllowGridMapObjectNumber = most;
+        DevConfig.MapEditorMaxAllowGridMapObjectNumber = limitBefore;
         return frame;
     });
 
     [Bench("map editor: undo a stroke of 300 cells", 100, "ms", Runs = 5)]
-    private static double TakeBack() => InEditor(static host =>
+    private static double UndoStroke() => MeasureInEditor(static host =>
     {
         EditorDoor.GoMapEditor(4, 0);
         host.Step(3);
@@ -43,7 +43,7 @@ internal static class EditorBench
     });
 
     [Bench("map editor: start a test of the largest map", 1000, "ms", Runs = 5)]
-    private static double Try() => InEditor(static host =>
+    private static double StartTestPlay() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
         // Or the editor would ask first.
@@ -60,7 +60,7 @@ internal static class EditorBench
     });
 
     /// <summary>Closes the map at the end, while the folder with its backup still exists.</summary>
-    private static double InEditor(Func<HeadlessHost, double> measure)
+    private static double MeasureInEditor(Func<HeadlessHost, double> measure)
     {
         using var host = new HeadlessHost();
         ResourcesMgr.EnsureLoaders();
@@ -71,7 +71,7 @@ internal static class EditorBench
 
     private static void OpenLargest(HeadlessHost host)
     {
-        MapObjectRoot.record_json = LevelBench.Largest;
+        MapObjectRoot.record_json = LevelBench.LargestLevelJson;
         EditorDoor.Return();
         host.Step(2);
     }

@@ -4,10 +4,10 @@ using Client.Player;
 internal static class FighterBench
 {
     [Bench("game step: 10 fighters in combat", 0.9, "ms")]
-    private static double TenInWildAction()
+    private static double StepTenFighters()
     {
         using var host = new HeadlessHost();
-        var fighters = Stage(10);
+        var fighters = CreateFighters(10);
         var chance = new RandomStream(1);
         Run(host, 200);
         return Measure.Milliseconds(1000, () =>
@@ -23,16 +23,16 @@ internal static class FighterBench
         });
     }
 
-    [Bench("headless speed: 1 fighter", 200, "x real time", MoreIsBetter = true)]
-    private static double OneAlone()
+    [Bench("headless speed: 1 fighter", 200, "x real time", HigherIsBetter = true)]
+    private static double SingleFighterSpeed()
     {
         using var host = new HeadlessHost();
-        Stage(1);
+        CreateFighters(1);
         Run(host, 200);
         return Time.fixedDeltaTime * 1000 / Measure.Milliseconds(3000, () => Run(host, 1));
     }
 
-    private static PlayerRootScript[] Stage(int fighters)
+    private static PlayerRootScript[] CreateFighters(int fighters)
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Systems").AddComponent<SystemRunner>();

@@ -8,12 +8,12 @@ internal static class KernelBench
     }
 
     [Bench("frame time, 1,000 empty components", 0.3, "ms")]
-    private static double EmptyFrame() => WithComponents(host => Measure.Milliseconds(500, () => host.Step()));
+    private static double EmptyFrame() => MeasureWithComponents(host => Measure.Milliseconds(500, () => host.Step()));
 
     [Bench("frame allocation, 1,000 empty components", 0, "bytes")]
-    private static double SteadyFrameBytes() => WithComponents(host => Measure.Bytes(500, () => host.Step()));
+    private static double SteadyFrameBytes() => MeasureWithComponents(host => Measure.Bytes(500, () => host.Step()));
 
-    private static double WithComponents(Func<HeadlessHost, double> measure)
+    private static double MeasureWithComponents(Func<HeadlessHost, double> measure)
     {
         using var host = new HeadlessHost();
         for (var i = 0; i < 1000; i++)

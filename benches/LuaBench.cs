@@ -10,21 +10,21 @@ internal static partial class LuaBench
 {
     private const int Calls = 200_000;
 
-    private static readonly Lazy<LuaState> s_ours = new(static () =>
+    private static readonly Lazy<LuaState> s_engineLua = new(static () =>
     {
         var lua = new LuaState(new LuaTypes(LuaDialect.Game).Add<Runner>().Add<Vector3>());
         lua.SetGlobal("runner", new Runner());
         return lua;
     });
 
-    private static readonly Lazy<NLua.Lua> s_other = new(static () =>
+    private static readonly Lazy<NLua.Lua> s_nlua = new(static () =>
     {
         // Each library keeps its own functions, since both have some of the same names.
-        const int Now = 2, OwnNamesFirst = 8;
+        const int RtldNow = 2, RtldDeepBind = 8;
         const string Library = "liblua54.so";
         // A build for one platform has it beside the program, one for all platforms in a folder for each.
-        string[] places = [Library, Path.Combine("runtimes", RuntimeInformation.RuntimeIdentifier, "native", Library)];
-        if (!places.Any(static place => dlopen(Path.Combine(AppContext.BaseDirectory, place), Now | OwnNamesFirst) != 0))
+        string[] paths = [Library, Path.Combine("runtimes", RuntimeInformation.RuntimeIdentifier, "native", Library)];
+        if (!paths.Any(static path => dlopen(Path.Combine(AppContext.BaseDirectory, path), RtldNow | RtldDeepBind) != 0))
         {
             throw new DllNotFoundException($"{Library} of NLua is neither beside the program nor below \"runtimes\".");
         }
@@ -42,23 +42,23 @@ internal static partial class LuaBench
         public float Move(float x, float y, float z) => x + y + z;
     }
 
-    [Bench("script reads a property: speedup over NLua", 8, "x", MoreIsBetter = true)]
-    private static double Read() => Compare("runner.speed");
+    [Bench("script reads a property: speedup over NLua", 8, "x", HigherIsBetter = true)]
+    private static double ReadProperty() => Compare("runner.speed");
 
-    [Bench("script calls a method with 3 numbers: speedup over NLua", 9, "x", MoreIsBetter = true)]
+    [Bench("script calls a method with 3 numbers: speedup over NLua", 9, "x", HigherIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
-    [Bench("script reads a vector: speedup over NLua", 10, "x", MoreIsBetter = true)]
+    [Bench("script reads a vector: speedup over NLua", 10, "x", HigherIsBetter = true)]
     private static double Vector() => Compare("runner.place");
 
-    [Bench("host calls a script function: speedup over NLua", 4.5, "x", MoreIsBetter = true)]
-    private static double Callback()
+    [Bench("host calls a script function: speedup over NLua", 4.5, "x", HigherIsBetter = true)]
+    private static double CallScriptFunction()
     {
         const string Script = "function add(a, b) return a + b end";
-        s_other.Value.DoString(Script);
-        var other = (NLua.LuaFunction)s_other.Value["add"];
-        s_ours.Value.Run(Script);
-        using var add = s_ours.Value.GetFunction("add")!;
+        s_nlua.Value.DoString(Script);
+        var other = (NLua.LuaFunction)s_nlua.Value["add"];
+        s_engineLua.Value.Run(Script);
+        using var add = s_engineLua.Value.GetFunction("add")!;
         return Compare(() =>
         {
             for (var i = 0; i < Calls; i++)
@@ -75,20 +75,20 @@ internal static partial class LuaBench
     }
 
     [Bench("script/host calls: allocation", 0, "bytes")]
-    private static double Garbage()
+    private static double CallAllocation()
     {
-        s_ours.Value.Run("function work(n) for i = 1, n do runner.speed = runner:Move(i, 2, 3) + runner.place.x end end");
-        using var work = s_ours.Value.GetFunction("work")!;
+        s_engineLua.Value.Run("function work(n) for i = 1, n do runner.speed = runner:Move(i, 2, 3) + runner.place.x end end");
+        using var work = s_engineLua.Value.GetFunction("work")!;
         return Measure.Bytes(10, () => work.Call(Calls));
     }
 
     private static double Compare(string expression)
     {
         var script = $"function work(n) local runner, result = runner for i = 1, n do result = {expression} end end";
-        s_other.Value.DoString(script);
-        var other = (NLua.LuaFunction)s_other.Value["work"];
-        s_ours.Value.Run(script);
-        using var work = s_ours.Value.GetFunction("work")!;
+        s_nlua.Value.DoString(script);
+        var other = (NLua.LuaFunction)s_nlua.Value["work"];
+        s_engineLua.Value.Run(script);
+        using var work = s_engineLua.Value.GetFunction("work")!;
         return Compare(() => other.Call(Calls), () => work.Call(Calls));
     }
 

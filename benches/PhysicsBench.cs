@@ -3,10 +3,10 @@ internal static class PhysicsBench
     private static readonly RaycastHit[] s_hits = new RaycastHit[1];
 
     [Bench("physics step: 10 chains of 14 bodies on 300 boxes", 2, "ms")]
-    private static double Step() => InLevel(host => Measure.Milliseconds(200, () => host.Step(1, 0.02f)));
+    private static double Step() => MeasureInLevel(host => Measure.Milliseconds(200, () => host.Step(1, 0.02f)));
 
     [Bench("physics step: allocation", 0, "bytes")]
-    private static double StepBytes() => InLevel(host => Measure.Bytes(200, () => host.Step(1, 0.02f)));
+    private static double StepBytes() => MeasureInLevel(host => Measure.Bytes(200, () => host.Step(1, 0.02f)));
 
     [Bench("8,000 raycasts between 350 moving boxes", 16, "ms")]
     private static double Rays()
@@ -33,7 +33,7 @@ internal static class PhysicsBench
 
     private static void Cast(Vector3 from) => Physics.RaycastNonAlloc(from + Vector3.left * 15000, Vector3.right, s_hits, 30000);
 
-    private static double InLevel(Func<HeadlessHost, double> measure)
+    private static double MeasureInLevel(Func<HeadlessHost, double> measure)
     {
         using var host = new HeadlessHost();
         for (var i = 0; i < 300; i++)

@@ -10,24 +10,24 @@ CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
 // Here, so that a figure is the same whether it is measured alone or after others.
 Startup.Register();
-var wanted = args.FirstOrDefault() ?? "";
-var benches =
+var filter = args.FirstOrDefault() ?? "";
+var benchAttributes =
     from type in Assembly.GetExecutingAssembly().GetTypes()
     from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
-    let bench = method.GetCustomAttribute<Bench>()
-    where bench is not null && bench.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)
+    let bench = method.GetCustomAttribute<BenchAttribute>()
+    where bench is not null && bench.Name.Contains(filter, StringComparison.OrdinalIgnoreCase)
         && (!bench.NeedsWindow || WindowProbe.FindProblem() is null)
     orderby bench.Name
     select (bench, method.CreateDelegate<Func<double>>());
 
 var missed = 0;
-foreach (var (bench, measure) in benches)
+foreach (var (benchAttribute, measure) in benchAttributes)
 {
     measure();
-    var values = Enumerable.Range(0, bench.Runs).Select(_ => measure()).ToList();
-    var best = bench.MoreIsBetter ? values.Max() : values.Min();
-    var met = bench.MoreIsBetter ? best >= bench.Goal : best <= bench.Goal;
+    var values = Enumerable.Range(0, benchAttribute.Runs).Select(_ => measure()).ToList();
+    var best = benchAttribute.HigherIsBetter ? values.Max() : values.Min();
+    var met = benchAttribute.HigherIsBetter ? best >= benchAttribute.Goal : best <= benchAttribute.Goal;
     missed += met ? 0 : 1;
-    figures.WriteLine($"{bench.Name}: {best:0.####} {bench.Unit} (goal {bench.Goal:0.####}, {(met ? "met" : "missed")})");
+    figures.WriteLine($"{benchAttribute.Name}: {best:0.####} {benchAttribute.Unit} (goal {benchAttribute.Goal:0.####}, {(met ? "met" : "missed")})");
 }
 return missed > 0 ? 1 : 0;

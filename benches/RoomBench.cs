@@ -6,28 +6,28 @@ using Wire.Battle;
 
 internal static class RoomBench
 {
-    private const int Times = 200_000;
+    private const int Iterations = 200_000;
 
     private static readonly LocalPlayerStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
 
-    private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
+    private static readonly Lazy<LoadGenerator> Load = new(static () => new LoadGenerator(rooms: 32));
 
     [Bench("player status: serialize, validate", 140, "ns")]
-    private static double Message() => Measure.Nanoseconds(PackAndRead);
+    private static double StatusRoundTrip() => Measure.Nanoseconds(SerializeAndValidate);
 
     [Bench("player status: allocation", 0, "bytes")]
-    private static double MessageBytes() => Measure.Bytes(Times, PackAndRead);
+    private static double StatusRoundTripBytes() => Measure.Bytes(Iterations, SerializeAndValidate);
 
     [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
-    private static double ServerLoad() => People.Value.Play(static crowd => crowd.ServerTime.TotalSeconds) * 100;
+    private static double ServerCpuLoad() => Load.Value.Play(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
 
     [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
-    private static double ServerGarbage() => People.Value.Play(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
+    private static double AllocationRate() => Load.Value.Play(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
 
     [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
-    private static double Received() => People.Value.Play(static crowd => crowd.BytesReceived / 1024.0 / crowd.Count);
+    private static double ReceivedPerPlayer() => Load.Value.Play(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
 
-    private static void PackAndRead()
+    private static void SerializeAndValidate()
     {
         var message = BattleMessage.Pack(Status);
         var received = MsgStream.Create(message.stream!.buffer, message.Bytes.Length);
@@ -40,36 +40,36 @@ internal static class RoomBench
     }
 
     /// <summary>Full rooms whose players send their status thirty times a second, as the game does; hosts also send the positions of objects.</summary>
-    private sealed class Crowd
+    private sealed class LoadGenerator
     {
-        private const int Seats = 4;
-        private const int ThingsInMotion = 8;
+        private const int SeatsPerRoom = 4;
+        private const int MovingObjects = 8;
 
         private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1 / 30.0);
-        private static readonly TimeSpan PlayTime = TimeSpan.FromSeconds(2);
+        private static readonly TimeSpan MeasuringTime = TimeSpan.FromSeconds(2);
 
         private readonly GameServer _server = GameServer.Start(new ServerOptions { BattlePort = 0, Levels = [new ServerLevel(1)] });
         private readonly List<Player> _players = [];
-        private readonly Poses _things = new([.. Enumerable.Range(1, ThingsInMotion).Select(static id => new Pose((short)id, default, default))]);
-        private long _beats;
+        private readonly Poses _poses = new([.. Enumerable.Range(1, MovingObjects).Select(static id => new Pose((short)id, default, default))]);
+        private long _steps;
 
-        public Crowd(int rooms)
+        public LoadGenerator(int rooms)
         {
             for (var room = 0; room < rooms; room++)
             {
                 // A single address can't have so many rooms and connections.
                 var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
                 var reserved = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee,
-                    [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
+                    [.. Enumerable.Range(1, SeatsPerRoom).Select(seat => new PlannedSeat(100 * room + seat))])
                 {
                     Opener = new Requester(from),
                     TimeLimit = TimeSpan.FromHours(1),
                 })!;
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }
-            Wait(static player => player.IsReady);
-            _players.ForEach(static player => player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0)));
-            Wait(static player => player.IsPlaying);
+            StepUntilAll(static player => player.IsReady);
+            _players.ForEach(static player => player.SendStream(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0)));
+            StepUntilAll(static player => player.IsPlaying);
         }
 
         public int Count => _players.Count;
@@ -95,17 +95,17 @@ internal static class RoomBench
         }
 
         /// <summary>How much a figure grows in a second of play.</summary>
-        public double Play(Func<Crowd, double> figure)
+        public double Play(Func<LoadGenerator, double> figure)
         {
             var (before, start) = (figure(this), Stopwatch.GetTimestamp());
-            while (Stopwatch.GetElapsedTime(start) < PlayTime)
+            while (Stopwatch.GetElapsedTime(start) < MeasuringTime)
             {
                 Step();
             }
             return (figure(this) - before) / Stopwatch.GetElapsedTime(start).TotalSeconds;
         }
 
-        private void Wait(Predicate<Player> isDone)
+        private void StepUntilAll(Predicate<Player> isDone)
         {
             while (!_players.TrueForAll(isDone))
             {
@@ -116,13 +116,13 @@ internal static class RoomBench
         private void Step()
         {
             var start = Stopwatch.GetTimestamp();
-            _beats++;
+            _steps++;
             for (var i = 0; i < _players.Count; i++)
             {
-                _players[i].Tell(Status);
-                if (i % Seats == 0 && _beats % 3 == 0)
+                _players[i].SendStatus(Status);
+                if (i % SeatsPerRoom == 0 && _steps % 3 == 0)
                 {
-                    _players[i].Say(_things);
+                    _players[i].SendStream(_poses);
                 }
             }
             if (Beat - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
@@ -135,8 +135,8 @@ internal static class RoomBench
     private sealed class Player
     {
         /// <summary>Shorter datagrams are answers to the player's test datagrams.</summary>
-        private const int ShortestStatus = 20;
-        private const int BeatsBetweenKnocks = 15;
+        private const int MinStatusLength = 20;
+        private const int StepsBetweenHellos = 15;
 
         private readonly FramedSocket _stream;
         private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { Blocking = false };
@@ -144,8 +144,8 @@ internal static class RoomBench
         private long _streamBytes;
         private long _datagramBytes;
         private volatile bool _isPlaying;
-        private UdpInfo _door;
-        private int _beats;
+        private UdpInfo _udpInfo;
+        private int _steps;
 
         public Player(int port, IPAddress from, ReservedRoom room, ReservedSeat seat)
         {
@@ -153,9 +153,9 @@ internal static class RoomBench
             socket.Bind(new IPEndPoint(from, 0));
             socket.Connect(new IPEndPoint(IPAddress.Loopback, port));
             _stream = new FramedSocket(socket, BattleFrames.ForClient);
-            _stream.Received += (_, payload) => Hear(payload);
+            _stream.Received += (_, payload) => OnReceived(payload);
             _stream.Start();
-            Say(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
+            SendStream(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
         }
 
         public bool IsReady => _datagramBytes > 0;
@@ -164,37 +164,37 @@ internal static class RoomBench
 
         public long BytesReceived => _datagramBytes + Interlocked.Read(ref _streamBytes);
 
-        public void Say<T>(in T message)
+        public void SendStream<T>(in T message)
         {
             var packed = BattleMessage.Pack(message);
             _stream.Send(packed.Bytes);
             MsgStreamPool.DeAlloc(packed);
         }
 
-        public void Tell(in LocalPlayerStatus status)
+        public void SendStatus(in LocalPlayerStatus status)
         {
-            if (_door.Port == 0)
+            if (_udpInfo.Port == 0)
             {
                 return;
             }
-            if (_beats++ % BeatsBetweenKnocks == 0)
+            if (_steps++ % StepsBetweenHellos == 0)
             {
-                Send(new UdpHello(_door.Session, _door.Token));
+                Send(new UdpHello(_udpInfo.Session, _udpInfo.Token));
             }
             Send(status);
             while (_datagrams.Available > 0)
             {
                 var length = _datagrams.Receive(_buffer);
                 _datagramBytes += length;
-                if (length < ShortestStatus)
+                if (length < MinStatusLength)
                 {
-                    Confirm(_buffer.AsSpan(0, length));
+                    ConfirmDatagram(_buffer.AsSpan(0, length));
                 }
             }
         }
 
         /// <summary>Without this, all statuses would be sent over TCP.</summary>
-        private void Confirm(ReadOnlySpan<byte> datagram)
+        private void ConfirmDatagram(ReadOnlySpan<byte> datagram)
         {
             var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);
             datagram[4..].CopyTo(body.Span);
@@ -203,9 +203,9 @@ internal static class RoomBench
                 throw new InvalidOperationException("The answer can't be read.");
             }
             var message = MsgStream.Create(body.Bytes, body.Length, ownsBuffer: true);
-            if (BattleMessage.TryUnpack<Ping>(message, out var answer))
+            if (BattleMessage.TryUnpack<Ping>(message, out var reply))
             {
-                Say(new UdpHello(_door.Session, answer.LastRoundTrip));
+                SendStream(new UdpHello(_udpInfo.Session, reply.LastRoundTrip));
             }
             MsgStreamPool.DeAlloc(message);
         }
@@ -214,25 +214,25 @@ internal static class RoomBench
         {
             if (!_datagrams.Connected)
             {
-                _datagrams.Connect(new IPEndPoint(IPAddress.Loopback, _door.Port));
+                _datagrams.Connect(new IPEndPoint(IPAddress.Loopback, _udpInfo.Port));
             }
             var packed = BattleMessage.Pack(message);
             _datagrams.Send(_buffer.AsSpan(0, BattleFrames.ForClient.Write(packed.Bytes, _buffer)));
             MsgStreamPool.DeAlloc(packed);
         }
 
-        private void Hear(Payload payload)
+        private void OnReceived(Payload payload)
         {
             Interlocked.Add(ref _streamBytes, payload.Length + 4);
             var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
             switch (message.CustomType)
             {
                 case CustomMsgType.udp_info:
-                    BattleMessage.TryUnpack(message, out _door);
+                    BattleMessage.TryUnpack(message, out _udpInfo);
                     break;
                 case CustomMsgType.load_scene_level:
                     BattleMessage.TryUnpack<LoadLevel>(message, out var level);
-                    Say(new LevelLoaded(level.Level));
+                    SendStream(new LevelLoaded(level.Level));
                     break;
                 case CustomMsgType.game_state_game:
                     _isPlaying = true;

@@ -7,13 +7,13 @@ internal static class UiBench
     private const int Buttons = 250;
 
     [Bench("UI frame time, 500 elements, no changes", 0.5, "ms")]
-    private static double IdleScreen() => WithScreen((host, frame) => Measure.Milliseconds(500, frame));
+    private static double IdleScreen() => MeasureWithScreen((host, frame) => Measure.Milliseconds(500, frame));
 
     [Bench("UI frame allocation, 500 elements, no changes", 0, "bytes")]
-    private static double IdleScreenBytes() => WithScreen((host, frame) => Measure.Bytes(500, frame));
+    private static double IdleScreenBytes() => MeasureWithScreen((host, frame) => Measure.Bytes(500, frame));
 
     [Bench("UI frame time, 500 elements, one text changes", 1, "ms")]
-    private static double CountingScreen() => WithScreen((host, frame) =>
+    private static double ChangingTextScreen() => MeasureWithScreen((host, frame) =>
     {
         var label = Object.FindObjectOfType<Text>()!;
         string[] texts = ["10", "9", "8"];
@@ -26,16 +26,16 @@ internal static class UiBench
     });
 
     [Bench("text layout: 10,000 characters", 2, "ms")]
-    private static double LongText() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
+    private static double LongText() => MeasureLayout(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
 
     [Bench("text layout: 100 characters of Hindi", 1, "ms")]
-    private static double Hindi() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
+    private static double Hindi() => MeasureLayout(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
 
     /// <summary>Rare Chinese characters, different ones each time, as in chat messages.</summary>
     [Bench("text layout: 100 characters missing from all fonts", 1, "ms")]
-    private static double Unknown() => LayOut(static time => string.Concat(Enumerable.Range(0x21000 + time * 100, 100).Select(char.ConvertFromUtf32)));
+    private static double Unknown() => MeasureLayout(static time => string.Concat(Enumerable.Range(0x21000 + time * 100, 100).Select(char.ConvertFromUtf32)));
 
-    private static double LayOut(Func<int, string> textFor) => WithScreen((host, frame) =>
+    private static double MeasureLayout(Func<int, string> textFor) => MeasureWithScreen((host, frame) =>
     {
         const int Times = 50;
         var texts = new TextGenerator();
@@ -46,32 +46,32 @@ internal static class UiBench
     });
 
     [Bench("UI layout: 500 elements from scratch", 3, "ms")]
-    private static double Layout() => WithScreen((host, frame) =>
+    private static double Layout() => MeasureWithScreen((host, frame) =>
     {
         var root = (RectTransform)Object.FindObjectOfType<GridLayoutGroup>()!.transform;
         return Measure.Milliseconds(100, () => LayoutRebuilder.ForceRebuildLayoutImmediate(root));
     });
 
     [Bench("UI frame time, scrolling a list of 10,000 rows", 0.5, "ms")]
-    private static double Rows() => WithRows((host, frame) => Measure.Milliseconds(500, frame));
+    private static double Rows() => MeasureWithRows((host, frame) => Measure.Milliseconds(500, frame));
 
     [Bench("UI frame allocation, scrolling a list of 10,000 rows", 0, "bytes")]
-    private static double RowsBytes() => WithRows((host, frame) => Measure.Bytes(500, frame));
+    private static double RowsBytes() => MeasureWithRows((host, frame) => Measure.Bytes(500, frame));
 
     [Bench("UI frame allocation, scrolling a grid of 10,000 cells", 0, "bytes")]
-    private static double GridBytes() => WithGrid((host, frame) => Measure.Bytes(500, frame));
+    private static double GridBytes() => MeasureWithGrid((host, frame) => Measure.Bytes(500, frame));
 
     /// <summary>A new row about every second frame.</summary>
-    private static double WithRows(Func<HeadlessHost, Action, double> measure) => WithScreen((host, frame) =>
+    private static double MeasureWithRows(Func<HeadlessHost, Action, double> measure) => MeasureWithScreen((host, frame) =>
     {
-        var list = Template.Load("UI/rows.template").Instantiate(NewCanvas()).GetComponent<LoopScrollRect>()!;
+        var list = Template.Load("UI/rows.template").Instantiate(CreateCanvas()).GetComponent<LoopScrollRect>()!;
         list.template = Template.Load("UI/button.template").Instantiate(list.content);
-        (list.dataSource, list.totalCount) = (new Silent(), 10_000);
+        (list.dataSource, list.totalCount) = (new EmptyDataSource(), 10_000);
         list.RefillCells();
-        return measure(host, Scrolling(list, frame));
+        return measure(host, CreateScroller(list, frame));
     });
 
-    private static double WithGrid(Func<HeadlessHost, Action, double> measure) => WithScreen((host, frame) =>
+    private static double MeasureWithGrid(Func<HeadlessHost, Action, double> measure) => MeasureWithScreen((host, frame) =>
     {
         var made = Template.Parse("bench", """
             object List
@@ -91,14 +91,14 @@ internal static class UiBench
                     size: 70 60
                     + Image
                     + RecycleViewItemForLua
-            """).Instantiate(NewCanvas());
+            """).Instantiate(CreateCanvas());
         made.GetComponent<LGrid>()!.SetData(10_000, true);
-        return measure(host, Scrolling(made.GetComponent<ScrollRect>()!, frame));
+        return measure(host, CreateScroller(made.GetComponent<ScrollRect>()!, frame));
     });
 
-    private static Transform NewCanvas() => new GameObject("Lists", typeof(Canvas)).transform;
+    private static Transform CreateCanvas() => new GameObject("Lists", typeof(Canvas)).transform;
 
-    private static Action Scrolling(ScrollRect list, Action frame)
+    private static Action CreateScroller(ScrollRect list, Action frame)
     {
         void Scroll()
         {
@@ -113,7 +113,7 @@ internal static class UiBench
         return Scroll;
     }
 
-    private sealed class Silent : LoopScrollDataSource
+    private sealed class EmptyDataSource : LoopScrollDataSource
     {
         public override void ProvideData(Transform transform, int idx)
         {
@@ -121,7 +121,7 @@ internal static class UiBench
     }
 
     /// <summary>Buttons with labels under the mouse; a frame includes handing the triangles over for drawing.</summary>
-    private static double WithScreen(Func<HeadlessHost, Action, double> measure)
+    private static double MeasureWithScreen(Func<HeadlessHost, Action, double> measure)
     {
         using var host = new HeadlessHost();
         var root = new GameObject("Canvas", typeof(Canvas), typeof(CanvasScaler), typeof(GraphicRaycaster), typeof(EventSystem), typeof(GridLayoutGroup));

@@ -5,13 +5,13 @@ internal static class WeaponBench
     private const int Projectiles = 200;
 
     [Bench("game step: 200 projectiles in flight between 300 boxes", 1, "ms")]
-    private static double Flight() => InFlight(step => Measure.Milliseconds(40, step));
+    private static double Flight() => MeasureInFlight(step => Measure.Milliseconds(40, step));
 
     [Bench("game step: 200 projectiles in flight, allocation", 0, "bytes")]
-    private static double FlightBytes() => InFlight(step => Measure.Bytes(40, step));
+    private static double FlightBytes() => MeasureInFlight(step => Measure.Bytes(40, step));
 
     [Bench("game step: 10 weapons at rest, allocation", 0, "bytes")]
-    private static double LyingBytes()
+    private static double RestingBytes()
     {
         using var host = new HeadlessHost();
         new GameObject().AddComponent<BoxCollider>().size = new Vector3(4, 1, 40);
@@ -26,7 +26,7 @@ internal static class WeaponBench
     }
 
     /// <summary>The projectiles fly slowly and high enough that none hits anything during the measurement.</summary>
-    private static double InFlight(Func<Action, double> measure)
+    private static double MeasureInFlight(Func<Action, double> measure)
     {
         using var host = new HeadlessHost();
         for (var i = 0; i < 300; i++)

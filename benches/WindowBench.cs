@@ -9,16 +9,16 @@ using Client.Net;
 internal static class WindowBench
 {
     /// <summary>One window for all figures: it takes seconds to open, and a second one couldn't use what the first has uploaded to the graphics card.</summary>
-    private static readonly Lazy<(double Town, double Level, double Zoom)> s_pictures = new(static () => OnTwoCores(MeasureAll));
+    private static readonly Lazy<(double Town, double Level, double Zoom)> s_frameTimes = new(static () => RunOnTwoCores(MeasureAll));
 
     [Bench("frame time, ordinary level, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
-    private static double Level() => s_pictures.Value.Level;
+    private static double Level() => s_frameTimes.Value.Level;
 
     [Bench("frame time, town, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
-    private static double Town() => s_pictures.Value.Town;
+    private static double Town() => s_frameTimes.Value.Town;
 
     [Bench("frame time, zooming the largest map in the editor, software rendering on 2 cores", 130, "ms", Runs = 1, NeedsWindow = true)]
-    private static double Zoom() => s_pictures.Value.Zoom;
+    private static double Zoom() => s_frameTimes.Value.Zoom;
 
     private static (double Town, double Level, double Zoom) MeasureAll()
     {
@@ -26,14 +26,14 @@ internal static class WindowBench
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
         // At thirty frames a second, each frame includes two physics steps.
         Time.captureFramerate = 30;
-        return (Measured(window, "GameLogin"), Measured(window, Startup.PrepareMatch(12, onlyWatch: true)), ZoomIn(window));
+        return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), ZoomIn(window));
     }
 
     private static double ZoomIn(WindowHost window)
     {
         Time.captureFramerate = 0;
         ResourcesMgr.EnsureLoaders();
-        var map = Serializable.Map.FromJson(LevelBench.Largest)!;
+        var map = Serializable.Map.FromJson(LevelBench.LargestLevelJson)!;
         // The player's own maps may have this many decorations.
         string[] decor = ["11014", "11015", "11016", "11021", "11022", "11023"];
         for (var i = 0; i < 2000; i++)
@@ -46,16 +46,16 @@ internal static class WindowBench
         Measure.Milliseconds(30, () => window.Frame());
         EditorView.ins!.ShowEntireMap();
         var step = 0;
-        var picture = Measure.Milliseconds(60, () =>
+        var frameTime = Measure.Milliseconds(60, () =>
         {
             EditorView.ins!.Zoom(new Vector2(640, 360), step++ % 30 < 15 ? 0.95f : 1 / 0.95f);
             window.Frame();
         });
         EditedMap.Close();
-        return picture;
+        return frameTime;
     }
 
-    private static double Measured(WindowHost window, string scene)
+    private static double MeasureScene(WindowHost window, string scene)
     {
         SceneManager.LoadScene(scene);
         Measure.Milliseconds(150, () => window.Frame());
@@ -67,7 +67,7 @@ internal static class WindowBench
         return best;
     }
 
-    private static T OnTwoCores<T>(Func<T> measure)
+    private static T RunOnTwoCores<T>(Func<T> measure)
     {
         if (!OperatingSystem.IsLinux())
         {

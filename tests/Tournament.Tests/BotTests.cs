@@ -23,11 +23,11 @@ public sealed class BotTests
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         // Some people never end the game.
-        using var bout = new Bout(level, seed: level, days: level % 2 * 30);
+        using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
         // In modes in which fighters are revived, only the match's clock can end the level.
-        var report = bout.Play(200);
-        Assert.True(report.HasEnd, report.ToString());
+        var report = botMatch.Play(200);
+        Assert.True(report.IsFinished, report.ToString());
         Assert.Equal(0, report.Errors);
-        Assert.DoesNotContain(report.Halts, halt => halt.Seconds > 40);
+        Assert.DoesNotContain(report.StuckReports, stuckReport => stuckReport.Seconds > 40);
     }
 }

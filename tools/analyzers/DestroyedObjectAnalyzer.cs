@@ -50,7 +50,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
             IConditionalAccessOperation access => (access.Operation, "?."),
             ICoalesceOperation coalesce => (coalesce.Value, "??"),
             ICoalesceAssignmentOperation assignment => (assignment.Target, "??="),
-            IIsPatternOperation test when AsksOnlyForNull(test.Pattern) => (test.Value, "is"),
+            IIsPatternOperation test when IsNullTest(test.Pattern) => (test.Value, "is"),
             IIsTypeOperation test when SymbolEqualityComparer.Default.Equals(test.TypeOperand, test.ValueOperand.Type) => (test.ValueOperand, "is"),
             _ => (null, ""),
         };
@@ -65,9 +65,9 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
     }
 
     /// <summary>A type test is about the type, which is the same for a destroyed object; a null test is meant to find out whether the object exists.</summary>
-    private static bool AsksOnlyForNull(IPatternOperation pattern) => pattern switch
+    private static bool IsNullTest(IPatternOperation pattern) => pattern switch
     {
-        INegatedPatternOperation not => AsksOnlyForNull(not.Pattern),
+        INegatedPatternOperation not => IsNullTest(not.Pattern),
         IConstantPatternOperation constant => constant.Value.ConstantValue is { HasValue: true, Value: null },
         IRecursivePatternOperation recursive => SymbolEqualityComparer.Default.Equals(recursive.MatchedType, recursive.InputType),
         IDeclarationPatternOperation declaration => SymbolEqualityComparer.Default.Equals(declaration.MatchedType, declaration.InputType),

@@ -32,7 +32,7 @@ internal sealed class Chord
     public static double Hertz(int note) => 440 * Math.Pow(2, (note - 69) / 12.0);
 
     /// <summary>All its notes in the octave above a lowest one.</summary>
-    public IEnumerable<int> From(int lowest) => _steps.Select(step => lowest + (_root + step - lowest % 12 + 24) % 12).Order();
+    public IEnumerable<int> GetNotes(int lowest) => _steps.Select(step => lowest + (_root + step - lowest % 12 + 24) % 12).Order();
 
     /// <summary>Its root (1), third (3), fifth (5) or the root an octave up (8), in the bass.</summary>
     public int Bass(char which) => 28 + (_root - 28 % 12 + 12) % 12 + which switch { '3' => _steps[1], '5' => 7, '8' => 12, _ => 0 };

@@ -29,7 +29,8 @@ internal static class Effects
         ("game_parkour_save_point_01", () => Jingle(Instruments.Marimba, 0.075, "C5 G5 C6").Add(Jingle(Instruments.Bell, 0.075, "C6 G6"), 0.15, 0.4)),
         ("pickup", () => Jingle(Instruments.Marimba, 0.055, "E5 B5").Add(Pop(500, 900, 0.06), 0, 0.4)),
 
-        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).Low(2400).Pluck(0.07, 0.006).Add(Air(0.14, 900, 2200), 0, 0.5)),
+        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).LowPass(2400).Pluck(0.07, 0.006).
+            Add(Air(0.14, 900, 2200), 0, 0.5)),
         ("land", () => Thud(170, 0.07).Add(Dust(0.2, 800, 21), 0, 9)),
         ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.1, 1100, 22), 0, 4)),
         ("footstep_2", () => Thud(165, 0.03).Add(Dust(0.1, 900, 23), 0, 4)),
@@ -40,30 +41,35 @@ internal static class Effects
         ("hit_2", () => Bonk(340, 42)),
         ("hit_3", () => Bonk(510, 43)),
         ("shield", Shield),
-        ("shield_break", () => Shards(51, 0.5).Add(Shield().Shape(time => Exp(-time / 0.08)), 0, 0.5)),
-        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).Low(2600).Swell(0.01, 0.3).Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
+        ("shield_break", () => Shards(51, 0.5).Add(Shield().ApplyEnvelope(time => Exp(-time / 0.08)), 0, 0.5)),
+        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).Swell(0.01, 0.3).
+            Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
         // Up again, the way that he went.
-        ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).Low(2400).Swell(0.04, 0.15)
+        ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
+            Swell(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
 
-        ("pistol", () => Shot(0.16, 3800, 190, 61).Room(0.5, 0.25)),
+        ("pistol", () => Shot(0.16, 3800, 190, 61).AddReverb(0.5, 0.25)),
         ("rifle_loop", RifleLoop),
-        ("rifle_tail", () => Shot(0.11, 4600, 170, 62).Room(0.9, 0.45)),
-        ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35)),
-        ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
+        ("rifle_tail", () => Shot(0.11, 4600, 170, 62).AddReverb(0.9, 0.45)),
+        ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Saturate(1.6).AddReverb(0.7, 0.35)),
+        ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Saturate(1.8).AddReverb(1.3, 0.5)),
         ("bolt", Bolt),
-        ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
+        ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).
+            Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).LowPass(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
-            .Low(time => 900 + 500 * Sin(time * Tau / 2)).Drive(1.6).High(120).SecondRound()),
-        ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).Low(1500).Swell(0.3, 0.03)
-            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Drive(2).Pluck(0.2), 0.5, 1.6).Room(1, 0.3)),
+            .LowPass(time => 900 + 500 * Sin(time * Tau / 2)).Saturate(1.6).HighPass(120).TakeSecondHalf()),
+        ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).LowPass(1500).Swell(0.3, 0.03)
+            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Saturate(2).Pluck(0.2), 0.5, 1.6).
+                AddReverb(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
         ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).Swell(0.01, 0.08)),
-        ("rocket", () => Sound.Noise(0.8, 69).Band(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
+        ("rocket", () => Sound.Noise(0.8, 69).BandPass(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
         ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
-        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Pluck(0.09).Drive(1.5).Add(Sound.Noise(0.2, 67).Band(620, 2.5).Pluck(0.05), 0, 4)),
+        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Pluck(0.09).Saturate(1.5).
+            Add(Sound.Noise(0.2, 67).BandPass(620, 2.5).Pluck(0.05), 0, 4)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
@@ -83,7 +89,8 @@ internal static class Effects
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("crack", () => Smack(140, 1500, 86).Add(Smack(190, 1900, 87), 0.07, 0.7).Add(Smack(120, 1200, 88), 0.16)),
         ("knock", () => Instruments.Block(330).Add(Instruments.Block(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
-        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).Low(1300).Pluck(0.05, 0.001).Add(Dust(0.08, 800, 85), 0, 2)),
+        ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Pluck(0.05, 0.001).
+            Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
         // Quick, as a fist is, and over before it can hit.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
@@ -97,7 +104,8 @@ internal static class Effects
         Sound.Tone(seconds * 2, Wave.Sine, time => from + (to - from) * Min(1, time / seconds)).Pluck(seconds * 0.45, 0.003);
 
     private static Sound Beep(double hertz, double seconds) =>
-        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).Low(4200).Pluck(seconds * 0.35, 0.003).Add(Instruments.Marimba(hertz, 0), 0, 0.6);
+        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).LowPass(4200).Pluck(seconds * 0.35, 0.003).
+            Add(Instruments.Marimba(hertz, 0), 0, 0.6);
 
     private static Sound Jingle(Func<double, double, Sound> instrument, double step, string notes)
     {
@@ -108,7 +116,7 @@ internal static class Effects
             jingle.Add(instrument(Chord.Hertz(Chord.Note(note)), step), at);
             at += step;
         }
-        return jingle.Room(0.6, 0.15);
+        return jingle.AddReverb(0.6, 0.15);
     }
 
     private static Sound Fanfare(string notes, double step)
@@ -129,7 +137,7 @@ internal static class Effects
                 fanfare.Add(Instruments.Bell(hertz * 2, 0), i * step, 0.12);
             }
         }
-        return fanfare.Room(0.9, 0.25);
+        return fanfare.AddReverb(0.9, 0.25);
     }
 
     /// <summary>The last note slides down: never mind.</summary>
@@ -142,13 +150,13 @@ internal static class Effects
             sad.Add(Instruments.Brass(Chord.Hertz(Chord.Note(notes[i])), step * 0.8), i * step, 0.6);
         }
         var last = Sound.Tone(step * 4, Wave.Saw, time => Chord.Hertz(Chord.Note("B4")) * (1 - 0.12 * Max(0, time / (step * 4) - 0.2) + 0.02 * Sin(time * Tau * 6)))
-            .Low(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
-        return sad.Add(last, notes.Length * step, 0.6).Room(0.8, 0.2);
+            .LowPass(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
+        return sad.Add(last, notes.Length * step, 0.6).AddReverb(0.8, 0.2);
     }
 
     private static Sound Gong() =>
         Sound.Tone(2, Wave.Sine, 98).Add(Sound.Tone(2, Wave.Sine, 147.6), 0, 0.7).Add(Sound.Tone(2, Wave.Sine, 233.1), 0, 0.5).Add(Sound.Tone(2, Wave.Sine, 391), 0, 0.25)
-            .Pluck(0.5, 0.004).Add(Sound.Noise(0.5, 92).Band(1400, 0.8).Pluck(0.09), 0, 0.5);
+            .Pluck(0.5, 0.004).Add(Sound.Noise(0.5, 92).BandPass(1400, 0.8).Pluck(0.09), 0, 0.5);
 
     /// <summary>A drum and a note for each one, the last one held.</summary>
     private static Sound Strikes(int count, string notes)
@@ -170,45 +178,49 @@ internal static class Effects
         {
             duel.Add(Instruments.Kick(), i * 0.55).Add(Instruments.Kick(), i * 0.55 + 0.17, 0.6);
         }
-        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 2.5).Room(0.8, 0.2);
+        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 2.5).AddReverb(0.8, 0.2);
     }
 
     private static Sound Siren() =>
-        Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).Low(1900).Shape(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).Room(0.9, 0.3);
+        Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).LowPass(1900).
+            ApplyEnvelope(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).AddReverb(0.9, 0.3);
 
-    private static Sound Thud(double hertz, double fall) => Sound.Tone(fall * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(fall, 0.002).Drive(1.4);
+    private static Sound Thud(double hertz, double fall) =>
+        Sound.Tone(fall * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(fall, 0.002).Saturate(1.4);
 
-    private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(hertz).High(200).Pluck(seconds * 0.3, 0.002);
+    private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).LowPass(hertz).HighPass(200).Pluck(seconds * 0.3, 0.002);
 
-    /// <param name="haste">Below 1 it is loudest before its middle.</param>
-    private static Sound Air(double seconds, double from, double to, int seed = 25, double haste = 1) =>
-        Sound.Noise(seconds, seed).Band(time => from + (to - from) * Sin(time / seconds * PI), 1.6).Shape(time => Pow(Sin(Pow(time / seconds, haste) * PI), 2));
+    /// <param name="curve">Below 1 it is loudest before its middle.</param>
+    private static Sound Air(double seconds, double from, double to, int seed = 25, double curve = 1) =>
+        Sound.Noise(seconds, seed).BandPass(time => from + (to - from) * Sin(time / seconds * PI), 1.6).
+            ApplyEnvelope(time => Pow(Sin(Pow(time / seconds, curve) * PI), 2));
 
-    private static Sound Puff(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
+    private static Sound Puff(double seconds, double hertz, int seed) =>
+        Sound.Noise(seconds, seed).LowPass(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
 
     private static Sound Smack(double body, double skin, int seed) =>
         Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Pluck(0.04, 0.001)
-            .Add(Sound.Noise(0.22, seed).Band(skin, 0.9).Low(2200).Pluck(0.035, 0.0008), 0, 4).Drive(2.2);
+            .Add(Sound.Noise(0.22, seed).BandPass(skin, 0.9).LowPass(2200).Pluck(0.035, 0.0008), 0, 4).Saturate(2.2);
 
     private static Sound Bonk(double hertz, int seed) =>
-        Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).Low(1900).Pluck(0.06, 0.001)
+        Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).LowPass(1900).Pluck(0.06, 0.001)
             .Add(Smack(160, 700, seed), 0, 0.8);
 
     private static Sound Shield() =>
         Sound.Tone(0.7, Wave.Triangle, time => 392 + 130 * Min(1, time / 0.16)).Add(Sound.Tone(0.7, Wave.Triangle, time => 590 + 196 * Min(1, time / 0.16)), 0, 0.7)
             .Add(Sound.Tone(0.7, Wave.Sine, time => 1180 + 392 * Min(1, time / 0.16)), 0, 0.4)
-            .Shape(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
+            .ApplyEnvelope(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
 
     private static Sound Shot(double seconds, double bright, double body, int seed) =>
-        Sound.Noise(seconds * 2, seed).Low(time => 900 + bright * Exp(-time / (seconds * 0.06))).Pluck(seconds * 0.28, 0.0006)
-            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Drive(2.6);
+        Sound.Noise(seconds * 2, seed).LowPass(time => 900 + bright * Exp(-time / (seconds * 0.06))).Pluck(seconds * 0.28, 0.0006)
+            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
 
     /// <summary>Back and forth: then the next shot is in its place.</summary>
     private static Sound Bolt()
     {
         return Stop(700).Add(Stop(840), 0.17);
 
-        static Sound Stop(double hertz) => Instruments.Block(hertz).Add(Sound.Noise(0.06, 74).Band(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
+        static Sound Stop(double hertz) => Instruments.Block(hertz).Add(Sound.Noise(0.06, 74).BandPass(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
     }
 
     /// <summary>Ten shots in one second, so that a burst can begin and end at every tenth of it.</summary>
@@ -217,17 +229,20 @@ internal static class Effects
         var loop = Sound.Silence(1);
         for (var i = 0; i < 10; i++)
         {
-            loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).Shape(time => Min(1, Max(0, (0.1 - time) / 0.01))).Cut(0.1), i * 0.1);
+            loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).ApplyEnvelope(time => Min(1, Max(0, (0.1 - time) / 0.01))).
+                Truncate(0.1), i * 0.1);
         }
         return loop;
     }
 
     /// <summary>Whole waves fit into each round, so that it has no seam.</summary>
     private static Sound LaserLoop() =>
-        Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).Low(2600).SecondRound();
+        Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).LowPass(2600).
+            TakeSecondHalf();
 
     private static Sound Quack(double hertz, double seconds) =>
-        Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).Band(time => 1500 - 700 * time / seconds, 2.2).Drive(2.5).Swell(0.012, 0.07);
+        Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).BandPass(time => 1500 - 700 * time / seconds, 2.2).Saturate(2.5).
+            Swell(0.012, 0.07);
 
     private static Sound Crackle(int seed, double seconds)
     {
@@ -235,32 +250,32 @@ internal static class Effects
         var crackle = Sound.Silence(seconds);
         for (var i = 0; i < 30; i++)
         {
-            crackle.Add(Sound.Noise(0.02, seed + i).High(1800).Pluck(0.004, 0.0005), chance.NextDouble() * seconds, 0.3 + chance.NextDouble() * 0.5);
+            crackle.Add(Sound.Noise(0.02, seed + i).HighPass(1800).Pluck(0.004, 0.0005), chance.NextDouble() * seconds, 0.3 + chance.NextDouble() * 0.5);
         }
         return crackle;
     }
 
     private static Sound Blast(double seconds, double bright, int seed)
     {
-        var blast = Sound.Noise(seconds, seed).Low(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
-            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Drive(3);
+        var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
+            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
         // Bits that come down again.
         var chance = new Random(seed);
         for (var i = 0; i < 14; i++)
         {
             blast.Add(Dust(0.06, 1200 + chance.Next(1800), seed + i), 0.15 + chance.NextDouble() * seconds * 0.5, 0.1 + chance.NextDouble() * 0.15);
         }
-        return blast.Room(1, 0.2);
+        return blast.AddReverb(1, 0.2);
     }
 
     private static Sound Spring(double seconds, double hertz, double fall, double wobbles) =>
         Sound.Tone(seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / fall) * Sin(time * Tau * wobbles * (1 + time))))
-            .Low(2300).Pluck(seconds * 0.33, 0.004);
+            .LowPass(2300).Pluck(seconds * 0.33, 0.004);
 
     private static Sound Shards(int seed, double seconds)
     {
         var chance = new Random(seed);
-        var shards = Sound.Noise(0.12, seed).High(2200).Pluck(0.02, 0.0008);
+        var shards = Sound.Noise(0.12, seed).HighPass(2200).Pluck(0.02, 0.0008);
         for (var i = 0; i < 16; i++)
         {
             var hertz = 1300 + chance.Next(3600);

@@ -8,7 +8,7 @@ internal static class Instruments
         Sound.Tone(0.9, Wave.Sine, hertz).Pluck(0.28)
             .Add(Sound.Tone(0.3, Wave.Sine, hertz * 3.93).Pluck(0.06), 0, 0.35)
             .Add(Sound.Tone(0.1, Wave.Sine, hertz * 9.2).Pluck(0.015), 0, 0.15)
-            .Add(Sound.Noise(0.03, 7).Band(2500, 1).Pluck(0.006), 0, 0.25);
+            .Add(Sound.Noise(0.03, 7).BandPass(2500, 1).Pluck(0.006), 0, 0.25);
 
     public static Sound Bell(double hertz, double seconds) =>
         Sound.Tone(1.8, Wave.Sine, hertz).Pluck(0.5)
@@ -44,7 +44,7 @@ internal static class Instruments
             line[at] = result * 0.994;
             at = next;
             return result;
-        }).Low(3800).Shape(time => Math.Min(1, Math.Max(0, (seconds + 0.25 - time) / 0.12)));
+        }).LowPass(3800).ApplyEnvelope(time => Math.Min(1, Math.Max(0, (seconds + 0.25 - time) / 0.12)));
     }
 
     /// <summary>An electric piano: soft bells with a body.</summary>
@@ -56,13 +56,13 @@ internal static class Instruments
             var hammer = Math.Sin(Math.Tau * hertz * 14 * time) * Math.Exp(-time / 0.05) * 0.25;
             var colour = Math.Sin(Math.Tau * hertz * time) * Math.Exp(-time / 0.6) * 1.1;
             return Math.Sin(Math.Tau * hertz * time + colour + hammer);
-        }).Shape(time => Math.Min(1, time / 0.004) * Math.Exp(-time / 1.1) * Math.Min(1, Math.Max(0, (length - time) / 0.35)));
+        }).ApplyEnvelope(time => Math.Min(1, time / 0.004) * Math.Exp(-time / 1.1) * Math.Min(1, Math.Max(0, (length - time) / 0.35)));
     }
 
     public static Sound Bass(double hertz, double seconds) =>
-        Sound.Tone(seconds + 0.06, Wave.Saw, hertz).Low(time => 180 + 900 * Math.Exp(-time / 0.09), 1.1)
+        Sound.Tone(seconds + 0.06, Wave.Saw, hertz).LowPass(time => 180 + 900 * Math.Exp(-time / 0.09), 1.1)
             .Add(Sound.Tone(seconds + 0.06, Wave.Sine, hertz), 0, 0.7)
-            .Shape(time => Math.Min(1, time / 0.005) * Math.Exp(-time / 0.7) * Math.Min(1, (seconds + 0.06 - time) / 0.05));
+            .ApplyEnvelope(time => Math.Min(1, time / 0.005) * Math.Exp(-time / 0.7) * Math.Min(1, (seconds + 0.06 - time) / 0.05));
 
     /// <summary>Brass of a toy band: opens up after the attack, with a slow tremble on long notes.</summary>
     public static Sound Brass(double hertz, double seconds)
@@ -70,7 +70,7 @@ internal static class Instruments
         double Pitch(double time) => hertz * (1 - 0.02 * Math.Exp(-time / 0.025) + 0.004 * Math.Min(1, time / 0.4) * Math.Sin(time * Math.Tau * 5.5));
         return Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 0.998)
             .Add(Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 1.002))
-            .Low(time => hertz * 1.5 + 2600 * Math.Min(1, time / 0.05) * (0.45 + 0.55 * Math.Exp(-time / 0.18)), 0.8)
+            .LowPass(time => hertz * 1.5 + 2600 * Math.Min(1, time / 0.05) * (0.45 + 0.55 * Math.Exp(-time / 0.18)), 0.8)
             .Swell(0.018, 0.08);
     }
 
@@ -79,21 +79,21 @@ internal static class Instruments
     {
         var length = seconds + 0.1;
         return Sound.Tone(length, Wave.Sine, time => hertz * (1 - 0.035 * Math.Exp(-time / 0.03) + 0.006 * Math.Min(1, time / 0.3) * Math.Sin(time * Math.Tau * 5)))
-            .Add(Sound.Noise(length, 3).Band(hertz, 12), 0, 0.5)
+            .Add(Sound.Noise(length, 3).BandPass(hertz, 12), 0, 0.5)
             .Swell(0.04, 0.1);
     }
 
     public static Sound Kick() =>
         Sound.Tone(0.35, Wave.Sine, time => 48 + 130 * Math.Exp(-time / 0.028)).Pluck(0.12, 0.001)
-            .Add(Sound.Noise(0.02, 1).Low(2500).Pluck(0.004), 0, 0.3);
+            .Add(Sound.Noise(0.02, 1).LowPass(2500).Pluck(0.004), 0, 0.3);
 
     public static Sound Snare() =>
-        Sound.Noise(0.25, 2).Band(2300, 0.6).Pluck(0.055, 0.001)
+        Sound.Noise(0.25, 2).BandPass(2300, 0.6).Pluck(0.055, 0.001)
             .Add(Sound.Tone(0.15, Wave.Triangle, time => 175 + 60 * Math.Exp(-time / 0.02)).Pluck(0.05), 0, 0.5);
 
     public static Sound Tom(double hertz) =>
         Sound.Tone(0.4, Wave.Sine, time => hertz * (1 + 0.6 * Math.Exp(-time / 0.03))).Pluck(0.13, 0.001)
-            .Add(Sound.Noise(0.03, 9).Low(1800).Pluck(0.008), 0, 0.3);
+            .Add(Sound.Noise(0.03, 9).LowPass(1800).Pluck(0.008), 0, 0.3);
 
     public static Sound Clap()
     {
@@ -102,15 +102,15 @@ internal static class Instruments
         {
             clap.Add(Sound.Noise(0.02, 4).Pluck(0.005, 0.0005), at);
         }
-        return clap.Add(Sound.Noise(0.17, 5).Pluck(0.045), 0.03, 0.8).Band(1300, 1.1);
+        return clap.Add(Sound.Noise(0.17, 5).Pluck(0.045), 0.03, 0.8).BandPass(1300, 1.1);
     }
 
-    public static Sound Hat(bool open) => Sound.Noise(0.3, 6).High(7500).Pluck(open ? 0.09 : 0.022, 0.0008);
+    public static Sound Hat(bool open) => Sound.Noise(0.3, 6).HighPass(7500).Pluck(open ? 0.09 : 0.022, 0.0008);
 
     /// <summary>A cymbal for the first beat of a part.</summary>
-    public static Sound Crash() => Sound.Noise(1.4, 10).High(4500).Pluck(0.4, 0.002);
+    public static Sound Crash() => Sound.Noise(1.4, 10).HighPass(4500).Pluck(0.4, 0.002);
 
-    public static Sound Shaker() => Sound.Noise(0.09, 8).Band(6500, 1).Shape(time => Math.Sin(Math.Min(1, time / 0.09) * Math.PI));
+    public static Sound Shaker() => Sound.Noise(0.09, 8).BandPass(6500, 1).ApplyEnvelope(time => Math.Sin(Math.Min(1, time / 0.09) * Math.PI));
 
     public static Sound Block(double hertz) => Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.51), 0, 0.5).Pluck(0.022, 0.0008);
 }

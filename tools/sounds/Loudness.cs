@@ -7,7 +7,7 @@ internal static class Loudness
     public const double Music = -20;
 
     /// <summary>In decibels. Ears add up what they hear within a short time, so a blow is louder than a hum that reaches as high.</summary>
-    public static double Of(string sound) => sound switch
+    public static double GetTarget(string sound) => sound switch
     {
         "ui_hover" => -35,
         "footstep_1" or "footstep_2" => -28,

@@ -12,7 +12,7 @@ foreach (var (name, make) in Effects.All)
         {
             sound.TrimEnd().FadeOut(0.005);
         }
-        sound.Level(Loudness.Of(name));
+        sound.Normalize(Loudness.GetTarget(name));
         SoundFiles.WriteWav(Path.Combine(folder, "Sounds", name + ".wav"), sound.Samples, sound.Samples);
         Console.WriteLine($"{name}: {sound.Seconds:0.00} s");
     }

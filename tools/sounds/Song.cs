@@ -40,7 +40,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
             }
             foreach (var note in steps[i].Split('+'))
             {
-                Put(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, room);
+                AddNote(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, room);
             }
         }
         return this;
@@ -52,9 +52,9 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         EachStep(rhythm, (chord, stroke, step, held) =>
         {
             var late = 0.0;
-            foreach (var note in chord.From(lowest))
+            foreach (var note in chord.GetNotes(lowest))
             {
-                Put(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, room, late);
+                AddNote(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, room, late);
                 // Fingers don't reach all strings at once.
                 late += 0.009;
             }
@@ -63,12 +63,12 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     /// <summary>The notes of the chords one by one: 1 is the lowest, and after the highest they go on an octave up.</summary>
-    public Song Roll(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
+    public Song Arpeggio(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
     {
         EachStep(rhythm, (chord, which, step, held) =>
         {
-            var (octave, note) = Math.DivRem(which - '1', chord.From(lowest).Count());
-            Put(() => instrument(Chord.Hertz(chord.From(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, room);
+            var (octave, note) = Math.DivRem(which - '1', chord.GetNotes(lowest).Count());
+            AddNote(() => instrument(Chord.Hertz(chord.GetNotes(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, room);
         });
         return this;
     }
@@ -76,7 +76,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     /// <summary>The bass below the chords: 1 for the root, 3 for the third, 5 for the fifth, 8 for the octave.</summary>
     public Song Bass(string rhythm, double gain)
     {
-        EachStep(rhythm, (chord, which, step, held) => Put(() => Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _step * 0.85), step, gain, 0, 0));
+        EachStep(rhythm, (chord, which, step, held) => AddNote(() => Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _step * 0.85), step, gain, 0, 0));
         return this;
     }
 
@@ -88,7 +88,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
             var stroke = pattern[step % pattern.Length];
             if (stroke != '.')
             {
-                Put(drum, step, stroke == 'x' ? gain : gain * 0.45, pan, room);
+                AddNote(drum, step, stroke == 'x' ? gain : gain * 0.45, pan, room);
             }
         }
         return this;
@@ -133,7 +133,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     // Swing lets every second step come late.
-    private void Put(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
+    private void AddNote(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
         _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, room));
 
     private static void AddRoom(float[] side, float[] room, int spread)

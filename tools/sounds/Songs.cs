@@ -54,7 +54,7 @@ internal static class Songs
                     C5 - - D5 E5 - - -    | G5 - - E5 B4 - - -    | A4 - - B4 C5 - F5 -   | E5 - - - - - . .
                     F5 - - E5 D5 - A4 -   | C5 - - D5 E5 - - -    | Bb4 - - C5 D5 - F5 -  | E5 - - - - - . .
                     """, 0.42, 0.1, 0.3)
-                .Roll(Instruments.Strings, "1.2.3.2.", 52, 0.8, -0.3)
+                .Arpeggio(Instruments.Strings, "1.2.3.2.", 52, 0.8, -0.3)
                 .Bass("1---5---", 0.5)
                 .Beat(Instruments.Shaker, "o.x.o.xo", 0.29, 0.35))
             // Up the hill: the theme a fourth higher, with a second voice below.
@@ -100,7 +100,7 @@ internal static class Songs
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.12, 0.2, up: up);
         static Action<Song> Wood(string notes) => song => song.Play(Instruments.Marimba, notes, 0.35, 0.15, 0.2);
         static Action<Song> Whistle(string notes, double gain) => song => song.Play(Instruments.Whistle, notes, gain, 0.2, 0.4);
-        static void Run(Song song) => song.Roll(Instruments.Marimba, "12324323", 65, 0.22, 0.25, 0.25);
+        static void Run(Song song) => song.Arpeggio(Instruments.Marimba, "12324323", 65, 0.22, 0.25, 0.25);
         static void Drums(Song song) => song
             .Beat(Instruments.Kick, "x..xx...", 0.8)
             .Beat(Instruments.Snare, "..x...x.", 0.95, 0.05, 0.12)
@@ -138,7 +138,7 @@ internal static class Songs
                 E5 - - - G5 - - E5      | D5 - - - B4 - D5 -      | C5 - D5 - E5 - A5 -     | A5 - F5 - C5 - . .
                 E5 - - - G5 - - C6      | B5 - - A5 G5 - D5 -     | F5 - A5 - C6 - A5 -     | A5 - - - C#6 - . .
                 """, 0.27), song => song
-                .Roll(Instruments.Strings, "1.2.3.2.", 55, 0.64, 0.35)
+                .Arpeggio(Instruments.Strings, "1.2.3.2.", 55, 0.64, 0.35)
                 .Bass("1--.5-8.", 0.55)
                 .Beat(Instruments.Kick, "x...x...", 0.7)
                 .Beat(Instruments.Snare, "......x.", 0.6, 0.05, 0.12)
@@ -179,7 +179,7 @@ internal static class Songs
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.15, 0.25, up: up);
         static Action<Song> Wood(string notes) => song => song.Play(Instruments.Marimba, notes, 0.28, 0.25, 0.25);
         static void Strum(Song song) => song.Chords(Instruments.Strings, ".x.x.x.x", 55, 0.66, 0.3);
-        static void Banjo(Song song) => song.Roll(Instruments.Strings, "13241323", 55, 0.7, 0.3);
+        static void Banjo(Song song) => song.Arpeggio(Instruments.Strings, "13241323", 55, 0.7, 0.3);
         static void Clock(Song song) => song.Beat(() => Instruments.Block(990), "x..x..x.", 0.3, -0.35, 0.2);
         static Action<Song> Bass(string rhythm) => song => song.Bass(rhythm, 0.6);
         static void Drums(Song song) => song
@@ -276,7 +276,7 @@ internal static class Songs
                 .Beat(Instruments.Shaker, "..x...xo", 0.25, -0.3))
             // The theme a fourth higher, with a second voice.
             .Part("Bbmaj7 Gm7 Cm7 F7 Dm7 Gm7 Cm7 F7", Keys, Strum, Drums, Whistle(Theme, 0.16, up: 5), song => song
-                .Roll(Instruments.Marimba, "1.3.2.4.", 58, 0.2, 0.15, 0.35))
+                .Arpeggio(Instruments.Marimba, "1.3.2.4.", 58, 0.2, 0.15, 0.35))
             .Part(Window, Keys, Strum, Drums, Fill, Wood(Rain), Whistle("""
                 D5 - - - - - - -      | E5 - - - - - - -      | C5 - - - E5 - - -     | F5 - - - - - . .
                 D5 - - - - - - -      | E5 - - - C5 - - -     | A4 - - - C5 - - -     | Bb4 - - - - - . .

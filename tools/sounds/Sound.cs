@@ -40,8 +40,8 @@ internal sealed class Sound
 
     public static Sound Noise(double seconds, int seed)
     {
-        var chance = new Random(seed);
-        return Make(seconds, _ => chance.NextDouble() * 2 - 1);
+        var random = new Random(seed);
+        return Make(seconds, _ => random.NextDouble() * 2 - 1);
     }
 
     /// <summary>Lays another sound over this one, which grows if need be.</summary>
@@ -61,7 +61,7 @@ internal sealed class Sound
         return this;
     }
 
-    public Sound Shape(Func<double, double> gain)
+    public Sound ApplyEnvelope(Func<double, double> gain)
     {
         for (var i = 0; i < Samples.Length; i++)
         {
@@ -71,27 +71,27 @@ internal sealed class Sound
     }
 
     /// <summary>Rises in no time and dies away; after each "fall" a third is left.</summary>
-    public Sound Pluck(double fall, double rise = 0.002) => Shape(time => Math.Min(1, time / rise) * Math.Exp(-time / fall)).FadeOut(0.01);
+    public Sound Pluck(double release, double attack = 0.002) => ApplyEnvelope(time => Math.Min(1, time / attack) * Math.Exp(-time / release)).FadeOut(0.01);
 
     /// <summary>Rises, stays, and falls at its end.</summary>
-    public Sound Swell(double rise, double fall)
+    public Sound Swell(double attack, double release)
     {
         var end = Seconds;
-        return Shape(time => Smooth(Math.Min(1, time / rise)) * Smooth(Math.Min(1, (end - time) / fall)));
+        return ApplyEnvelope(time => Smooth(Math.Min(1, time / attack)) * Smooth(Math.Min(1, (end - time) / release)));
     }
 
-    public Sound Low(Func<double, double> hertz, double ring = 0.7) => Filter(hertz, ring, static (low, _, _) => low);
+    public Sound LowPass(Func<double, double> hertz, double resonance = 0.7) => Filter(hertz, resonance, static (low, _, _) => low);
 
-    public Sound Low(double hertz, double ring = 0.7) => Low(_ => hertz, ring);
+    public Sound LowPass(double hertz, double resonance = 0.7) => LowPass(_ => hertz, resonance);
 
-    public Sound High(double hertz, double ring = 0.7) => Filter(_ => hertz, ring, static (_, _, high) => high);
+    public Sound HighPass(double hertz, double resonance = 0.7) => Filter(_ => hertz, resonance, static (_, _, high) => high);
 
-    public Sound Band(Func<double, double> hertz, double ring = 2) => Filter(hertz, ring, static (_, band, _) => band);
+    public Sound BandPass(Func<double, double> hertz, double resonance = 2) => Filter(hertz, resonance, static (_, band, _) => band);
 
-    public Sound Band(double hertz, double ring = 2) => Band(_ => hertz, ring);
+    public Sound BandPass(double hertz, double resonance = 2) => BandPass(_ => hertz, resonance);
 
     /// <summary>Bends loud parts, which makes them thick and warm.</summary>
-    public Sound Drive(double amount)
+    public Sound Saturate(double amount)
     {
         for (var i = 0; i < Samples.Length; i++)
         {
@@ -101,7 +101,7 @@ internal sealed class Sound
     }
 
     /// <summary>A room around it.</summary>
-    public Sound Room(double seconds, double amount)
+    public Sound AddReverb(double seconds, double amount)
     {
         var wet = new Reverb(seconds).Run(Samples, (int)(seconds * Rate));
         return Add(new Sound(wet), 0, amount);
@@ -110,10 +110,10 @@ internal sealed class Sound
     public Sound FadeOut(double seconds)
     {
         var end = Seconds;
-        return Shape(time => Math.Min(1, (end - time) / seconds));
+        return ApplyEnvelope(time => Math.Min(1, (end - time) / seconds));
     }
 
-    public Sound Cut(double seconds)
+    public Sound Truncate(double seconds)
     {
         Samples = Samples[..Math.Min(Samples.Length, (int)(seconds * Rate))];
         return this;
@@ -129,31 +129,31 @@ internal sealed class Sound
     }
 
     /// <summary>Of a loop that was made twice over: the filters have swung in by then, so its end fits its beginning.</summary>
-    public Sound SecondRound()
+    public Sound TakeSecondHalf()
     {
         Samples = Samples[(Samples.Length / 2)..];
         return this;
     }
 
     /// <summary>Brings it to a loudness in decibels, as long as no peak gets too high.</summary>
-    public Sound Level(double loudness)
+    public Sound Normalize(double loudness)
     {
         var gain = Math.Min(Math.Pow(10, (loudness - Loudness.Measure(Samples, Rate)) / 20), 0.89 / Samples.Max(Math.Abs));
-        return Shape(_ => gain);
+        return ApplyEnvelope(_ => gain);
     }
 
-    private Sound Filter(Func<double, double> hertz, double ring, Func<double, double, double, double> choose)
+    private Sound Filter(Func<double, double> hertz, double resonance, Func<double, double, double, double> choose)
     {
         double first = 0, second = 0;
         for (var i = 0; i < Samples.Length; i++)
         {
             var g = Math.Tan(Math.PI * Math.Clamp(hertz((double)i / Rate), 20, Rate * 0.45) / Rate);
-            var high = (Samples[i] - (1 / ring + g) * first - second) / (1 + g / ring + g * g);
+            var high = (Samples[i] - (1 / resonance + g) * first - second) / (1 + g / resonance + g * g);
             var band = g * high + first;
             var low = g * band + second;
             first = g * high + band;
             second = g * band + low;
-            Samples[i] = (float)choose(low, band / ring, high);
+            Samples[i] = (float)choose(low, band / resonance, high);
         }
         return this;
     }

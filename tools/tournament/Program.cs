@@ -14,19 +14,19 @@ using Tournament;
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for minutes, best one of several, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5.
 // A moment after the black hole has opened in levels that last too long.
-const float Longest = 150;
-const float LongestMatch = 1200;
-const float OutAfter = 3;
+const float MaxLevelSeconds = 150;
+const float MaxMatchSeconds = 1200;
+const float EliminateAfter = 3;
 
 // Fighters who are out so soon have hardly played.
-const float TooSoon = 2;
+const float EarlyDeathSeconds = 2;
 
 // Nobody likes to watch for longer.
-const float LongWait = 20;
+const float LongWaitSeconds = 20;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-if (args is ["play", var levels, var from, var to, var fighters, .. var isOut])
+if (args is ["play", var levels, var from, var to, var fighters, .. var elimination])
 {
-    Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters), isOut is [] ? float.PositiveInfinity : OutAfter);
+    Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters), elimination is [] ? float.PositiveInfinity : EliminateAfter);
     return;
 }
 if (args is ["evening" or "restarts" or "friend", ..])
@@ -36,9 +36,10 @@ if (args is ["evening" or "restarts" or "friend", ..])
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
     var reports = args switch
     {
-        ["friend", var address, .. var rest] => Friend.Play(address, rest.Length > 0 ? float.Parse(rest[0]) : 60, rest.Length > 1 ? Wire.NetworkConditions.Parse(rest[1]) : default),
-        ["evening", ..] => Endurance.Play(args.Length > 1 ? float.Parse(args[1]) : 10),
-        _ => Endurance.Restart(args.Length > 1 ? int.Parse(args[1]) : 200),
+        ["friend", var address, .. var rest] =>
+            OnlineSoakTest.Play(address, rest.Length > 0 ? float.Parse(rest[0]) : 60, rest.Length > 1 ? Wire.NetworkConditions.Parse(rest[1]) : default),
+        ["evening", ..] => SoakTest.Play(args.Length > 1 ? float.Parse(args[1]) : 10),
+        _ => SoakTest.Restart(args.Length > 1 ? int.Parse(args[1]) : 200),
     };
     foreach (var line in reports)
     {
@@ -50,19 +51,20 @@ if (args is ["evening" or "restarts" or "friend", ..])
 if (args is ["peers", var common, ..])
 {
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    foreach (var view in Peers.Play((Wire.BattleEntryMode)int.Parse(common), args.Length > 2 ? float.Parse(args[2]) : 0,
+    foreach (var view in NetworkMatchTest.Play((Wire.BattleEntryMode)int.Parse(common), args.Length > 2 ? float.Parse(args[2]) : 0,
         static arguments => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!))
     {
         Console.WriteLine(view);
     }
     return;
 }
-if (args is ["peer", var way, var port, var room, var token, var uuid, var people, var machines, var leaves])
+if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaves])
 {
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    lines.WriteLine(Peers.Join((Wire.BattleEntryMode)int.Parse(way), int.Parse(port), room, int.Parse(token), long.Parse(uuid), int.Parse(people), int.Parse(machines), float.Parse(leaves)));
+    lines.WriteLine(NetworkMatchTest.RunPlayer((Wire.BattleEntryMode)int.Parse(peerMode), int.Parse(port), room, int.Parse(token), long.Parse(uuid),
+        int.Parse(people), int.Parse(botCount), float.Parse(leaves)));
     return;
 }
 if (args is ["match", var modes, var first, var last])
@@ -74,7 +76,7 @@ if (args is ["matches", var chosen, ..])
 {
     foreach (var mode in RunAll<MatchReport>(args.Length > 2 ? int.Parse(args[2]) : 50, "match", chosen).GroupBy(report => report.Mode))
     {
-        TellMatches(mode.Key, [.. mode]);
+        ReportMatches(mode.Key, [.. mode]);
     }
     return;
 }
@@ -84,9 +86,9 @@ if (args is ["waits", ..])
     var all = RunAll<Report>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "out");
     foreach (var level in all.GroupBy(report => report.Level).OrderBy(level => level.Key))
     {
-        TellWaits($"level {level.Key}", [.. level]);
+        ReportWaits($"level {level.Key}", [.. level]);
     }
-    TellWaits("all", all);
+    ReportWaits("all", all);
     return;
 }
 var wanted = args switch
@@ -99,7 +101,7 @@ var rounds = args.Length > 1 ? int.Parse(args[1]) : 100;
 var bots = args.Length > 2 ? args[2] : "2";
 foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(report => report.Level).OrderBy(level => level.Key))
 {
-    Tell(level.Key, int.Parse(bots), [.. level]);
+    ReportLevel(level.Key, int.Parse(bots), [.. level]);
 }
 
 static IEnumerable<int> AllLevels(LevelKind? kind = null)
@@ -109,7 +111,7 @@ static IEnumerable<int> AllLevels(LevelKind? kind = null)
     return table.Levels.Where(scene => kind is null || scene.kind == kind).Select(scene => scene.index);
 }
 
-static void Play(string levels, int from, int to, int bots, float outAfter)
+static void Play(string levels, int from, int to, int bots, float eliminateAfter)
 {
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
@@ -119,8 +121,8 @@ static void Play(string levels, int from, int to, int bots, float outAfter)
     {
         foreach (var level in levels.Split(','))
         {
-            using var bout = new Bout(int.Parse(level), seed, bots, outAfter);
-            lines.WriteLine(JsonSerializer.Serialize(bout.Play(Longest)));
+            using var match = new BotMatch(int.Parse(level), seed, bots, eliminateAfter);
+            lines.WriteLine(JsonSerializer.Serialize(match.Play(MaxLevelSeconds)));
             lines.Flush();
         }
     }
@@ -135,18 +137,18 @@ static void PlayMatches(string modes, int from, int to)
     {
         foreach (var mode in modes.Split(','))
         {
-            lines.WriteLine(JsonSerializer.Serialize(WholeMatch.Play((Wire.BattleEntryMode)int.Parse(mode), seed, LongestMatch)));
+            lines.WriteLine(JsonSerializer.Serialize(FullMatch.Play((Wire.BattleEntryMode)int.Parse(mode), seed, MaxMatchSeconds)));
             lines.Flush();
         }
     }
 }
 
 // Each process gets its share of the seeds, after the second argument.
-static List<T> RunAll<T>(int rounds, string what, string whose, params string[] more)
+static List<T> RunAll<T>(int rounds, string command, string selection, params string[] more)
 {
     var processes = Math.Min(Environment.ProcessorCount, rounds);
     return [.. Enumerable.Range(0, processes).AsParallel().WithDegreeOfParallelism(processes)
-        .SelectMany(i => Run<T>([what, whose, $"{i * rounds / processes + 1}", $"{(i + 1) * rounds / processes}", .. more]))];
+        .SelectMany(i => Run<T>([command, selection, $"{i * rounds / processes + 1}", $"{(i + 1) * rounds / processes}", .. more]))];
 }
 
 static List<T> Run<T>(params string[] arguments)
@@ -160,35 +162,41 @@ static List<T> Run<T>(params string[] arguments)
     return reports;
 }
 
-static void TellMatches(int mode, List<MatchReport> reports) => Console.WriteLine(
-    $"mode {mode}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
+static void ReportMatches(int mode, List<MatchReport> reports) => Console.WriteLine(
+    $"mode {mode}: {Share(reports.Count(report => report.IsFinished), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
     + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
-    + $"without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
+    + $"without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
 
-static void TellWaits(string where, List<Report> reports)
+static void ReportWaits(string where, List<Report> reports)
 {
-    var waits = reports.Select(static report => report.Seconds - OutAfter).Order().ToList();
+    var waits = reports.Select(static report => report.Seconds - EliminateAfter).Order().ToList();
     var deaths = reports.SelectMany(static report => report.Deaths).ToList();
-    Console.WriteLine($"{where}: {waits.Average():0.0} s on average, half of them below {waits[waits.Count / 2]:0.0} s, longest {waits[^1]:0.0} s, {waits.Count(static wait => wait > LongWait)} of {waits.Count} above {LongWait:0} s; "
-        + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
+    Console.WriteLine($"{where}: {waits.Average():0.0} s on average, half of them below {waits[waits.Count / 2]:0.0} s, longest {waits[^1]:0.0} s, {waits.Count(static wait => wait > LongWaitSeconds)} of {waits.Count} above {LongWaitSeconds:0} s; "
+        + string.Join(
+            ", ", Enum.GetValues<DeathCause>().Select(deathCause => $"{deathCause} {Share(deaths.Count(death => death.Cause == deathCause), deaths.Count)}"))
         + $"; errors {reports.Sum(static report => report.Errors)}");
 }
 
-static void Tell(int level, int fighters, List<Report> reports)
+static void ReportLevel(int level, int fighters, List<Report> reports)
 {
     var deaths = reports.SelectMany(report => report.Deaths).ToList();
-    var halts = reports.SelectMany(report => report.Halts).ToList();
-    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
-        + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
-        + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
-    var (places, won, arrivals) = (Enumerable.Range(1, fighters), reports.Count(static report => report.Winner > 0), reports.SelectMany(static report => report.Arrivals).ToLookup(static arrival => arrival.Place));
+    var stuckReports = reports.SelectMany(report => report.StuckReports).ToList();
+    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.IsFinished), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
+        + string.Join(
+            ", ", Enum.GetValues<DeathCause>().Select(deathCause => $"{deathCause} {Share(deaths.Count(death => death.Cause == deathCause), deaths.Count)}"))
+        + $"; halts {stuckReports.Count}, longest {stuckReports.Select(stuckReport => stuckReport.Seconds).DefaultIfEmpty().Max():0} s");
+    var (places, won, arrivals) = (Enumerable.Range(1, fighters), reports.Count(static report => report.Winner > 0),
+        reports.SelectMany(static report => report.Arrivals).ToLookup(static arrival => arrival.StartPosition));
     Console.WriteLine($"  won from the places {string.Join(", ", places.Select(place => Share(reports.Count(report => report.Winner == place), won)))} of {won}; "
-        + (arrivals.Count == 0 ? $"somebody out within {TooSoon:0} s in {Share(reports.Count(static report => report.Deaths.Exists(static death => death.Seconds < TooSoon)), reports.Count)}"
+        + (arrivals.Count == 0 ? $"somebody out within {EarlyDeathSeconds:0} s in {Share(reports.Count(static report => report.Deaths.Exists(static death => death.Seconds < EarlyDeathSeconds)), reports.Count)}"
             : $"there after {string.Join(", ", places.Select(place => $"{arrivals[place].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
-    var stops = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
-    Console.WriteLine($"  halts near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
-    var holes = deaths.Where(death => death.Cause is Cause.Fall or Cause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).OrderByDescending(place => place.Count()).Take(4);
-    Console.WriteLine($"  own faults near z {string.Join("  ", holes.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
+    var stops = stuckReports.GroupBy(stuckReport => (Z: MathF.Round(stuckReport.Z / 2) * 2, Y: MathF.Round(stuckReport.Y / 2) * 2)).
+        OrderByDescending(place => place.Sum(stuckReport => stuckReport.Seconds)).Take(4);
+    Console.WriteLine(
+        $"  halts near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
+    var holes = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).
+        OrderByDescending(place => place.Count()).Take(4);
+    Console.WriteLine($"  own faults near z {string.Join("  ", holes.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
 }
 
 static string Share(int part, int whole) => whole == 0 ? "-" : $"{100f * part / whole:0}%";

@@ -1,6 +1,6 @@
 namespace Tournament;
 
-public enum Cause
+public enum DeathCause
 {
     /// <summary>Without having been hit.</summary>
     Fall,
@@ -12,18 +12,19 @@ public enum Cause
 }
 
 /// <param name="Seconds">Since the level began.</param>
-public sealed record Death(Cause Cause, float Z, float Y, float Seconds);
+public sealed record Death(DeathCause Cause, float Z, float Y, float Seconds);
 
 /// <summary>A runner at the finish.</summary>
-/// <param name="Place">The number of the start position.</param>
-public sealed record Arrival(int Place, float Seconds);
+/// <param name="StartPosition">The number of the start position.</param>
+public sealed record Arrival(int StartPosition, float Seconds);
 
 /// <summary>Somebody stayed in one place for a long time.</summary>
-public sealed record Halt(float Z, float Y, float Seconds)
+public sealed record StuckReport(float Z, float Y, float Seconds)
 {
-    public const float Shortest = 12;
+    public const float MinSeconds = 12;
 }
 
 /// <summary>The result of a level.</summary>
 /// <param name="Winner">The start position of the fighter who finished first, had most points or survived alone; 0 for none, or several.</param>
-public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Arrival> Arrivals, List<Halt> Halts, int Errors, int Winner);
+public sealed record Report(
+    int Level, int Seed, float Seconds, bool IsFinished, List<Death> Deaths, List<Arrival> Arrivals, List<StuckReport> StuckReports, int Errors, int Winner);

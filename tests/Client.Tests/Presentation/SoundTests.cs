@@ -25,7 +25,8 @@ public sealed class SoundTests : IDisposable
 
     [Fact]
     public void SimilarSoundsAreEquallyLoud() => Assert.Equal([], ListSounds()
-        .Select(static sound => (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.Of(sound.Name)))
+        .Select(static sound =>
+            (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.GetTarget(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
 
     /// <summary>Its loudspeakers give hardly anything below 250 hertz.</summary>

@@ -7,11 +7,11 @@ using Process = System.Diagnostics.Process;
 namespace Tournament;
 
 /// <summary>A game that isn't closed for hours: what it takes must not grow.</summary>
-public static class Endurance
+public static class SoakTest
 {
     private const float FrameLength = 0.02f;
-    private const float LongestMatch = 1200;
-    private const int RestartsInALine = 10;
+    private const float MaxMatchSeconds = 1200;
+    private const int RestartsPerReport = 10;
 
     public static BattleEntryMode[] Modes { get; } = [.. Server.GameModes.Offered.Select(static mode => mode.Entry)];
 
@@ -22,10 +22,10 @@ public static class Endurance
         using var host = new HeadlessHost();
         for (var match = 0; Time.time < hours * 3600; match++)
         {
-            var report = WholeMatch.Play(host, Modes[match % Modes.Length], match, LongestMatch);
+            var report = FullMatch.Play(host, Modes[match % Modes.Length], match, MaxMatchSeconds);
             host.Load("GameLogin");
             host.Step(500, FrameLength);
-            yield return $"{Time.time / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.HasEnd ? "" : " without an end")}; {Measure()}";
+            yield return $"{Time.time / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.IsFinished ? "" : " without an end")}; {DescribeResources()}";
         }
     }
 
@@ -39,14 +39,14 @@ public static class Endurance
         {
             RestartHandler.RestartForHotUpdate();
             host.Step(50);
-            if (i % RestartsInALine == 0)
+            if (i % RestartsPerReport == 0)
             {
-                yield return $"{i} restarts; {Measure()}";
+                yield return $"{i} restarts; {DescribeResources()}";
             }
         }
     }
 
-    public static string Measure()
+    public static string DescribeResources()
     {
         var lua = LuaMgr.ins?.luaState;
         GC.Collect();

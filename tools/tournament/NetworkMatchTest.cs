@@ -11,12 +11,12 @@ namespace Tournament;
 /// <summary>
 /// Several processes play one match through a server, in real time, and one of them may leave. At the end all have to report the same ranking.
 /// </summary>
-public static class Peers
+public static class NetworkMatchTest
 {
     private const int FramesPerSecond = 50;
-    private const float Farewell = 2;
-    private const int TimeAway = 2000;
-    private const long FirstPlayer = 1_000_001;
+    private const float LingerSeconds = 2;
+    private const int RejoinDelayMilliseconds = 2000;
+    private const long FirstPlayerId = 1_000_001;
 
     /// <summary>Returns the report of each of them.</summary>
     /// <param name="leaves">After so many seconds the first one, who is the host, is gone; 0 for never.</param>
@@ -31,7 +31,8 @@ public static class Peers
         var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
         var bots = GameModes.Find(mode)!.Seats - people;
         var room = server.Rooms.Reserve(new RoomReservation(mode,
-            [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayer + i)), .. Enumerable.Range(0, bots).Select(static i => new PlannedSeat(1 + i, IsBot: true))])
+            [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayerId + i)), .. Enumerable.Range(0, bots).
+                Select(static i => new PlannedSeat(1 + i, IsBot: true))])
         {
             TimeLimit = TimeSpan.FromSeconds(75),
         })!;
@@ -41,8 +42,8 @@ public static class Peers
             yield return End(peers[0]);
             peers.RemoveAt(0);
             // In modes that allow it, the first one comes back a moment later.
-            Thread.Sleep(TimeAway);
-            if (server.Rooms.TakeSeat(room.Vid, FirstPlayer, out var again) == SeatResult.Granted)
+            Thread.Sleep(RejoinDelayMilliseconds);
+            if (server.Rooms.TakeSeat(room.Vid, FirstPlayerId, out var again) == SeatResult.Granted)
             {
                 peers.Add(Start(again!.Seats.First(static seat => seat.Id == 1), 0));
             }
@@ -65,7 +66,7 @@ public static class Peers
     }
 
     /// <summary>Runs one of the players. The fighter is controlled like a bot.</summary>
-    public static string Join(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaves)
+    public static string RunPlayer(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaves)
     {
         using var host = new HeadlessHost((int)uuid);
         DevConfig._ParkourRoundNum = 2;
@@ -79,7 +80,7 @@ public static class Peers
         PublicData.SetBaseData("127.0.0.1", port, room, "", token);
         MatchSetup.Next = MatchSetup.ForRoom("", GameModes.Find(mode)!);
         host.Load("GameLobby");
-        var hands = new Hands();
+        var localBotController = new LocalBotController();
         var clock = Stopwatch.StartNew();
         for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaves == 0 || clock.Elapsed.TotalSeconds < leaves); frame++)
         {
@@ -88,9 +89,9 @@ public static class Peers
             {
                 break;
             }
-            hands.Move();
-            var early = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, early)));
+            localBotController.Move();
+            var aheadSeconds = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, aheadSeconds)));
         }
         if (leaves > 0 || GameMgr.ins is not { } end)
         {
@@ -100,7 +101,7 @@ public static class Peers
         var view = string.Join(' ', order.Select(static info =>
             $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.GetTotalTime(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
         // So that slower ones still see everybody.
-        for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
+        for (var frame = 0; frame < LingerSeconds * FramesPerSecond; frame++)
         {
             host.Step(1, 1f / FramesPerSecond);
             Thread.Sleep(1000 / FramesPerSecond);

@@ -9,15 +9,15 @@ using Wire;
 namespace Tournament;
 
 /// <summary>Plays on a server for hours, in real time, through all that players can do. The fighter is controlled like a bot.</summary>
-public static class Friend
+public static class OnlineSoakTest
 {
     private const int FramesPerSecond = 50;
 
     /// <summary>For so long all friends ask for matches of the same mode.</summary>
     private const double ModeSeconds = 300;
 
-    private const double TimeToLook = 20;
-    private const double TimeForResults = 4;
+    private const double HubSeconds = 20;
+    private const double ResultsSeconds = 4;
 
     /// <summary>Reports each match and each error.</summary>
     public static IEnumerable<string> Play(string address, float minutes, NetworkConditions line)
@@ -35,8 +35,8 @@ public static class Friend
             }
         };
         host.Load("GameLogin");
-        var fighter = new Hands();
-        var (clock, frames, sinceHome, sinceOver, matches, levels) = (System.Diagnostics.Stopwatch.StartNew(), 0L, TimeToLook - TimeForResults, 0.0, 0, 0);
+        var fighter = new LocalBotController();
+        var (clock, frames, sinceHome, sinceOver, matches, levels) = (System.Diagnostics.Stopwatch.StartNew(), 0L, HubSeconds - ResultsSeconds, 0.0, 0, 0);
         GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
         while (clock.Elapsed.TotalMinutes < minutes)
         {
@@ -50,24 +50,25 @@ public static class Friend
             if (SceneManager.activeScene.name == "GameLogin")
             {
                 sinceHome += 1.0 / FramesPerSecond;
-                if (sinceHome > TimeToLook)
+                if (sinceHome > HubSeconds)
                 {
                     sinceHome = 0;
-                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)ModeOfNow()}, function() end)");
+                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)GetCurrentMode()}, function() end)");
                 }
             }
-            else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results && (sinceOver += 1.0 / FramesPerSecond) > TimeForResults)
+            else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results
+                && (sinceOver += 1.0 / FramesPerSecond) > ResultsSeconds)
             {
                 matches++;
                 yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.Entry}: "
-                    + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {Endurance.Measure()}";
-                (sinceOver, sinceHome, levels) = (0, TimeToLook - TimeForResults, 0);
+                    + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {SoakTest.DescribeResources()}";
+                (sinceOver, sinceHome, levels) = (0, HubSeconds - ResultsSeconds, 0);
                 results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             }
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, (double)frames / FramesPerSecond - clock.Elapsed.TotalSeconds)));
         }
     }
 
-    private static BattleEntryMode ModeOfNow() =>
-        Endurance.Modes[(int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / ModeSeconds) % Endurance.Modes.Length];
+    private static BattleEntryMode GetCurrentMode() =>
+        SoakTest.Modes[(int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / ModeSeconds) % SoakTest.Modes.Length];
 }

@@ -7,24 +7,24 @@ using Wire;
 namespace Tournament;
 
 /// <summary>The result of a match.</summary>
-/// <param name="HasEnd">It was over in time, and there was nothing left to wait for.</param>
-public sealed record MatchReport(int Mode, int Seed, float Seconds, bool HasEnd, int Levels, int Deaths, int Arrivals, int Errors);
+/// <param name="IsFinished">It was over in time, and there was nothing left to wait for.</param>
+public sealed record MatchReport(int Mode, int Seed, float Seconds, bool IsFinished, int Levels, int Deaths, int Arrivals, int Errors);
 
 /// <summary>Bots play a match from its first level to its results.</summary>
-public static class WholeMatch
+public static class FullMatch
 {
     private const float FrameLength = 0.02f;
 
     private static bool IsOver => GameMgr.ins is not { has_run_game_round_over: false };
 
-    public static MatchReport Play(BattleEntryMode mode, int seed, float longest)
+    public static MatchReport Play(BattleEntryMode mode, int seed, float maxSeconds)
     {
         using var host = new HeadlessHost(seed);
-        return Play(host, mode, seed, longest);
+        return Play(host, mode, seed, maxSeconds);
     }
 
     /// <summary>The same in a game that runs already.</summary>
-    public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
+    public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float maxSeconds)
     {
         var (start, errors) = (Time.time, Debug.errorCount);
         MatchSetup.Next = new(OnlyWatch: true) { Mode = GameModes.Find(mode)! };
@@ -33,13 +33,13 @@ public static class WholeMatch
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
         GameMgr.GameHasStartEvent += Count;
         host.Step(2, FrameLength);
-        while (!IsOver && Time.time - start < longest)
+        while (!IsOver && Time.time - start < maxSeconds)
         {
             host.Step(1, FrameLength);
             foreach (var fighter in GameMgr.ins!.characterAllList)
             {
-                deaths += Note(dead, fighter, fighter.info.isNotAlive);
-                arrivals += Note(arrived, fighter, fighter.info.num_final_point > 0);
+                deaths += CountNew(dead, fighter, fighter.info.isNotAlive);
+                arrivals += CountNew(arrived, fighter, fighter.info.num_final_point > 0);
             }
         }
         GameMgr.GameHasStartEvent -= Count;
@@ -49,6 +49,6 @@ public static class WholeMatch
         void Count(bool begins) => levels += begins ? 1 : 0;
     }
 
-    private static int Note(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue) =>
+    private static int CountNew(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue) =>
         isTrue ? known.Add(fighter) ? 1 : 0 : known.Remove(fighter) ? 0 : 0;
 }

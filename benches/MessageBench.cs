@@ -1,17 +1,17 @@
-internal static class CoreBench
+internal static class MessageBench
 {
-    private const int Times = 200_000;
+    private const int Iterations = 200_000;
 
     private static readonly MMStream s_sent = new();
     private static readonly MMStream s_received = new();
 
     [Bench("40-byte message: serialize, encrypt, deserialize", 100, "ns")]
-    private static double Message() => Measure.Nanoseconds(SendAndReceive);
+    private static double RoundTrip() => Measure.Nanoseconds(WriteAndRead);
 
     [Bench("40-byte message: allocation", 0, "bytes")]
-    private static double MessageBytes() => Measure.Bytes(Times, SendAndReceive);
+    private static double RoundTripBytes() => Measure.Bytes(Iterations, WriteAndRead);
 
-    private static void SendAndReceive()
+    private static void WriteAndRead()
     {
         s_sent.Open();
         s_sent.WriteByte(1);

@@ -5,27 +5,27 @@ using Client.Player;
 namespace Tournament;
 
 /// <summary>Controls the fighter of the local player.</summary>
-public sealed class Hands
+public sealed class LocalBotController
 {
-    private AISystem? _mind;
+    private AISystem? _bot;
 
     /// <summary>Once a frame. Each level begins with a fresh mind.</summary>
     public void Move()
     {
         if (GameMgr.ins is not { GameHasStartForMap: true })
         {
-            _mind = null;
+            _bot = null;
         }
         else if (PlayerRootScript.self is { info.isNotAlive: false } self)
         {
-            if (_mind is null)
+            if (_bot is null)
             {
                 // Otherwise the controls would replace this input by that of the idle keyboard.
                 self.GetComponent<LocalControls>()!.enabled = false;
-                _mind = AISystem.Create(self);
-                _mind.Restart();
+                _bot = AISystem.Create(self);
+                _bot.Restart();
             }
-            _mind.Run();
+            _bot.Run();
         }
     }
 }
