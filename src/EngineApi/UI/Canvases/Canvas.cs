@@ -16,7 +16,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     private bool _overrideSorting;
     private int _sortingOrder;
     private bool _pixelPerfect;
-    private (Vector2 Place, Vector2 Size, Vector3 Scale)? _originalTransform;
+    private (Vector2 Position, Vector2 Size, Vector3 Scale)? _originalTransform;
 
     /// <summary>The camera's position when the canvas was last fitted to it.</summary>
     private Vector3 _fittedCameraPosition;
@@ -26,7 +26,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     /// <summary>Raised before the canvases are laid out and drawn: the last chance for changes to appear in this frame.</summary>
     public static event Action? willRenderCanvases;
 
-    /// <summary>Increases whenever objects may have come to another canvas.</summary>
+    /// <summary>Increases whenever objects may have moved to another canvas.</summary>
     internal static int treeVersion { get; private set; }
 
     public RenderMode renderMode
@@ -127,10 +127,10 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     /// <summary>Its distance from the camera in <see cref="RenderMode.ScreenSpaceCamera"/>.</summary>
     public float planeDistance { get; set; } = 100;
 
-    /// <summary>Its place in the drawing order of the root canvases.</summary>
+    /// <summary>Its index in the drawing order of the root canvases.</summary>
     public int renderOrder => UIModule.current?.GetDrawOrder(rootCanvas!) ?? 0;
 
-    /// <summary>Sorts a nested canvas by its own order, instead of drawing it at its place in the parent canvas.</summary>
+    /// <summary>Sorts a nested canvas by its own order, instead of drawing it as a part of the parent canvas.</summary>
     public bool overrideSorting
     {
         get => _overrideSorting;
@@ -161,7 +161,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     public AdditionalCanvasShaderChannels additionalShaderChannels { get; set; }
 
-    /// <summary>The camera that it is fitted to or, in the world, from which pointers are cast at it.</summary>
+    /// <summary>The camera that the canvas is fitted to; in world space, the one that pointer rays start from.</summary>
     public Camera? worldCamera { get; set; }
 
     public float normalizedSortingGridSize { get; set; } = 0.1f;
@@ -173,10 +173,10 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     /// <summary>The canvas that this one is nested in.</summary>
     internal Canvas? parentCanvas => (transform.parent as RectTransform)?.canvas;
 
-    /// <summary>Whether it is sorted by its own order, not drawn at its place in the parent canvas.</summary>
+    /// <summary>Whether it is sorted by its own order, not drawn as a part of the parent canvas.</summary>
     internal bool hasOwnSorting => _overrideSorting || isRootCanvas;
 
-    /// <summary>The camera from which pointers are cast at it; null if its positions are screen pixels.</summary>
+    /// <summary>The camera that pointer rays start from; null if the canvas's positions are screen pixels.</summary>
     internal Camera? eventCamera
     {
         get
@@ -199,7 +199,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     Vector3 ISortedDrawable.position => transform.position;
 
-    /// <summary>A camera that moves in physics steps is drawn between two of them. A canvas in front of it moves along, or it would lag behind.</summary>
+    /// <summary>A camera that moves in physics steps is interpolated between them for drawing. Its canvas moves along, or it would lag behind.</summary>
     private Matrix4x4 RenderMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsOverlay
         ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedCameraPosition) * transform.worldMatrix
         : transform.worldMatrix;
@@ -234,14 +234,14 @@ public sealed class Canvas : Behaviour, ISortedDrawable
     internal void FitToCamera()
     {
         var rect = rectTransform;
-        // Scripts may set any number; modes that don't belong to the screen count as WorldSpace.
+        // Scripts may set undefined modes, which count as WorldSpace.
         if (!isRootCanvas || _renderMode is not (RenderMode.ScreenSpaceOverlay or RenderMode.ScreenSpaceCamera))
         {
-            if (_originalTransform is { } own)
+            if (_originalTransform is { } original)
             {
-                // It was a root canvas before it was put into another one: it gets back the layout that it was built with.
+                // It was fitted to the screen before: it gets its original layout back.
                 _originalTransform = null;
-                (rect.anchoredPosition, rect.sizeDelta, rect.localScale) = own;
+                (rect.anchoredPosition, rect.sizeDelta, rect.localScale) = original;
             }
             return;
         }
@@ -255,10 +255,10 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         var (canvasPosition, canvasRotation) = ((Vector3)pixels.center, Quaternion.identity);
         if (!IsOverlay)
         {
-            var cameraPosition = worldCamera!.transform;
-            _fittedCameraPosition = cameraPosition.position;
-            canvasPosition = _fittedCameraPosition + cameraPosition.forward * planeDistance;
-            canvasRotation = cameraPosition.rotation;
+            var cameraTransform = worldCamera!.transform;
+            _fittedCameraPosition = cameraTransform.position;
+            canvasPosition = _fittedCameraPosition + cameraTransform.forward * planeDistance;
+            canvasRotation = cameraTransform.rotation;
             var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance))
                 - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));
             scale *= height.magnitude / pixels.height;
@@ -298,7 +298,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         parentCanvas?.SetDirty();
     }
 
-    // Text is rasterized for one scale, and edges are snapped to pixels.
+    // Text is rasterized for one scale, and edges are snapped to pixels, so changes of either affect all meshes.
     private void RedrawAll()
     {
         var graphics = ListPool<Graphic>.Rent();

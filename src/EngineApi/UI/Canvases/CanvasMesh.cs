@@ -14,7 +14,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
     private const float RoundingOffset = 0.5f + 1 / 64f;
 
-    /// <summary>A text that is scaled down further is about to grow: glyphs rasterized for so small a size would be blurred then.</summary>
+    /// <summary>A text that is scaled down further is usually about to grow: glyphs rasterized for so small a size would then be blurred.</summary>
     private const float MinStaticScale = 0.5f;
 
     private readonly List<Element> _elements = [];
@@ -27,11 +27,11 @@ internal sealed class CanvasMesh(Canvas canvas)
     private int _triangleCount;
     private InheritedState _inherited = InheritedState.None;
 
-    /// <summary>When the first of the moving texts counts as at rest, if it doesn't move any more.</summary>
+    /// <summary>When the first of the moving texts will count as at rest, if it doesn't move again.</summary>
     private double _settleTime = double.PositiveInfinity;
 
-    /// <summary>What a node and everything below it inherit from above.</summary>
-    /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in the world.</param>
+    /// <summary>The state that a node and its descendants inherit from its ancestors.</summary>
+    /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in world space.</param>
     internal readonly record struct InheritedState(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
     {
         public static InheritedState None { get; } = new(Matrix4x4.identity, 1, null, null);
@@ -39,17 +39,19 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     private struct Element
     {
-        /// <summary>Null for a nested canvas, whose number is <see cref="next"/>.</summary>
+        /// <summary>Null for a nested canvas, whose index in the list of those is <see cref="next"/>.</summary>
         public CanvasRenderer? renderer;
         public Matrix4x4 matrix;
         public Color tint;
         public Rect? clip;
         public Rect box;
 
-        /// <summary>Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all if the canvas asks for it.</summary>
+        /// <summary>
+        /// Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all elements of a pixel-perfect canvas.
+        /// </summary>
         public bool snapsToPixels;
 
-        /// <summary>The next one of the same batch, or -1.</summary>
+        /// <summary>The index of the next element in the same batch, or -1.</summary>
         public int next;
     }
 
@@ -66,7 +68,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         public int triangleStart;
         public int triangleEnd;
 
-        /// <summary>The plug-in that made some of its elements; these cover so many times the screen's area.</summary>
+        /// <summary>The plug-in that created some of the elements, which cover <see cref="coveredScreens"/> times the screen's area.</summary>
         public ScriptSandbox? creator;
         public float coveredScreens;
         public bool isVisible;
@@ -74,7 +76,7 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     public bool isDirty { get; set; } = true;
 
-    /// <summary>The plug-in that has elements on it, if any: the time for rebuilding it is charged to that.</summary>
+    /// <summary>The plug-in that has elements on this canvas, if any: it is charged for the time of rebuilding the mesh.</summary>
     public ScriptSandbox? chargedSandbox { get; set; }
 
     /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
@@ -83,13 +85,13 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>The number of drawn elements.</summary>
     public int elementCount => _elements.Count;
 
-    /// <summary>In the order of the tree; null for a nested canvas.</summary>
+    /// <summary>The renderer of an element, in the order of the tree; null for a nested canvas.</summary>
     public CanvasRenderer? ElementAt(int index) => _elements[index].renderer;
 
     /// <summary>The canvases within this one.</summary>
     public List<Canvas> nested => _nested;
 
-    /// <summary>Whether elements that the plug-in made are visible on it, those on nested canvases not included.</summary>
+    /// <summary>Whether elements that the plug-in created are visible on this canvas, not counting nested ones.</summary>
     public bool HasVisibleElements(ScriptSandbox creator) => _batches.Exists(batch => batch.isVisible && ReferenceEquals(batch.creator, creator));
 
     /// <summary>Brings this canvas and those within it up to date.</summary>
@@ -183,7 +185,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         if (node.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } nested)
         {
             _nested.Add(nested);
-            // A canvas with an order of its own is drawn above the masks around it.
+            // A canvas with its own sorting order isn't clipped by the masks around it.
             nested.canvasMesh.Inherit(nested.hasOwnSorting ? inherited with { Clip = null } : inherited);
             if (!nested.hasOwnSorting)
             {
@@ -226,7 +228,7 @@ internal sealed class CanvasMesh(Canvas canvas)
                 // An invisible text may be small only because it is about to grow.
                 snapsToPixels = inherited.Pixels is var (_, scale)
                     && (tint.a > 0 && graphic is Text text && IsStatic(text, renderer, inherited.Matrix, scale)
-                        // Snapped letters would tremble while they grow, since each edge is rounded by itself.
+                        // Snapped letters would tremble while they grow, since each edge is rounded separately.
                         || canvas.pixelPerfect && IsUpright(inherited.Matrix) && (graphic as Text)?.IsRasterizedFor(inherited.Matrix.m00) != false),
             });
         }
@@ -248,7 +250,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>Whether the text is at rest, and so rasterized for its present size. Moving text isn't snapped, so that it moves smoothly.</summary>
     private bool IsStatic(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
-        // Before the checks below: a text that swings is upright now and then, but never at rest.
+        // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.
         var (jumpRestTime, movingRestTime) = renderer.GetRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
         if (!IsUpright(matrix) || matrix.m00 < MinStaticScale)
         {

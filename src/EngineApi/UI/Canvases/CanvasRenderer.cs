@@ -6,7 +6,7 @@ namespace EngineApi;
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasRenderer : Component
 {
-    /// <summary>Longer than a physics step: what moves in these stands still in between.</summary>
+    /// <summary>Longer than a physics step: objects that move in physics steps stand still between them.</summary>
     private const double RestDelay = 0.05;
 
     /// <summary>Differences up to this, in units, come from rounding.</summary>
@@ -38,7 +38,7 @@ public sealed class CanvasRenderer : Component
         }
     }
 
-    /// <summary>Its place in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    /// <summary>Its index in the drawing order of its canvas; -1 while it isn't drawn.</summary>
     public int absoluteDepth { get; internal set; } = -1;
 
     public bool hasRectClipping { get; private set; }
@@ -112,11 +112,12 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// When the graphic counts as at rest if it stays there: after a single jump at once, but later while it keeps moving; and when it surely does.
+    /// When the graphic will count as at rest if it doesn't move again. JumpRestTime: at once after a single jump, or after a delay if it was moving already.
+    /// MovingRestTime: after the delay in any case.
     /// </summary>
-    /// <param name="size">Any number that changes when it is scaled or turned.</param>
+    /// <param name="size">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixels">Screen pixels for each unit.</param>
-    internal (double SinceJump, double Surely) GetRestTimes(Vector2 position, float size, float pixels)
+    internal (double JumpRestTime, double MovingRestTime) GetRestTimes(Vector2 position, float size, float pixels)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
         var steps = (position - _position) * pixels;

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Scales a root canvas with the window, so that at least the reference size fits in whatever its shape.</summary>
+/// <summary>Scales a root canvas with the window. By default, at least the reference size is visible at any aspect ratio.</summary>
 [RequireComponent(typeof(Canvas))]
 public class CanvasScaler : UIBehaviour
 {

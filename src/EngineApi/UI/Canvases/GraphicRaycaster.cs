@@ -8,7 +8,7 @@ public class GraphicRaycaster : BaseRaycaster
 {
     private Canvas? _canvas;
 
-    /// <summary>In the space of the root canvas: most graphics can be ruled out with it, without any projection.</summary>
+    /// <summary>The pointer in the space of the root canvas: it rules out most graphics without any projection.</summary>
     private Vector2 _pointOnRoot;
 
     public override Camera? eventCamera => Canvas.eventCamera;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Named layers: everything on a later one is drawn above all earlier ones, whatever its order.</summary>
+/// <summary>Named layers: everything on a later one is drawn above all earlier ones, whatever its sorting order.</summary>
 public static class SortingLayer
 {
     private static readonly List<string> s_names = ["Default"];

@@ -34,12 +34,12 @@ public sealed class UIModule : EngineModule
         Engine.current.Find<RenderModule>()?.Remove(canvas);
     }
 
-    /// <summary>Like <see cref="AddGraphic"/>, false if the element is queued already.</summary>
+    /// <summary>Returns false if the element is queued already, as does <see cref="AddGraphic"/>.</summary>
     internal bool AddLayout(ICanvasElement element) => _layout.Add(element);
 
     internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
 
-    /// <summary>Whether anything that the plug-in made was visible in the last frame.</summary>
+    /// <summary>Whether any element that the plug-in created was visible in the last frame.</summary>
     internal bool HasVisibleElements(ScriptSandbox sandbox) => _canvases.Exists(canvas => canvas.canvasMesh.HasVisibleElements(sandbox));
 
     /// <summary>Canvases of the same order are drawn in the order in which they were added.</summary>

@@ -67,7 +67,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         }
     }
 
-    /// <summary>Within the template's toggle.</summary>
+    /// <summary>The label within the template's toggle.</summary>
     public Text? itemText { get; set; }
 
     public Image? itemImage { get; set; }

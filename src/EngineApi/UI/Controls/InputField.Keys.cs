@@ -161,7 +161,7 @@ public partial class InputField
         }
     }
 
-    /// <summary>In a text that begins at the right, the next character is at the left.</summary>
+    /// <summary>In right-to-left text, the next character is at the left.</summary>
     private int GetStep(int visualDirection) => _textComponent != null && GetFullLayout().startsAtRight ? -visualDirection : visualDirection;
 
     private void MoveByLine(int direction, bool extend)

@@ -50,7 +50,7 @@ public partial class InputField
     private CharacterValidation _characterValidation;
     private TouchScreenKeyboardType _keyboardType;
 
-    /// <summary>Sets the other kinds (line type, validation...) at once.</summary>
+    /// <summary>Also sets the input type, line type, keyboard type and validation.</summary>
     public ContentType contentType
     {
         get => _contentType;
@@ -133,6 +133,6 @@ public partial class InputField
         ForceLabelUpdate();
     }
 
-    /// <summary>Called when one of these was set by itself.</summary>
+    /// <summary>Called when one of the properties above was set separately.</summary>
     private void UseCustomContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

@@ -53,7 +53,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public bool isFocused => ReferenceEquals(focused, this);
 
-    /// <summary>How often the caret blinks in a second; 0 for never.</summary>
+    /// <summary>How often the caret blinks per second; 0 for never.</summary>
     public float caretBlinkRate { get; set; } = 0.85f;
 
     public int caretWidth { get; set; } = 2;
@@ -275,7 +275,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             }
         }
         Event.current = null;
-        // Keys for the text must not move the focus as well, except for arrow keys that have no effect in it.
+        // Keys that edit the text must not also move the focus. Arrow keys without an effect in it may.
         if (!isFocused || !IsArrowUnused)
         {
             eventData?.Use();
@@ -332,7 +332,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         if (EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject != gameObject)
         {
             system.SetSelectedGameObject(gameObject);
-            // Being selected has begun the editing already.
+            // OnSelect may have begun the editing already.
             if (isFocused)
             {
                 return;

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>To which controls the arrow keys lead from a control.</summary>
+/// <summary>The controls that the arrow keys lead to from a control.</summary>
 [Serializable]
 public struct Navigation
 {
@@ -14,7 +14,7 @@ public struct Navigation
         /// <summary>To the nearest control in that direction.</summary>
         Automatic = 3,
 
-        /// <summary>To the four controls that are named here. Combined with another mode, that one applies where none is named.</summary>
+        /// <summary>To the four controls that are set below. Combined with another mode, that mode applies where none is set.</summary>
         Explicit = 4,
     }
 

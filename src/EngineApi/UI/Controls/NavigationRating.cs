@@ -5,7 +5,7 @@ namespace EngineApi.UI;
 /// </summary>
 internal readonly struct NavigationRating
 {
-    /// <summary>To the left and right, a control that is off the line by more than so many times its distance isn't beside this one.</summary>
+    /// <summary>Left and right only lead to controls whose vertical offset is at most this many times their distance.</summary>
     private const float MaxSlope = 2;
 
     private readonly RectTransform _origin;
@@ -45,7 +45,7 @@ internal readonly struct NavigationRating
         {
             return 0;
         }
-        // The nearest one straight ahead is best; what isn't in line with this control counts as much further away.
+        // The nearest control straight ahead is best; controls that aren't in line with this one count as much further away.
         edgeDistance = Math.Max(1, edgeDistance);
         var sidePenalty = 3 * sideGap + 0.3f * sideDistance;
         return edgeDistance / (edgeDistance * edgeDistance + sidePenalty * sidePenalty);

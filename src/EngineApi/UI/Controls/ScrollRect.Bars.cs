@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <content>Its scroll bars, and the room they take.</content>
+/// <content>The scroll bars and the space that they take.</content>
 public partial class ScrollRect
 {
     public enum ScrollbarVisibility
@@ -101,14 +101,14 @@ public partial class ScrollRect
         }
     }
 
-    /// <summary>Shows the bars that are needed and gives the viewport the room that is left.</summary>
+    /// <summary>Shows the bars that are needed and gives the viewport the remaining space.</summary>
     private void LayOutScrollbars()
     {
         var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var availableSize = (expandsX || expandsY ? (RectTransform)transform : viewRect).rectSize;
         var (needsX, needsY) = (false, false);
-        // A bar takes room, which may make the other one necessary.
+        // A bar takes space, which may make the other one necessary.
         for (var i = 0; i < 2; i++)
         {
             needsX = horizontal && GetContentBounds().size.x > availableSize.x - (

@@ -24,7 +24,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     [Serializable]
     public class ScrollRectEvent : EngineEvent<Vector2>;
 
-    /// <summary>By its corners, so that a very long list is still exact at its ends.</summary>
+    /// <summary>A rectangle that is stored by its corners, so that a very long list is still exact at its ends.</summary>
     private readonly record struct Extent(Vector2 min, Vector2 max)
     {
         public Vector2 size => max - min;
@@ -69,7 +69,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     public MovementType movementType { get; set; } = MovementType.Elastic;
 
-    /// <summary>About how many seconds content that was pulled too far takes to return.</summary>
+    /// <summary>Roughly the seconds that content needs to return after it was pulled too far.</summary>
     public float elasticity { get; set; } = 0.1f;
 
     /// <summary>Whether the content glides on when it is let go.</summary>
@@ -144,7 +144,8 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     public virtual int layoutPriority => -1;
 
     /// <summary>
-    /// The space of rows that a list hasn't built at present, beyond the content's lower left corner. Limits, positions and scroll bars include it.
+    /// The space for rows that a virtualized list hasn't built at present, beyond the content's lower left corner. Limits, positions and scroll bars include
+    /// it.
     /// </summary>
     protected Vector2 hiddenBefore { get; set; }
 
@@ -158,7 +159,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     protected RectTransform viewRect => viewport ?? (RectTransform)transform;
 
-    /// <summary>Only with a content.</summary>
+    /// <summary>Also requires a content.</summary>
     public override bool IsActive() => base.IsActive() && _content != null;
 
     public virtual void StopMovement() => _velocity = Vector2.zero;
@@ -431,7 +432,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
     }
 
-    /// <summary>The way back into the limits for content that is moved by the delta.</summary>
+    /// <summary>The offset that brings the content back within the limits after it was moved by the delta.</summary>
     private Vector2 GetOffsetToEdges(Vector2 delta)
     {
         if (movementType == MovementType.Unrestricted)

@@ -8,7 +8,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
 {
     private const float KeyStep = 0.1f;
 
-    /// <summary>The least length of the handle, as a multiple of its width.</summary>
+    /// <summary>The minimum length of the handle, as a multiple of its width.</summary>
     private const float MinHandleLength = 1.5f;
 
     private const float PageInterval = 0.15f;
@@ -109,7 +109,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
+    /// <summary>With <paramref name="includeRectLayouts"/>, the control's rectangles are turned, too: a horizontal bar becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
         var before = slideDirection;
@@ -117,12 +117,12 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         ChangeDirection(before, includeRectLayouts);
     }
 
-    /// <summary>Sets the position without raising an event, for the scroll view that reports it.</summary>
+    /// <summary>Shows the position of the scroll view, without raising an event.</summary>
     internal void Follow(float position, float visiblePart)
     {
         // However long the list, the handle stays large enough to grab.
-        var freeLength = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
-        var minSize = Math.Min(0.5f, MinHandleLength * freeLength[1 - slideDirection.axis] / freeLength[slideDirection.axis]);
+        var trackSize = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
+        var minSize = Math.Min(0.5f, MinHandleLength * trackSize[1 - slideDirection.axis] / trackSize[slideDirection.axis]);
         (_value, _size) = (Mathf.Clamp01(position), Mathf.Clamp01(visiblePart < minSize ? minSize : visiblePart));
         Show();
     }

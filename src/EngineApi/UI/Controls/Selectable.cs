@@ -76,7 +76,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public AnimationTriggers? animationTriggers { get; set; } = new();
 
-    /// <summary>The graphic that shows the states: the one on its own object unless set. Null leaves that one unchanged.</summary>
+    /// <summary>The graphic that shows the states: the one on its own object unless set. After null was set, none shows them.</summary>
     public Graphic? targetGraphic
     {
         get => _hasNoTargetGraphic ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
@@ -202,7 +202,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    /// <summary>Called when the keyboard selects it or leaves it, also because the player takes the mouse.</summary>
+    /// <summary>Called when the focus frame appears around the control or disappears, for example because the player uses the mouse.</summary>
     internal void SetFocusFrame(bool hasFrame)
     {
         _hasFocusFrame = hasFrame;
@@ -243,7 +243,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         active.Remove(this);
         (_isPointerInside, _isPointerDown) = (false, false);
         InstantClearState();
-        // A list reuses this row for another entry, which the player hasn't selected.
+        // The list may reuse this row for another entry, which the player hasn't selected.
         if (EventSystem.current?.currentSelectedGameObject == gameObject && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
             Deselect();
@@ -324,7 +324,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    /// <summary>Called before a change of what shows the states: resets its looks.</summary>
+    /// <summary>Resets the looks of the graphic; called before the graphic or the transition changes.</summary>
     private void ResetState()
     {
         if (isActiveAndEnabled)

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Maps a value from 0 to 1 to one of four directions. Sliders and scroll bars share it, with the same numbers.</summary>
+/// <summary>Maps values from 0 to 1 along one of four directions. The code is that of the Direction enums of sliders and scroll bars.</summary>
 internal readonly record struct SlideDirection(int Code)
 {
     public int axis => Code is 2 or 3 ? 1 : 0;
@@ -10,7 +10,7 @@ internal readonly record struct SlideDirection(int Code)
     /// <summary>Converts a value to a fraction of the way from the left or the bottom, and back.</summary>
     public float ToFraction(float fraction) => isReversed ? 1 - fraction : fraction;
 
-    /// <summary>Stretches a rectangle over a part of its parent along the direction, and over all of it across.</summary>
+    /// <summary>Stretches a rectangle over a part of its parent along the direction, and over the whole parent across it.</summary>
     public void SetRange(RectTransform rect, float from, float to)
     {
         var (min, max) = (Vector2.zero, Vector2.one);

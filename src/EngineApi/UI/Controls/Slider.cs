@@ -114,7 +114,7 @@ public class Slider : SlidingControl
         }
     }
 
-    /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
+    /// <summary>With <paramref name="includeRectLayouts"/>, the control's rectangles are turned, too: a horizontal slider becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
         var before = slideDirection;

@@ -54,7 +54,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         }
     }
 
-    // Arrow keys along the direction change the value, unless a control is named for them.
+    // Arrow keys along the direction change the value, unless the navigation names a control for them.
     public override Selectable? FindSelectableOnLeft() => slideDirection.axis == 0 ? GetExplicitTarget(navigation.selectOnLeft) : base.FindSelectableOnLeft();
 
     public override Selectable? FindSelectableOnRight() =>

@@ -138,7 +138,7 @@ public sealed class DesktopInputModule : BaseInputModule
         }
     }
 
-    /// <summary>Offers Escape to the selected control first. One that a plug-in made can't keep it twice in a row: the player must get past it.</summary>
+    /// <summary>Offers Escape to the selected control first. A plug-in's control can't consume it twice in a row: the player must get past it.</summary>
     private void HandleEscape(GameObject? selected)
     {
         if (!_baseEvent!.used)
@@ -168,9 +168,9 @@ public sealed class DesktopInputModule : BaseInputModule
                 eventSystem.SetSelectedGameObject(visibleControl, _axisEvent);
                 return;
             }
-            // The frame is added before the button sinks: later it would be raised on release without having sunk.
+            // The frame is added before the press moves the button's content down: a later frame would only take part in the move back up.
             _focusFrame.Update(selected, focusColor);
-            // The player has asked for whatever opens now.
+            // The player expects any panel that opens now.
             eventSystem.ExpectPanel();
             _baseEvent!.Reset();
             ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.submitHandler);

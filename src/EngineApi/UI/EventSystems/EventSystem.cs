@@ -39,7 +39,7 @@ public class EventSystem : UIBehaviour
     /// <summary>The object that is selected when the keyboard is first used.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
-    /// <summary>The pop-up that has the keyboard, which can't leave it then; null if it can reach all controls.</summary>
+    /// <summary>The pop-up that has the keyboard focus, which can't leave it; null if the keyboard can reach all controls.</summary>
     public Transform? navigationRoot => keyboard.owner?.transform;
 
     /// <summary>Whether a pop-up or a text field has the keyboard: the game behind must ignore keys then.</summary>
@@ -54,13 +54,13 @@ public class EventSystem : UIBehaviour
 
     public bool alreadySelecting { get; private set; }
 
-    /// <summary>Tells which objects are neither drawn nor get input; null for none.</summary>
+    /// <summary>Returns whether an object is neither drawn nor gets input; null if none is blocked.</summary>
     public static Func<GameObject, bool>? isBlocked { get; set; }
 
-    /// <summary>Tells which keys the game needs for itself at present: they don't select controls.</summary>
+    /// <summary>Returns whether the game uses a key itself at present: such keys don't select controls.</summary>
     public static Func<KeyCode, bool>? isGameKey { get; set; }
 
-    /// <summary>True while the player's input is handled: whatever opens then is expected.</summary>
+    /// <summary>True while the player's input is handled: the player expects pop-ups that open then.</summary>
     internal static bool isHandlingInput { get; private set; }
 
     internal KeyboardFocus keyboard { get; }
@@ -79,7 +79,9 @@ public class EventSystem : UIBehaviour
         }
     }
 
-    /// <summary>Call it when the player goes where a panel opens: it accepts their keys sooner than one that surprises them. False takes that back.</summary>
+    /// <summary>
+    /// Call this when the player goes to where a panel opens: an expected panel accepts keys sooner than a surprising one. False revokes the call.
+    /// </summary>
     public void ExpectPanel(bool isExpected = true) => popUpInputDelay.SetExpected(isExpected);
 
     /// <summary>Updates the list of active input modules on its object.</summary>
@@ -129,15 +131,15 @@ public class EventSystem : UIBehaviour
     }
 
     /// <summary>The topmost object there, which a click would hit; null for none.</summary>
-    public GameObject? FindAt(Vector2 place)
+    public GameObject? FindAt(Vector2 position)
     {
-        RaycastAll(new PointerEventData(this) { position = place }, _hits);
+        RaycastAll(new PointerEventData(this) { position = position }, _hits);
         return _hits.Count > 0 ? _hits[0].gameObject : null;
     }
 
     public bool IsPointerOverGameObject() => IsPointerOverGameObject(-1);
 
-    /// <summary>Takes the number of a finger; -1 and 0 are the mouse.</summary>
+    /// <summary>Takes the ID of a finger; -1 and 0 are the mouse.</summary>
     public bool IsPointerOverGameObject(int pointerId) => currentInputModule?.IsPointerOverGameObject(pointerId) ?? false;
 
     protected override void OnEnable()

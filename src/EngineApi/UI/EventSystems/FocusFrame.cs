@@ -17,7 +17,7 @@ internal sealed class FocusFrame
         {
             return;
         }
-        // Destroyed at once: otherwise one frame would show both the old and the new one.
+        // Destroyed immediately: otherwise the old and the new focus frame would be visible together once.
         Object.DestroyImmediate(_frame);
         _owner.Alive()?.GetComponent<Selectable>()?.SetFocusFrame(false);
         (_owner, _frame) = (selected, null);

@@ -15,7 +15,7 @@ internal sealed class KeyboardFocus(EventSystem events)
 
     public PopUpInputDelay inputDelay { get; } = new();
 
-    /// <summary>The pop-up that has the keyboard, which can't leave it then.</summary>
+    /// <summary>The pop-up that has the keyboard focus, which can't leave it.</summary>
     public PopUp? owner => _owner.Alive();
 
     /// <summary>The control that had the focus in this pop-up before, or else its <see cref="FirstChoice"/>.</summary>
@@ -62,7 +62,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         return (next ?? FindFirst(all))?.gameObject;
     }
 
-    /// <summary>The button that Return presses if none is selected. None if there is a text field, where Return may only end the typing.</summary>
+    /// <summary>The button that Return presses if no control is selected; null if there is a text field, where Return may only end the typing.</summary>
     public GameObject? FindDefaultButton()
     {
         var defaultButton = IfUsable(owner?.defaultControl);

@@ -16,7 +16,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     private bool _hasPosition;
     private float _scaleWhenPressed;
 
-    /// <summary>Quick presses at one place, all meant for the same object.</summary>
+    /// <summary>Quick presses at one position, all meant for the same object.</summary>
     private readonly RapidPresses _rapidPresses = new(MinReactionTime);
     private GameObject? _pressTarget;
 
@@ -112,14 +112,14 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         {
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
-            // Players who drag a list again and again mean whatever they press then.
+            // Players who drag a list repeatedly mean each of their presses.
             _rapidPresses.LimitTo(0);
         }
         if (!data.dragging)
         {
             return;
         }
-        // An object that is dragged isn't clicked as well.
+        // An object that is dragged isn't clicked.
         if (data.pointerPress != data.pointerDrag)
         {
             ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);

@@ -1,8 +1,8 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// Presses in such quick succession that all are meant for what was there at the first: the player can't have seen yet what has appeared since. Those who
-/// still go on after a while have seen it, and mean it.
+/// A streak of presses in such quick succession that all are meant for the target of the first one: the player can't have seen yet what has appeared since. It
+/// ends after a while even if the presses go on, since the player has then seen the new target, and means it.
 /// </summary>
 /// <param name="maxInterval">The streak ends after so many seconds without a press.</param>
 internal sealed class RapidPresses(float maxInterval)
@@ -12,7 +12,7 @@ internal sealed class RapidPresses(float maxInterval)
 
     public bool isActive => Now < Math.Min(_lastPress + maxInterval, _endTime);
 
-    /// <summary>Only counts time in which frames were shown: slow computers, too, have to show several before a press counts as a reaction.</summary>
+    /// <summary>Only counts time in which frames were shown: slow computers also have to show several before a press counts as a reaction.</summary>
     private static double Now => Engine.current.clock.shownTime;
 
     public void Add() => _lastPress = Now;

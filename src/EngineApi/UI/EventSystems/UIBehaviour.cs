@@ -10,7 +10,7 @@ public abstract class UIBehaviour : ScriptBehaviour
 {
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_events = new();
 
-    /// <summary>Whether it takes part; some elements need more for that than to be active and enabled.</summary>
+    /// <summary>Whether the element works; some require more for that than being active and enabled.</summary>
     public virtual bool IsActive() => isActiveAndEnabled;
 
     [LuaAllowDestroyed]

@@ -47,9 +47,9 @@ public sealed class PersistentCall
         }
         method.RunAsCaller(() =>
         {
-            object?[]? given = info.GetParameters() is not [var parameter] ? null
+            object?[]? arguments = info.GetParameters() is not [var parameter] ? null
                 : [argument.Length > 0 ? Convert.ChangeType(argument, parameter.ParameterType, CultureInfo.InvariantCulture) : value];
-            return info.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, given, null);
+            return info.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, arguments, null);
         });
     }
 }

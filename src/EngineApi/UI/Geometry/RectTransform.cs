@@ -49,7 +49,7 @@ public sealed class RectTransform : Transform
         set => Set(ref _anchorMax, value);
     }
 
-    /// <summary>As a fraction of its own rectangle: the point that is positioned, and around which it is turned and scaled.</summary>
+    /// <summary>The point that is positioned, and around which the rectangle is turned and scaled; a fraction of the rectangle.</summary>
     public Vector2 pivot
     {
         get => _pivot;
@@ -298,7 +298,7 @@ public sealed class RectTransform : Transform
 
     private void Set(ref Vector2 field, Vector2 value)
     {
-        // Compared exactly: the vectors' own comparison would ignore the small steps of a slow movement.
+        // Compared exactly: the == operator of vectors would ignore the small steps of a slow movement.
         if (field.x != value.x || field.y != value.y)
         {
             field = value;

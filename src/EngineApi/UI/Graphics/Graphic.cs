@@ -39,7 +39,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     /// <summary>Whether pointers can hit it.</summary>
     public virtual bool raycastTarget { get; set; } = true;
 
-    /// <summary>Its place in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    /// <summary>Its index in the drawing order of its canvas; -1 while it isn't drawn.</summary>
     public int depth => canvasRenderer.absoluteDepth;
 
     public RectTransform rectTransform => (RectTransform)transform;
@@ -194,7 +194,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         return true;
     }
 
-    /// <summary>Rounds the point to whole pixels if the canvas asks for it.</summary>
+    /// <summary>Rounds the point to whole pixels if the canvas is pixel-perfect.</summary>
     public Vector2 PixelAdjustPoint(Vector2 point) => RectTransformUtility.PixelAdjustPoint(point, transform, canvas);
 
     public Rect GetPixelAdjustedRect() => RectTransformUtility.PixelAdjustRect(rectTransform, canvas);
@@ -202,7 +202,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha) =>
         CrossFadeColor(targetColor, duration, ignoreTimeScale, useAlpha, true);
 
-    /// <summary>Fades the colour by which its own is multiplied.</summary>
+    /// <summary>Fades the tint by which the graphic's own colour is multiplied.</summary>
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha, bool useRGB)
     {
         if (UIModule.current is { } module && (useAlpha || useRGB))

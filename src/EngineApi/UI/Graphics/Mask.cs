@@ -3,15 +3,14 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Of an outer mask, only the
-/// rectangle counts then.
+/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Of outer masks, only the rectangles clip.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier
 {
     private static readonly Shader s_maskedShader = new("""
         uniform sampler2D maskTexture;
-        uniform vec4 maskRight, maskUp;    // from the world to places on the mask, 0 to 1
+        uniform vec4 maskRight, maskUp;    // from the world to positions on the mask, 0 to 1
         uniform vec4 maskX, maskY;         // where the middle part begins and ends: on the mask, on the texture
         uniform vec4 maskUv;               // the mask's part of the texture
         float slice(float at, vec4 cut)
@@ -22,8 +21,8 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         }
         vec4 paint(vec2 uv, vec4 color)
         {
-            vec4 place = vec4(worldPosition, 1.0);
-            vec2 at = vec2(dot(maskRight, place), dot(maskUp, place));
+            vec4 position = vec4(worldPosition, 1.0);
+            vec2 at = vec2(dot(maskRight, position), dot(maskUp, position));
             vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
             vec2 texel = maskUv.xy + maskUv.zw * vec2(slice(at.x, maskX), slice(at.y, maskY));
             return texture(mainTexture, uv) * color * texture(maskTexture, texel).a * inside.x * inside.y;

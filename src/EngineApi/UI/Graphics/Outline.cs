@@ -20,7 +20,7 @@ public class Outline : Shadow
         {
             return;
         }
-        // Only the graphic itself is copied: its triangles stay the last, since each copy is put in front of them.
+        // Only the graphic itself is copied: its triangles stay last in the list, since each copy is inserted before them.
         var ownTriangles = vh.currentIndexCount;
         foreach (var direction in s_directions)
         {

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The part of a rectangle that a bar or a clock shows.</summary>
+/// <summary>The visible part of a filled image, such as a progress bar or a clock.</summary>
 internal readonly record struct PartialFill(Image.FillMethod Method, int Origin, bool Clockwise, float Amount)
 {
     private const float Quarter = MathF.PI / 2;
@@ -34,8 +34,8 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     }
 
     /// <summary>
-    /// Fills what a clock hand has passed around the pivot. The angles are those of a square, so that an even movement passes all corners evenly,
-    /// whatever the rectangle's shape.
+    /// Fills the sector that a clock hand around the pivot has passed. The angles are those of a square that is then stretched, so that the hand passes the
+    /// corners at equal intervals, whatever the rectangle's shape.
     /// </summary>
     private void FillRadial(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {

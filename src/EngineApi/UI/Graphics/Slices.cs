@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>A nine-sliced sprite on a rectangle: where the three columns and rows begin and end, on both.</summary>
+/// <summary>A nine-sliced sprite on a rectangle: where the three columns and rows begin and end, on the rectangle and on the texture.</summary>
 internal readonly struct Slices
 {
     /// <summary>With more tiles, the pattern would be too fine to see and too slow to draw.</summary>
@@ -52,7 +52,7 @@ internal readonly struct Slices
     {
         var tile = GetTileSize(spriteSize);
         var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
-        // Written so that NaN is caught as well.
+        // The negated condition also catches NaN.
         if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MaxTiles))
         {
             Fill(vh, color, center);
@@ -96,7 +96,7 @@ internal readonly struct Slices
         }
     }
 
-    private static (Vector4 Places, Vector4 Texture) SliceAxis(
+    private static (Vector4 Positions, Vector4 Texture) SliceAxis(
         float start, float size, float before, float after, float pixelsPerUnit, float textureStart, float textureEnd, float texel)
     {
         var (low, high) = pixelsPerUnit > 0 ? (before / pixelsPerUnit, after / pixelsPerUnit) : (0, 0);

@@ -63,8 +63,7 @@ public sealed class VertexHelper
     }
 
     /// <summary>
-    /// Adds a shifted copy of the mesh behind it. Copies that were made before are in the list of triangles up to <paramref name="start"/>, and aren't
-    /// copied again.
+    /// Adds a shifted copy of the mesh behind it. The triangles before <paramref name="start"/> are earlier copies, which aren't copied again.
     /// </summary>
     internal void AddBehind(int start, Vector2 offset, Color32 color, bool useGraphicAlpha)
     {

@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Tells how much space an element needs. The two calculations run first, children before parents; then the sizes are read. Values below 0
+/// Reports how much space an element needs. The two calculations run first, children before parents; then the sizes are read. Values below 0
 /// are ignored.
 /// </summary>
 public interface ILayoutElement

@@ -22,7 +22,7 @@ public sealed class LayoutRebuilder : ICanvasElement
 
     public void LayoutComplete()
     {
-        // Without a tree, it is in the pool already or belongs to a script.
+        // Without a root, it is in the pool already or belongs to a script.
         if (_root is not null)
         {
             _root = null;
@@ -61,7 +61,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    /// <summary>Has the layout to which the rectangle belongs rebuilt before the next frame is drawn.</summary>
+    /// <summary>Schedules a rebuild of the layout that the rectangle belongs to, before the next frame is drawn.</summary>
     public static void MarkLayoutForRebuild(RectTransform? rect)
     {
         // Changes during a layout are taken into account by its remaining steps.

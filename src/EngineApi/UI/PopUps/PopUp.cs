@@ -15,7 +15,7 @@ public sealed class PopUp : UIBehaviour
     private GameObject? _blocker;
     private PopUpExpectation _popUpExpectation;
 
-    /// <summary>Called when the player wants to close it. False offers the same to the one below.</summary>
+    /// <summary>Called when the player wants to close it. If it returns false, the pop-up below is asked instead.</summary>
     public Func<bool>? onCloseRequested { get; set; }
 
     internal static bool hasChanged { get; private set; }
@@ -58,7 +58,7 @@ public sealed class PopUp : UIBehaviour
         return created;
     }
 
-    /// <summary>Call it when sorting orders or the controls on a pop-up have changed.</summary>
+    /// <summary>Call this when sorting orders or the controls on a pop-up have changed.</summary>
     public static void InvalidateOrder() => hasChanged = true;
 
     /// <summary>The pop-up that should have the keyboard now; null if none needs it.</summary>
@@ -71,7 +71,9 @@ public sealed class PopUp : UIBehaviour
     /// <summary>False if there is none that can be closed.</summary>
     internal static bool CloseTopmost() => GetFromTop().ToArray().Any(static open => open.onCloseRequested?.Invoke() ?? false);
 
-    /// <summary>Called when it gets the keyboard, perhaps long after opening, when those above it have closed. From then on the player knows it.</summary>
+    /// <summary>
+    /// Called when the pop-up gets the keyboard, perhaps long after it opened, once those above it have closed. The player knows it from then on.
+    /// </summary>
     internal PopUpExpectation ConsumeExpectation()
     {
         var expectation = _popUpExpectation;
@@ -96,7 +98,7 @@ public sealed class PopUp : UIBehaviour
         Destroy(_blocker);
     }
 
-    // Of equal ones, the one that opened later is on top.
+    // Of pop-ups with the same order, the one that opened last is on top.
     private static IEnumerable<PopUp> GetFromTop() => Enumerable.Reverse(s_open)
         .Where(static open => EventSystem.isBlocked?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
 

@@ -1,14 +1,14 @@
 namespace EngineApi.UI;
 
-/// <summary>Whether the player expects the pop-up that gets the keyboard. <see cref="PopUpInputDelay"/> decides by it how soon keys count.</summary>
+/// <summary>Whether the player expects the pop-up that gets the keyboard. It determines how soon <see cref="PopUpInputDelay"/> accepts keys.</summary>
 internal enum PopUpExpectation
 {
-    /// <summary>They have just opened it, or have seen it before.</summary>
+    /// <summary>The player has just opened it, or has seen it before.</summary>
     Known,
 
-    /// <summary>They have gone to where it opens, or are waiting for what they have chosen.</summary>
+    /// <summary>The player has gone to where it opens, or is waiting for the result of a choice.</summary>
     Expected,
 
-    /// <summary>It has opened without their doing.</summary>
+    /// <summary>It has opened without the player's doing.</summary>
     Unexpected,
 }

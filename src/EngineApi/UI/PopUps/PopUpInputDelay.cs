@@ -3,9 +3,9 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Decides from when on key presses are meant for the pop-up that has just got the keyboard: at once if the player knows it, after a glance if they are
-/// waiting for it. Any other they haven't noticed yet: keys that they go on pressing are ignored until they pause, or for three seconds at most. Return
-/// isn't used in fights, so it doesn't prolong that.
+/// Decides when a pop-up that has just got the keyboard accepts keys: at once if the player knows it, after a short delay if they expect it. Players don't
+/// notice an unexpected one immediately: the keys that they go on pressing are ignored until they pause, or for three seconds at most. Return isn't used in
+/// fights, so it doesn't prolong that.
 /// </summary>
 internal sealed class PopUpInputDelay
 {
@@ -13,7 +13,7 @@ internal sealed class PopUpInputDelay
     private const float EndAfterPause = 0.8f;
     private const float MaxDelay = 3;
 
-    /// <summary>A pop-up that opens later than this isn't the one that was asked for.</summary>
+    /// <summary>A pop-up that opens later than this isn't the expected one.</summary>
     private const float ExpectationTimeout = 2;
 
     private readonly RapidPresses _keyPresses = new(EndAfterPause);
@@ -29,7 +29,7 @@ internal sealed class PopUpInputDelay
     /// <summary>Whether a pop-up that opens now is expected.</summary>
     public bool isPopUpExpected => Engine.current.clock.shownTime - _expectedSince < ExpectationTimeout;
 
-    /// <summary>The player has gone to where a pop-up opens, and expects it. False takes back whatever was expected before.</summary>
+    /// <summary>Call this when the player has gone to where a pop-up opens, and expects it. False revokes an earlier call.</summary>
     public void SetExpected(bool isExpected) => _expectedSince = isExpected ? Engine.current.clock.shownTime : double.NegativeInfinity;
 
     /// <summary>Called once a frame.</summary>
@@ -38,7 +38,7 @@ internal sealed class PopUpInputDelay
     {
         if (ignoresKeys || ignoresSpace)
         {
-            // At a low frame rate key presses from the fight are still queued, and would choose something later.
+            // At a low frame rate, key presses from the fight are still queued, and would press a button later.
             Input.DropRapidPresses((key, _) => ignoresKeys || key == KeyCode.Space);
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || ignoresKeys || ignoresSpace))

@@ -16,13 +16,13 @@ internal static class DistanceField
     public static float Circle(Vector2 point, float radius) => point.magnitude - radius;
 
     /// <summary>A five-pointed star, one point up, with this outer radius.</summary>
-    public static float Star(Vector2 point, float reach)
+    public static float Star(Vector2 point, float radius)
     {
         // The star consists of ten equal wedges, mirrored in turn: one edge is enough, from the point straight up to the notch beside it.
         const float wedge = MathF.PI / 5;
         var angle = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(point.x, point.y), 2 * wedge));
         var mirrored = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
-        var (tip, notch) = (new Vector2(0, reach), reach * 0.5f * new Vector2(MathF.Sin(wedge), MathF.Cos(wedge)));
+        var (tip, notch) = (new Vector2(0, radius), radius * 0.5f * new Vector2(MathF.Sin(wedge), MathF.Cos(wedge)));
         var isInside = (notch - tip).x * (mirrored - tip).y - (notch - tip).y * (mirrored - tip).x < 0;
         return Stroke(mirrored, tip, notch, 0) * (isInside ? -1 : 1);
     }

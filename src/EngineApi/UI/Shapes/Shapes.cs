@@ -12,7 +12,7 @@ namespace EngineApi.UI;
 /// <item><term>circle, ring, dot</term><description>round shapes; the dot is a slider's handle with an ink outline</description></item>
 /// <item><term>tick, cross, arrow</term><description>symbols; the arrow points down</description></item>
 /// <item><term>diamond</term><description>a square of 26 units on its corner; a rotated sprite would have jagged edges</description></item>
-/// <item><term>star</term><description>one to win, with an ink outline</description></item>
+/// <item><term>star</term><description>a star to win, with an ink outline</description></item>
 /// </list>
 /// </summary>
 public static class Shapes
@@ -117,7 +117,7 @@ public static class Shapes
 
     private static Color WithCoverage(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.GetCoverage(distance, softness));
 
-    /// <summary>A button of 56 by 62 units whose face is raised by so much.</summary>
+    /// <summary>The colour of a point on a button of 56 by 62 units whose face is raised by <paramref name="lip"/>.</summary>
     private static Color Key(Vector2 point, float lip)
     {
         var inset = EdgeHeight - lip;

@@ -11,7 +11,7 @@ internal sealed class RichTextParser
 {
     private const float SpacesPerTab = 4;
 
-    /// <summary>Anything longer between angle brackets is no tag, so that parsing one always costs the same.</summary>
+    /// <summary>Anything longer between angle brackets is no tag, which limits the time for parsing one.</summary>
     private const int MaxTagLength = 64;
 
     private static readonly string[] s_closingTags = ["</b>", "</i>", "</color>", "</size>"];

@@ -5,7 +5,7 @@ namespace EngineApi.UI;
 /// </summary>
 public class Text : MaskableGraphic, ILayoutElement
 {
-    /// <summary>The resolution of glyphs in the world, where their size on the screen is unknown.</summary>
+    /// <summary>The resolution of glyphs in world space, where their size on the screen is unknown.</summary>
     private const float WorldPixelsPerUnit = 2;
 
     /// <summary>Larger glyphs are positioned by whole pixels, which isn't noticeable: otherwise each is rasterized for every quarter of a pixel.</summary>
@@ -128,7 +128,7 @@ public class Text : MaskableGraphic, ILayoutElement
         set => Set(ref _lineSpacing, value);
     }
 
-    /// <summary>Pixels of a letter for each unit of its size.</summary>
+    /// <summary>Glyph pixels per unit of the font size.</summary>
     public float pixelsPerUnit => canvas is { renderMode: not RenderMode.WorldSpace } parentCanvas ? parentCanvas.scaleFactor : WorldPixelsPerUnit;
 
     public override Texture? mainTexture => Font.atlas;
@@ -190,7 +190,7 @@ public class Text : MaskableGraphic, ILayoutElement
         pivot = rectTransform.pivot,
     };
 
-    /// <summary>The place of an anchor in a rectangle, 0 to 1.</summary>
+    /// <summary>The position of an anchor in a rectangle, 0 to 1.</summary>
     public static Vector2 GetTextAnchorPivot(TextAnchor anchor) => new((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f);
 
     public virtual void CalculateLayoutInputHorizontal()
@@ -232,7 +232,7 @@ public class Text : MaskableGraphic, ILayoutElement
         AddGlyphs(vh, scale, shift, null);
     }
 
-    /// <summary>In vertices that take as long: each glyph may have to be rasterized first, pixel by pixel.</summary>
+    /// <summary>The cost of the glyphs, as a number of vertices that take as long: each glyph may have to be rasterized first.</summary>
     private int GetGlyphCost(float scale)
     {
         const float MaxGlyphSize = 400;

@@ -268,16 +268,16 @@ public sealed class TextGenerator
         {
             return;
         }
-        var glyphs = new List<int>();
+        var letters = new List<int>();
         for (var at = first; at < textIndex; at = _text!.GetNextEdge(at))
         {
-            glyphs.Add(at);
+            letters.Add(at);
         }
-        var width = ligature.charWidth / glyphs.Count;
+        var width = ligature.charWidth / letters.Count;
         _characters[first] = ligature with { charWidth = width };
-        for (var i = 1; i < glyphs.Count; i++)
+        for (var i = 1; i < letters.Count; i++)
         {
-            AddCharacters(glyphs[i], new UICharInfo(ligature.cursorPos + new Vector2(width * i, 0), width));
+            AddCharacters(letters[i], new UICharInfo(ligature.cursorPos + new Vector2(width * i, 0), width));
         }
     }
 

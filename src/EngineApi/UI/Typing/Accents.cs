@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi.UI;
 
-/// <summary>Combines letters with accents that keyboards and programs give as separate characters, which fonts can't place well.</summary>
+/// <summary>Combines letters with accents that keyboards and programs send as separate characters, which fonts can't place well.</summary>
 internal static class Accents
 {
     private static readonly Lazy<Dictionary<(char Letter, char Accent), char>> s_combined = new(ReadTable);

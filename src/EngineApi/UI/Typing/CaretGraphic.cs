@@ -25,7 +25,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         return caret;
     }
 
-    /// <summary>Marks these characters of the label, or shows a caret if both places are the same.</summary>
+    /// <summary>Marks these characters of the label, or shows a caret if both indices are the same.</summary>
     public void Show(int start, int end)
     {
         var (caretRect, label) = (rectTransform, _label!.rectTransform);
@@ -91,7 +91,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         return (Math.Min(before, behind), Math.Max(before, behind));
     }
 
-    /// <summary>Empty lines within the selection are marked as well, by a narrow bar.</summary>
+    /// <summary>Adds at least a narrow bar, so that empty lines within the selection are marked.</summary>
     private void AddSelectionBar(VertexHelper vh, in UILineInfo line, float left, float right) =>
         AddBar(vh, line, left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
 
