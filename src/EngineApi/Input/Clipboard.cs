@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// The desktop's clipboard, or one of the program's own without a window. For plug-ins it is empty, and they can't write to it, since other programs
-/// keep passwords in it. Copying and pasting by keys works everywhere.
+/// The desktop's clipboard, or an internal one if there is no window. For plug-ins it is empty, and they can't write to it, since other programs
+/// keep passwords in it. Copying and pasting by keys always works.
 /// </summary>
 public static class Clipboard
 {

@@ -51,10 +51,10 @@ public static class Input
 
     public static Touch GetTouch(int index) => State.touches[index];
 
-    /// <summary>Key presses that come faster than frames are queued. This drops all queued ones of a key but the last.</summary>
+    /// <summary>Key presses that come faster than frames are queued. This drops all queued presses of a key except for the last.</summary>
     /// <param name="shouldDrop">Whether to drop presses of this key, with the mouse at this position.</param>
     public static void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop) => Engine.current.Get<InputModule>().DropRapidPresses(shouldDrop);
 
-    /// <summary>The back key has closed something small, such as an open list or a video: nothing else must react to the same press.</summary>
+    /// <summary>Call this after the back key has closed a small element, such as an open list or a video: nothing else must react to the same press.</summary>
     public static void ConsumeBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
 }

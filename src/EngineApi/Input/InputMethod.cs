@@ -4,11 +4,11 @@ namespace EngineApi;
 
 /// <summary>
 /// Passes keys to the desktop's input method first, which composes text from them, as for Chinese. The window library reports such keys to the game, too:
-/// Return would send a text without its last word. Here the game only gets the keys that the method has no use for.
+/// Return would send a text without its last word. This class only lets the keys through that the method doesn't use.
 /// </summary>
 internal abstract class InputMethod
 {
-    /// <summary>Escape undoes a Japanese composition step by step: back to the candidate list, to the letters, to nothing.</summary>
+    /// <summary>The number of presses that cancel a composition. In Japanese, Escape first returns to the candidate list, then to the letters.</summary>
     private const int EscapePressCount = 4;
 
     private const int Control = 4;
@@ -23,7 +23,7 @@ internal abstract class InputMethod
     private KeyChange _lastChange;
     private bool _isConsumed;
 
-    /// <summary>A key press in the present text field that the method has taken: a word may be unfinished since then.</summary>
+    /// <summary>A key press in the present text field that the method has consumed: a word may be unfinished since then.</summary>
     private KeyChange? _compositionStart;
 
     private int _compositionField;
@@ -38,10 +38,10 @@ internal abstract class InputMethod
     /// <summary>The text field that is being typed into; 0 for none.</summary>
     protected virtual int focusedFieldId => UI.InputField.focused?.GetInstanceID() ?? 0;
 
-    /// <summary>The system's number of the Escape key.</summary>
+    /// <summary>The system's code of the Escape key.</summary>
     protected abstract int escapeScancode { get; }
 
-    /// <summary>Whether the method takes the event. What it has no use for, it sends back later.</summary>
+    /// <summary>Whether the method consumes the event. It sends events that it doesn't use back later.</summary>
     protected abstract bool FilterKey(KeyChange change);
 
     protected abstract void SendKey(KeyboardKey key, bool isDown);
@@ -49,7 +49,7 @@ internal abstract class InputMethod
     protected abstract bool IsDown(KeyboardKey key);
 
     /// <summary>
-    /// Call it once a frame. If the player leaves a text field amid a word, it cancels the composition: otherwise the next field would begin with the rest.
+    /// Call this once a frame. If the player leaves a text field amid a word, it cancels the composition: otherwise the next field would begin with the rest.
     /// </summary>
     public void CancelAbandonedComposition()
     {
@@ -110,10 +110,10 @@ internal abstract class InputMethod
         return Owner.Game;
     }
 
-    /// <summary>The library reports a new press just after it was offered. True if the game may get it at once.</summary>
+    /// <summary>Called when the window library reports a new press, right after <see cref="HandleKey"/>. True if the game may get it at once.</summary>
     public bool ShouldPassKey(KeyboardKey key)
     {
-        // Other keys only type characters. Those have to stay in order: Shift would turn Home before it into Shift+Home.
+        // Character keys may always pass, since they only type. Commands have to stay in order: a later Shift would turn Home into Shift+Home.
         var isCommand = key >= KeyboardKey.Escape || (_lastChange.Modifiers & Control) != 0;
         if (!_isConsumed || !isCommand)
         {
@@ -143,7 +143,7 @@ internal abstract class InputMethod
 
     private static bool IsNewer(uint time, uint other) => other == 0 || (int)(time - other) > 0;
 
-    /// <param name="Number">The system's number of the key; 0 for composed text.</param>
+    /// <param name="Number">The system's code of the key; 0 for composed text.</param>
     /// <param name="Time">In milliseconds of the system's clock, which restarts after seven weeks.</param>
     internal readonly record struct KeyChange(bool IsPress, int Number, uint Time, int Modifiers);
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>What is held, what changed and what was typed in one frame.</summary>
+/// <summary>The held keys and touches, their changes and the typed text of one frame.</summary>
 internal sealed class InputState
 {
     // Scripts may ask for any key number, including those of joysticks.
@@ -60,7 +60,7 @@ internal sealed class InputState
             case InputEventKind.KeyUp:
                 return SetKey(inputEvent.Code, false);
             case InputEventKind.MouseMove when inputEvent.Position != mousePosition && HasClicked:
-                // A click has to keep the position that the mouse had then.
+                // A click has to keep the position that the mouse had at that moment.
                 return false;
             case InputEventKind.MouseMove:
                 mousePosition = inputEvent.Position;
@@ -130,10 +130,10 @@ internal sealed class InputState
         return true;
     }
 
-    private void MoveFinger(int finger, Vector2 place)
+    private void MoveFinger(int finger, Vector2 position)
     {
         var i = IndexOf(finger);
-        if (i < 0 || _touches[i].phase == TouchPhase.Ended || _touches[i].position == place)
+        if (i < 0 || _touches[i].phase == TouchPhase.Ended || _touches[i].position == position)
         {
             return;
         }
@@ -141,8 +141,8 @@ internal sealed class InputState
         _touches[i] = touch with
         {
             phase = touch.phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
-            deltaPosition = touch.deltaPosition + place - touch.position,
-            position = place,
+            deltaPosition = touch.deltaPosition + position - touch.position,
+            position = position,
         };
     }
 

@@ -7,7 +7,7 @@ namespace EngineApi;
 /// <summary>
 /// Queues events that the window library doesn't report completely. It would keep only 16 of the characters that an input method sends at once, and of the
 /// wheel's movements in a slow frame only the last. Of mouse buttons it only reports the state at the beginning of a frame: a tap on a touchpad, whose
-/// press and release come together, would be missed, and in slow frames drags would begin too late on their way.
+/// press and release come together, would be missed, and in slow frames drags would begin too late.
 /// </summary>
 internal static unsafe class WindowEvents
 {
@@ -21,7 +21,7 @@ internal static unsafe class WindowEvents
     /// <summary>With the position of the mouse at that moment.</summary>
     public static Queue<(MouseButton Button, bool IsDown, int X, int Y)> buttons { get; } = new();
 
-    /// <summary>Begins with the open window. On other desktops the queues stay empty, and the library's own reports have to do.</summary>
+    /// <summary>Starts queuing the events of the open window. On other desktops the queues stay empty, and the library's own functions have to do.</summary>
     public static void InstallCallbacks()
     {
         delegate* unmanaged[Cdecl]<nint, int, void> onCharacter = &OnCharacter;

@@ -35,7 +35,8 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
         {
             input.Type(char.ConvertFromUtf32(character));
         }
-        // The queue also has keys that were pressed and released since the last frame. Held keys are in it once: one that comes again was released between.
+        // The queue also has keys that were pressed and released since the last frame. Held keys are in it once: one that appears again was released in
+        // between.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);

@@ -26,7 +26,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
 
     protected override int escapeScancode { get; } = s_getScancode(KeyboardKey.Escape);
 
-    /// <summary>Connects it to the open window. Null, and no change, if there is no input method or the system is a different one.</summary>
+    /// <summary>Connects it to the open window. Returns null, and changes nothing, if there is no input method or the system isn't supported.</summary>
     public static InputMethod? Connect()
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"))
@@ -52,7 +52,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
 
     protected override bool FilterKey(KeyChange change)
     {
-        // A copy, since some methods overwrite events that they take.
+        // A copy, since some methods overwrite events that they consume.
         var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Number = change.Number, Time = change.Time, Modifiers = change.Modifiers };
         return s_filterEvent(&copy, 0) != 0;
     }

@@ -62,7 +62,7 @@ public sealed class InputMethodTests
         Assert.Equal("", _fakeInputMethod.ReceivedKeys);
     }
 
-    /// <summary>The method still had the key when its text closed.</summary>
+    /// <summary>The method still had the key when the player left the text field.</summary>
     [Theory]
     [InlineData(0, Left, "Left down")]
     [InlineData(0, 0, "")]
@@ -98,7 +98,7 @@ public sealed class InputMethodTests
         Assert.True(Press(ReturnKey, 10));
     }
 
-    /// <summary>Does what the window library does with a key press. True if the game gets it at once.</summary>
+    /// <summary>Simulates the window library's handling of a key press. True if the game gets it at once.</summary>
     private bool Press(int number, uint time, int modifiers = 0)
     {
         _fakeInputMethod.HandleKey(new(true, number, time, modifiers));

@@ -104,7 +104,7 @@ public sealed class InputTests : IDisposable
                 Input.DropRapidPresses(static (_, _) => true);
             }
             presses += Input.GetKeyDown(key) ? 1 : 0;
-            Assert.True(i < 13 || minPresses == 30 || !Input.GetKey(key), "It goes on.");
+            Assert.True(i < 13 || minPresses == 30 || !Input.GetKey(key), "Presses continue after the player has stopped.");
         }
         Assert.InRange(presses, minPresses, minPresses == 30 ? 30 : 8);
     }
