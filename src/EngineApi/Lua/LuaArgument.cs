@@ -42,7 +42,7 @@ public readonly struct LuaArgument
 
     public static LuaArgument Of(object? value) => value is null ? default : new(Kind.Object, value);
 
-    /// <summary>The same for a generic type; no allocation for the simple ones.</summary>
+    /// <summary>Like <see cref="Of"/>, but simple types need no allocation.</summary>
     internal static LuaArgument From<T>(T value)
     {
         if (typeof(T) == typeof(bool)) return (bool)(object)value!;

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>The name under which scripts know a type or member, when it isn't its own.</summary>
+/// <summary>The name under which scripts know a type or member, if it differs from its own.</summary>
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class LuaNameAttribute(string name) : Attribute
 {

@@ -4,36 +4,36 @@ using System.Diagnostics;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Limits the host's work for sandboxed scripts: its time, over all calls, and the memory that it keeps for them. They get their share of all time, but
-/// no more than a frame allows at once. Anything beyond comes out of a reserve: enough for their start, and refilled very slowly.
+/// Limits the time that sandboxed scripts take, including the host's work for them, and the memory that the host keeps for them. They get a fixed share of all
+/// time, but no more than a frame allows at once. Anything beyond comes out of a reserve, which suffices for their start and refills very slowly.
 /// </summary>
 internal sealed class LuaBudget(LuaSandboxRules rules)
 {
     /// <summary>
-    /// Nanoseconds that they may take at once. Scripts that were stopped get them too, so that their next call can show whether they behave.
+    /// The nanoseconds that scripts may take at once without the reserve. Stopped scripts get them too, so that their next call has a chance to succeed.
     /// </summary>
     private const long TimeSlice = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>Their start may last so many times <see cref="LuaSandboxRules.StartupTimeLimit"/>.</summary>
+    /// <summary>The reserve can be full for this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after their start.</summary>
     private const int StartupFactor = 10;
 
-    /// <summary>The fraction of the reserve that can be left afterwards: opening a new page may still take a moment.</summary>
+    /// <summary>Divides the maximum of the reserve after that time: opening a new page may still take a moment.</summary>
     private const int LaterReserveDivisor = 4;
 
     /// <summary>Shorter strings don't count.</summary>
     private const int MinTrackedTextLength = 512;
 
-    /// <summary>Measuring everything takes a moment, so it is only done after so many bytes may have been added.</summary>
+    /// <summary>Measuring everything takes a moment, so it is only done after this many bytes may have been added.</summary>
     private const long MeasureIntervalBytes = 8 << 20;
 
     /// <summary>How often stopped scripts get new time: the host may have many calls for them in one frame.</summary>
     private const int MaxStops = 5;
 
     private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
-    private readonly List<(WeakReference Kept, long Bytes)> _tracked = [];
+    private readonly List<(WeakReference Item, long Bytes)> _tracked = [];
     private int _sweepAt = 256;
     private long _credit = TimeSlice;
     private long _reserve = Nanoseconds(rules.StartupTimeLimit);
@@ -51,10 +51,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private long _retainedBytes;
     private long _heapBefore = GC.GetTotalMemory(false);
 
-    /// <summary>Call it when the player asks for something that may take long.</summary>
+    /// <summary>Call this when the player starts an action that may take long.</summary>
     public void RefillReserve() => (_reserve, _startedAt) = (_startupLimit, Stopwatch.GetTimestamp());
 
-    /// <summary>Returns how many nanoseconds of this thread's time everything that follows may take.</summary>
+    /// <summary>Returns how many nanoseconds of this thread's processor time the slice may take.</summary>
     public long BeginTimeSlice()
     {
         var passed = Nanoseconds(Stopwatch.GetElapsedTime(_sliceEnd));
@@ -75,7 +75,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         _credit = Math.Max(wasStopped && --_remainingStops > 0 ? TimeSlice : 0, _credit);
     }
 
-    /// <summary>Registers something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
+    /// <summary>Registers an object that the scripts may keep and fill. Its memory counts for as long as it lives.</summary>
     public void TrackMemory(object item, long bytes = -1)
     {
         if (bytes < 0 && item is not (string { Length: >= MinTrackedTextLength } or ICollection or Texture2D or Sprite))
@@ -84,13 +84,13 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         }
         if (_tracked.Count >= _sweepAt)
         {
-            _tracked.RemoveAll(static entry => !entry.Kept.IsAlive);
+            _tracked.RemoveAll(static entry => !entry.Item.IsAlive);
             _sweepAt = Math.Max(256, _tracked.Count * 2);
         }
         _tracked.Add((new(item), bytes));
     }
 
-    /// <summary>Called after the host has done something for them. False if too much of what it has allocated stays in use.</summary>
+    /// <summary>Called after each host operation. False if too much of the memory that the host has allocated for the scripts stays in use.</summary>
     public bool IsWithinLimit(LuaState lua)
     {
         CountAllocated();
@@ -102,7 +102,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         return GetFreeBytes(lua, 0) >= 0;
     }
 
-    /// <summary>The bytes that the host may still keep for them. If there seem to be fewer than wanted, garbage is collected first.</summary>
+    /// <summary>The bytes that the host may still keep for them. If there seem to be fewer than needed, garbage is collected first.</summary>
     public long GetFreeBytes(LuaState lua, long needed)
     {
         if (rules.MaxHostBytes - GetUsedBytes() is var free && free >= needed)

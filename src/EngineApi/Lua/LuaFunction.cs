@@ -9,7 +9,7 @@ namespace EngineApi.Lua;
 /// </summary>
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
-    /// <summary>So many arguments surely fit on Lua's stack, with everything that each needs while it is pushed. More are passed in a table.</summary>
+    /// <summary>This many arguments always fit on Lua's stack, with the slots that pushing them needs. More are passed in a table.</summary>
     private const int MaxStackArguments = 14;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>

@@ -19,7 +19,7 @@ internal static unsafe class LuaHost
         ["operate"] = LuaOperators.Evaluate,
         ["invoke"] = Invoke,
         // Does nothing itself: every call to the host checks the time first.
-        ["look_at_clock"] = static (_, _) => 0,
+        ["check_time"] = static (_, _) => 0,
     };
 
     public static LuaTable CreateTable(LuaState lua, LuaFunction bind)

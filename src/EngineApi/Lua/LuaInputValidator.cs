@@ -38,8 +38,8 @@ internal sealed class LuaInputValidator
     }
 
     /// <summary>
-    /// Checks everything but plain strings and numbers, also what they have got from the host. A dictionary or list may contain others that were passed
-    /// earlier, and each of them many times.
+    /// Checks values other than plain strings and numbers, including objects that scripts have got from the host. A dictionary or list may contain others that
+    /// were checked earlier, and each of them many times.
     /// </summary>
     public void ValidateValue(object? root)
     {

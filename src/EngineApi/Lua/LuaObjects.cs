@@ -45,7 +45,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         return handle is null ? null : _objects[handle->Index];
     }
 
-    /// <summary>The same for a value that is passed to the host, and has to be checked like those that scripts make themselves.</summary>
+    /// <summary>Like <see cref="Get"/>, for values that scripts pass to the host: these are validated.</summary>
     public object? GetValidated(int slot)
     {
         var value = Get(slot);

@@ -17,7 +17,7 @@ internal static class LuaOperators
         if (name == "op_Equality")
         {
             var right = LuaValue<object>.Instance.Read(lua, 2);
-            // Vectors have their own, which tolerates rounding errors.
+            // Vectors have an operator of their own, which tolerates rounding errors.
             if (left is ValueType && left.GetType() == right?.GetType() && Find(lua, left, name) is { } own)
             {
                 return own.Run(lua, 2);

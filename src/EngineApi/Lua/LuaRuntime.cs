@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Runs the engine's own scripts in a new state, declares the bound types there, and keeps references to what host code needs.</summary>
+/// <summary>Runs the engine's own scripts in a new state, declares the bound types there, and keeps references to the functions that host code needs.</summary>
 internal sealed class LuaRuntime
 {
     private readonly LuaState _lua;
@@ -35,7 +35,7 @@ internal sealed class LuaRuntime
         _getMetatable = new LuaFunction(lua, StoreReference(binding, "instances"));
         _declare = new LuaFunction(lua, StoreReference(binding, "declare"));
         _declareValue = new LuaFunction(lua, StoreReference(binding, "value_type"));
-        _createTable = new LuaFunction(lua, StoreReference(binding, "place"));
+        _createTable = new LuaFunction(lua, StoreReference(binding, "create_table"));
     }
 
     /// <summary>The function that compiles source code in the sandbox, within its time limit; 0 without a sandbox.</summary>

@@ -20,6 +20,6 @@ public sealed record LuaSandboxRules(string Libraries, Func<GameObject, bool> Ca
     /// <summary>Called with errors in their callbacks, which are also logged.</summary>
     public Action<Exception>? OnError { get; init; }
 
-    /// <summary>Is set while anything is being done for them.</summary>
+    /// <summary>Set while the scripts run, or the host works on their behalf.</summary>
     public CrashMarker? CrashMarker { get; init; }
 }

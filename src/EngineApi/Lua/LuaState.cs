@@ -211,8 +211,8 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>
-    /// Converts values to the parameters of a method, where any number stands for one and a function for a callback; null if they don't fit. The last ones
-    /// may be left out if the method has defaults for them.
+    /// Converts values to the types of a method's parameters, as for a script's call: numbers fit all numeric types, and functions fit delegates. Null if they
+    /// don't fit. The last ones may be left out if the method has defaults for them.
     /// </summary>
     public object?[]? ConvertArguments(MethodInfo method, object?[] values)
     {
@@ -285,7 +285,7 @@ public sealed unsafe class LuaState : IDisposable
     public T RunInSandbox<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Run(action);
 
     /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>
-    /// <param name="bytes">For objects whose size can't be seen from themselves.</param>
+    /// <param name="bytes">The size of the object, if it can't be determined from its type.</param>
     public void TrackMemory(object item, long bytes = -1) => _budget?.TrackMemory(item, bytes);
 
     /// <summary>The bytes that the host may still keep for sandboxed scripts; below 0 if it keeps too much.</summary>
@@ -295,13 +295,13 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
     public bool IsVisible => _sandbox is not null && UI.UIModule.current?.HasVisibleElements(_sandbox) == true;
 
-    /// <summary>Call it when the player asks sandboxed scripts for something that may take as long as their start.</summary>
+    /// <summary>Call this when the player starts an action of sandboxed scripts that may take as long as their start.</summary>
     public void GrantStartupTime() => _budget?.RefillReserve();
 
-    /// <summary>Call it after checking how much they have created: more is allowed from then on.</summary>
+    /// <summary>Call this after checking how much they have created: more is allowed from then on.</summary>
     public void ResetObjectCount() => _sandbox?.ResetCounters();
 
-    /// <summary>Between two calls, host code has nothing on the stack. Drops whatever is left there, and returns how many values it was.</summary>
+    /// <summary>Drops values that host code has left on the stack between two calls, and returns how many there were.</summary>
     public int ClearStack()
     {
         CheckThread();
@@ -443,7 +443,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         if (_deadline != long.MaxValue)
         {
-            // The last thing that the host has done for them may have taken long.
+            // The host's last operation for them may have taken long.
             CheckDeadline();
         }
         _budget?.EndTimeSlice(_limits.isStopping);
@@ -538,7 +538,7 @@ public sealed unsafe class LuaState : IDisposable
     internal void Report(Exception error)
     {
         Debug.LogException(error);
-        // As in the log, an error that occurs in each frame is reported once, and later now and then.
+        // As in the log, an error that occurs in each frame is reported once, and then only occasionally.
         if (_onError is not null && _errorThrottle.Describe(error) is not null)
         {
             _onError(error);
@@ -597,7 +597,7 @@ public sealed unsafe class LuaState : IDisposable
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
         var context = lua._scriptContext;
-        var (caller, maker, sandbox) = (lua.L, context.id, context.sandbox);
+        var (caller, creatorId, sandbox) = (lua.L, context.id, context.sandbox);
         lua.L = l;
         (context.id, context.sandbox) = (lua._serial, lua._sandbox);
         lua._hostDepth++;
@@ -618,7 +618,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             lua._limits.isScriptRunning = true;
             lua._hostDepth--;
-            (context.id, context.sandbox) = (maker, sandbox);
+            (context.id, context.sandbox) = (creatorId, sandbox);
             lua.L = caller;
         }
     }

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Finds the state for calls from Lua, which only have its number.</summary>
+/// <summary>Finds the state for calls from Lua, which only have its ID.</summary>
 internal static class LuaStates
 {
     private static readonly Lock s_lock = new();

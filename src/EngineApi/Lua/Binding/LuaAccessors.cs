@@ -40,11 +40,11 @@ internal static class LuaAccessors
     /// <summary>Returns the value that the scripts have set for themselves, otherwise the host's.</summary>
     public static LuaLazyOperation OverridableGetter(MemberInfo member, LuaLazyOperation real) => new(() => (lua, count) =>
     {
-        if (!lua.Overrides.TryGetValue(member, out var overrides))
+        if (!lua.Overrides.TryGetValue(member, out var overriddenValue))
         {
             return real.Run(lua, count);
         }
-        LuaValue.Get(GetValueType(member)).PushObject(lua, overrides);
+        LuaValue.Get(GetValueType(member)).PushObject(lua, overriddenValue);
         return 1;
     });
 

@@ -3,7 +3,7 @@ namespace EngineApi.Lua;
 /// <summary>An operation whose code is generated at its first call.</summary>
 internal sealed class LuaLazyOperation
 {
-    /// <summary>After so many calls, compiling is worth its time.</summary>
+    /// <summary>After this many calls, compiling is worth its time.</summary>
     private const int CompileAfterCalls = 200;
 
     /// <summary>Spreads the compilation of members that are used together over several frames.</summary>

@@ -31,7 +31,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         return ResolveOverload(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
     }
 
-    /// <summary>Looks the same to scripts, but what they set only they can read, and calls do nothing. For static members.</summary>
+    /// <summary>Looks the same to scripts, but only they can read the values that they set, and calls do nothing. For static members.</summary>
     public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
         ? ResolveOverload([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
             string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }

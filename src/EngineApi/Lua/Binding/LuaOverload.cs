@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// An overload of a member: code that reads the arguments, calls it and pushes the results. A method whose last
-/// parameters are optional has several. An <c>out</c> parameter keeps its place, but its value isn't read; it is returned after
+/// parameters are optional has several. An <c>out</c> parameter keeps its position, but its value isn't read; it is returned after
 /// the result, like that of a <c>ref</c> parameter.
 /// </summary>
 internal sealed class LuaOverload
@@ -41,7 +41,7 @@ internal sealed class LuaOverload
         _firstSlot = 2;
     }
 
-    /// <summary>The least number of values on the stack, including the object or the type's table.</summary>
+    /// <summary>The minimum number of values on the stack, including the object or the type's table.</summary>
     public int MinArguments => _firstSlot + _passed.Length - 1;
 
     public bool HasRest => _restType is not null;
@@ -161,7 +161,7 @@ internal sealed class LuaOverload
                     : builder.Read(type, _firstSlot + i)
                 : parameter.IsOptional ? LuaOperationBuilder.Default(type, GetDefault(parameter))
                 : builder.ReadRest(type, _firstSlot + i));
-            if (parameter is { Name: "capacity", ParameterType: var isExact } && isExact == typeof(int))
+            if (parameter is { Name: "capacity", ParameterType: var parameterType } && parameterType == typeof(int))
             {
                 builder.AddStep(Expression.Assign(value, LimitCapacity(value, Expression.Constant(0))));
             }
@@ -212,10 +212,10 @@ internal sealed class LuaOverload
 
     private int Order => _method!.GetCustomAttribute<LuaOverloadOrderAttribute>()?.Order ?? 0;
 
-    /// <summary>If so, nil more likely stands for an out parameter than for a default.</summary>
+    /// <summary>Whether it has an out parameter: nil more likely stands for one than for a default.</summary>
     private bool HasOutParameter => _passed.Any(static parameter => parameter.IsOut);
 
-    /// <summary>If so, nil more likely stands for a missing callback than for anything else.</summary>
+    /// <summary>Whether it has a callback parameter: nil more likely stands for a missing callback than for any other value.</summary>
     private bool HasCallbackParameter => _passed.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
 
     private bool IsComplete => _passed.Length == _parameters.Length;

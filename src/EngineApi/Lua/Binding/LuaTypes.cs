@@ -74,7 +74,7 @@ public sealed class LuaTypes
         return this;
     }
 
-    /// <summary>The entry whose members objects of the type show.</summary>
+    /// <summary>The entry that determines which members objects of the type have.</summary>
     internal LuaType Resolve(Type type)
     {
         if (_byType.TryGetValue(type, out var entry))
@@ -105,7 +105,7 @@ public sealed class LuaTypes
     /// <summary>Whether the type itself is listed.</summary>
     public bool Has(Type type) => _byType.TryGetValue(type, out var entry) && entry.Type == type;
 
-    /// <summary>Whether scripts can call a method; checked for every other way to it as well.</summary>
+    /// <summary>Whether scripts can call a method; also checked if the host calls it by name on their behalf.</summary>
     internal bool CanCall(MethodInfo method)
     {
         var type = Resolve(method.ReflectedType!);
@@ -117,7 +117,7 @@ public sealed class LuaTypes
     /// <summary>Whether scripts can set a member of a type's objects.</summary>
     public bool CanSet(Type type, string member) => Resolve(type).Find(member, false)?.Setter is not null;
 
-    /// <summary>The call of delegates of this type.</summary>
+    /// <summary>The overload that calls delegates of this type.</summary>
     internal LuaOverload GetInvoker(Type type)
     {
         if (!_invokers.TryGetValue(type, out var invoker))

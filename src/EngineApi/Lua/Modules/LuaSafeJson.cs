@@ -39,7 +39,7 @@ internal static unsafe class LuaSafeJson
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
         // 1 the text, 2 the outer tables, 3 the table that is being filled, 4 the key of the next value
-        var around = new Stack<int>();
+        var outerIndices = new Stack<int>();
         // The index of the next value in a list; 0 in an object.
         var next = 0;
         try
@@ -64,11 +64,11 @@ internal static unsafe class LuaSafeJson
                             AddToTable(lua, 4, ref next);
                             LuaJit.lua_rawseti(lua.L, 2, reader.CurrentDepth);
                         }
-                        around.Push(next);
+                        outerIndices.Push(next);
                         next = reader.TokenType == JsonTokenType.StartArray ? 1 : 0;
                         continue;
                     case JsonTokenType.EndObject or JsonTokenType.EndArray:
-                        next = around.Pop();
+                        next = outerIndices.Pop();
                         if (reader.CurrentDepth > 0)
                         {
                             LuaJit.lua_rawgeti(lua.L, 2, reader.CurrentDepth);

@@ -114,7 +114,7 @@ internal sealed unsafe class LuaLimits
         }
     }
 
-    /// <summary>Call it after the script has ended: frees memory, so that the next one can run.</summary>
+    /// <summary>Call this after the script has ended: frees memory, so that the next one can run.</summary>
     public void ResetStop()
     {
         InstallStepHook();

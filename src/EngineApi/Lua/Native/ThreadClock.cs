@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.Lua;
 
-/// <summary>The processor time of this thread. On a busy machine real time passes much faster, which the scripts can't help.</summary>
+/// <summary>The processor time of this thread. On a busy computer, real time passes much faster, which isn't the scripts' fault.</summary>
 internal static class ThreadClock
 {
     private const int ThreadCpuTime = 3;

@@ -8,7 +8,7 @@ local traceback = debug.traceback
 
 local member, element, set_element, operate = host.member, host.element, host.set_element, host.operate
 
--- Operators are found by the operands' types. Lua compares two objects only if both have the same function here.
+-- Operators are found by the operands' types. Lua compares two objects only if both have the same metamethod.
 local operators = {
   __tostring = host.text,
   __len = host.length,
@@ -23,12 +23,12 @@ for event, name in pairs {
   end
 end
 
--- Members are looked up in the host at their first use and kept. `on_type`: of the type's own table, not of its objects.
+-- Members are looked up in the host at their first use, and then cached. `on_type`: for the type's own table, not for its objects.
 local function accessors(id, on_type)
-  -- All objects have a text, dates in any form that a script likes: now:ToString("HH:mm").
+  -- All objects can be converted to text, dates with a format: now:ToString("HH:mm").
   local functions, getters, setters = { ToString = has_new and host.text or nil }, {}, {}
 
-  local function learn(key)
+  local function load_member(key)
     local call, get, set, results = member(id, key, on_type)
     functions[key] = call and bind(call, results)
     getters[key], setters[key] = get or nil, set and bind(set, 0) or nil
@@ -45,7 +45,7 @@ local function accessors(id, on_type)
       return element(self, key)
     end
     local get, set
-    call, get, set = learn(key)
+    call, get, set = load_member(key)
     if call then
       return call
     elseif get then
@@ -56,7 +56,7 @@ local function accessors(id, on_type)
     error("Can not find " .. tostring(key), 2)
   end)
 
-  -- For the dots see border.lua.
+  -- The unused arguments keep LuaJIT from compiling this function separately (see border.lua).
   local function write(self, key, value, ...)
     local set = setters[key]
     if set then
@@ -66,7 +66,7 @@ local function accessors(id, on_type)
       return set_element(self, key, value)
     end
     local call, get
-    call, get, set = learn(key)
+    call, get, set = load_member(key)
     if set then
       return set(self, value)
     elseif call then
@@ -106,8 +106,8 @@ local function construct(id, ...)
   return make(...)
 end
 
--- The numbers of a new vector, where a script left some out or gave something else.
-local function numbers(...)
+-- Checks the components of a new vector. Missing ones are 0.
+local function check_numbers(...)
   local checked = { ... }
   for i = 1, 3 do
     local value = checked[i]
@@ -120,7 +120,7 @@ local function numbers(...)
   return checked[1], checked[2], checked[3]
 end
 
-local function place(path)
+local function create_table(path)
   local at = _G
   for part in path:gmatch("[^.]+") do
     local next_table = rawget(at, part)
@@ -133,17 +133,17 @@ local function place(path)
   return at
 end
 
--- The table under which scripts know a type. Element 0 tells the host which it is.
+-- Creates the table under which scripts know a type. Element 0 is the type's ID for the host.
 local function declare(path, id)
-  local made = place(path)
-  rawset(made, 0, id)
+  local class = create_table(path)
+  rawset(class, 0, id)
   if has_new then
-    rawset(made, "New", function(...)
-      return construct(id, made, ...)
+    rawset(class, "New", function(...)
+      return construct(id, class, ...)
     end)
   end
   local read, write = accessors(id, true)
-  setmetatable(made, {
+  setmetatable(class, {
     __index = read,
     __newindex = write,
     __call = function(...)
@@ -156,10 +156,10 @@ local function declare(path, id)
   })
 end
 
--- Vectors, rotations and colours: tables of numbers with the fields' names on top. What is used most is done here, the rest by the
--- host type of the same name, whose members work on these tables too.
+-- Vectors, rotations and colours: tables of numbers that can also be accessed by the fields' names. The most frequent operations are implemented here, the
+-- others by the host type, whose members accept these tables.
 local function value_type(path, id, fields)
-  local class = path and place(path) or {}
+  local class = path and create_table(path) or {}
   rawset(class, 0, id)
   local slots, size = {}, #fields
   for i = 1, size do
@@ -221,14 +221,14 @@ local function value_type(path, id, fields)
   if size == 2 then
     function make(x, y)
       if type(x) ~= "number" or type(y) ~= "number" then
-        x, y = numbers(x, y)
+        x, y = check_numbers(x, y)
       end
       return setmetatable({ x, y }, metatable)
     end
   elseif size == 3 then
     function make(x, y, z)
       if type(x) ~= "number" or type(y) ~= "number" or type(z) ~= "number" then
-        x, y, z = numbers(x, y, z)
+        x, y, z = check_numbers(x, y, z)
       end
       return setmetatable({ x, y, z }, metatable)
     end
@@ -244,7 +244,7 @@ local function value_type(path, id, fields)
   return metatable
 end
 
--- Loops go over the host's collections too.
+-- Also iterates over the host's collections.
 function _G.pairs(all)
   if type(all) == "userdata" then
     return host.next_entry, all:GetEnumerator()
@@ -264,13 +264,13 @@ return {
   instances = instances,
   declare = declare,
   value_type = value_type,
-  place = place,
+  create_table = create_table,
   trace = trace,
-  -- For a call of the host with more values than surely find room on the stack.
+  -- For calls from the host with more arguments than always fit on the stack.
   spread = function(call, values, count)
     return (call(unpack(values, 1, count)))
   end,
-  -- What the host may not do itself, since a metamethod of a script may run and fail.
+  -- Not done by the host itself, since a script's metamethod may run and fail.
   get = function(from, key) return from[key] end,
   set = function(to, key, value) to[key] = value end,
 }

@@ -1,17 +1,16 @@
--- Every call from a script to the host goes through here. A host operation answers its results, or false and a text; the text becomes an
--- error only on this side, where nothing but Lua is on the stack. After it comes true when it names a script's line already. Where there
--- may be several results, true comes before them.
+-- Every call from a script to the host goes through here. A host operation returns its results, or false, an error text and whether the text already names a
+-- script's line. The error is raised on this side, where only Lua code is on the stack. Operations with a variable number of results return true before them.
 local error = error
 
 -- Errors begin with the calling script's line, if scripts want that.
-local places = ...
+local adds_line = ...
 
--- Never true. The call behind it makes the frame of its function large, so that the host finds room for 50 values on Lua's stack
+-- Never true. The call that it guards makes the frame of its function large, so that the host finds room for 50 values on Lua's stack
 -- there, even if a finaliser happens to run. A script that recurses too deep gets its error here and not in the host.
 local never = false
 
-local function fail(text, placed)
-  error(text, places and not placed and 3 or 0)
+local function fail(text, has_line)
+  error(text, adds_line and not has_line and 3 or 0)
 end
 
 local function finish(ok, ...)
@@ -21,7 +20,7 @@ local function finish(ok, ...)
   fail(...)
 end
 
--- `results`: 0 or 1 if there are always as many. Handing on a list takes longer.
+-- `results`: 0 or 1 if their number is fixed. Passing on a variable number takes longer.
 local function bind(operation, results)
   if not results then
     return function(...)
@@ -38,17 +37,17 @@ local function bind(operation, results)
       never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
         nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
     end
-    local value, text, placed = operation(...)
+    local value, text, has_line = operation(...)
     if text then
-      fail(text, placed)
+      fail(text, has_line)
     elseif has_result then
       return value
     end
   end
 end
 
--- The same for the reading of members, the most frequent call of all: `others` is asked for what is no known getter.
--- The dots keep LuaJIT from compiling the function by itself, once it was called often; loops that call it would be slower.
+-- The same for reading members, the most frequent call of all: `others` handles keys without a known getter.
+-- The unused arguments (...) keep LuaJIT from compiling the function separately after many calls; loops that call it would be slower.
 local function reader(getters, others)
   return function(self, key, ...)
     local get = getters[key]
@@ -57,9 +56,9 @@ local function reader(getters, others)
         never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
           nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
       end
-      local value, text, placed = get(self)
+      local value, text, has_line = get(self)
       if text then
-        fail(text, placed)
+        fail(text, has_line)
       end
       return value
     end

@@ -1,26 +1,25 @@
--- The sandbox for plug-ins: takes everything away and gives them what a list names, in new tables. What isn't named can't be reached by anything
--- that is left, whatever it is.
+-- The sandbox for plug-ins: removes all globals and adds the listed ones in new tables. Nothing that remains gives access to functions that aren't listed.
 local safety, list, types, host_modules = ...
 
 local error, pairs, rawget, select, type = error, pairs, rawget, select, type
 local _G, package = _G, package
 
--- These call scripts through the native stack too.
+-- These also call scripts through the native stack (see safety.lua).
 string.format = safety.nested(string.format)
 xpcall = safety.xpcall
 
--- The clock is read after so many steps. A few single ones take as long as thousands, so they read it themselves.
-local look_at_clock = safety.look_at_clock
-local function watched(f)
+-- The time is checked after a number of steps. A few library functions take as long as thousands of steps, so they check it themselves.
+local check_time = safety.check_time
+local function with_time_check(f)
   return function(...)
-    look_at_clock()
+    check_time()
     return f(...)
   end
 end
 
-table.concat, table.maxn, os.date = watched(table.concat), watched(table.maxn), watched(os.date)
+table.concat, table.maxn, os.date = with_time_check(table.concat), with_time_check(table.maxn), with_time_check(os.date)
 
--- Some source texts take the compiler hours, and it can't be stopped. So it gets them in pieces, with a time check between two.
+-- The compiler takes hours for some source texts, and can't be stopped. So it gets them in pieces, with time checks in between.
 local PIECE = 500
 local compile, sub = load, string.sub
 function load(chunk, name, mode, env)
@@ -29,7 +28,7 @@ function load(chunk, name, mode, env)
     if at > #text and type(chunk) == "function" then
       text, at = chunk() or "", 1
     elseif at > 1 and at <= #text then
-      look_at_clock()
+      check_time()
     end
     at = at + PIECE
     return sub(text, at - PIECE, at - 1)
@@ -48,9 +47,9 @@ for _, name in pairs { "insert", "remove" } do
   local change = table[name]
   table[name] = function(list, ...)
     if type(list) == "table" and #list > LONG then
-      look_at_clock()
+      check_time()
     end
-    -- All from there to the end is moved, whether anything lies there or not. What is no whole number of 32 bits counts as the lowest one.
+    -- The native function moves all elements from the position to the end, even missing ones. It takes positions beyond 32 bits as the lowest one.
     if select("#", ...) == 2 then
       local at = to_number((...)) or 1
       if not (at >= 1 and at < 2 ^ 31) then
@@ -63,16 +62,16 @@ end
 
 function tonumber(value, ...)
   if type(value) == "string" and #value > LONG then
-    look_at_clock()
+    check_time()
   end
   return to_number(value, ...)
 end
 
 local collect = collectgarbage
 function collectgarbage(what)
-  look_at_clock()
+  check_time()
   if what ~= nil and what ~= "collect" and what ~= "count" then
-    error("only 'collect' and 'count' can be asked for", 2)
+    error("only 'collect' and 'count' are supported", 2)
   end
   return collect(what)
 end
@@ -86,7 +85,7 @@ for line in list:gmatch "[^\n]+" do
     library, globals[kind] = kind, {}
   end
   if kind then
-    -- Native modules allocate memory that isn't counted, so there are only the host's own.
+    -- Native modules allocate memory that isn't counted, so only the host's own modules are available.
     local from = kind == "require" and host_modules[library] or kind == "" and _G or rawget(_G, library)
     local to = kind == "require" and modules[library] or kind == "" and globals or globals[library]
     for name in names:gmatch "%S+" do
@@ -102,8 +101,8 @@ for name in types:gmatch "%S+" do
   globals[name] = rawget(_G, name)
 end
 
-local of_texts = safety.metatable("")
-of_texts.__index, of_texts.__metatable = globals.string, false
+local string_metatable = safety.metatable("")
+string_metatable.__index, string_metatable.__metatable = globals.string, false
 
 local loaded, preload = package.loaded, package.preload
 for _, library in pairs { "string", "table", "math", "coroutine", "bit", "debug", "os", "jit" } do
@@ -128,5 +127,5 @@ for name, module in pairs(modules) do
   loaded[name] = module
 end
 
--- The host compiles their scripts in the same way.
+-- The host also compiles their scripts with this function.
 return { load = checked_load }

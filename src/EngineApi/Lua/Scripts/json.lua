@@ -1,4 +1,5 @@
--- JSON with all digits of integers. The native module writes 14 of them and reads none that a Lua number can't hold, so it gets marked texts.
+-- JSON with all digits of integers. The native module writes only 14 digits, and can't read integers that don't fit into a Lua number, so it gets these as
+-- marked strings.
 local host, keeps_wide = ...
 
 local find, format, gsub, match, rep = string.find, string.format, string.gsub, string.match, string.rep
@@ -49,14 +50,14 @@ local function keep_whole(json)
   end
 
   function json.encode(value)
-    local ok, text, trouble = pcall(encode, value)
+    local ok, text, message = pcall(encode, value)
     if ok and text and not find(text, "e+1", 1, true) then
       return text
-    elseif not (ok and text) and not find(ok and trouble or text, "userdata", 1, true) then
+    elseif not (ok and text) and not find(ok and message or text, "userdata", 1, true) then
       return encode(value)
     end
-    text, trouble = encode(write(value))
-    return text and gsub(text, '"\\u0001whole (%-?%d+)"', "%1"), trouble
+    text, message = encode(write(value))
+    return text and gsub(text, '"\\u0001whole (%-?%d+)"', "%1"), message
   end
 
   function json.new()

@@ -1,30 +1,30 @@
--- Leaves scripts what can't harm the host: no files, no processes, no compiled code, no way to break the binder.
--- Runs first in every state; everything after it sees the same limits.
+-- Removes everything that could harm the host: access to files, processes, bytecode and the internals of the binding.
+-- Runs first in every state; all later scripts have the same limits.
 local host = ...
 
 local error, pcall, rawget, rawset, select, type = error, pcall, rawget, rawset, select, type
 
--- Compiled code can't be stopped from outside. So what may run for ever is left to the interpreter, which counts its steps: functions
--- with a loop that has no end of its own (`while`, `repeat`, `goto`), and those that go round by calling themselves last.
+-- JIT-compiled code can't be stopped from outside. So functions that may run forever are left to the interpreter, which counts its steps: those with an
+-- open-ended loop (`while`, `repeat`, `goto`), and tail-recursive ones.
 local inspect = require "jit.util"
 local leave_to_interpreter = jit.off
-local instruction, last_byte = inspect.funcbc, bit.band
-local OPEN_LOOP = last_byte(instruction(loadstring "while true do end", 1), 0xff)
+local instruction, band = inspect.funcbc, bit.band
+local OPEN_LOOP = band(instruction(loadstring "while true do end", 1), 0xff)
 
 jit.attach(function(prototype)
-  for place = 0, 1e9 do
-    local code = instruction(prototype, place)
+  for index = 0, 1e9 do
+    local code = instruction(prototype, index)
     if not code then
       return
-    elseif last_byte(code, 0xff) == OPEN_LOOP then
+    elseif band(code, 0xff) == OPEN_LOOP then
       return leave_to_interpreter(prototype)
     end
   end
 end, "bc")
 
--- A function that goes round by calling itself last is compiled as a loop once it was unrolled so often; but more than 15 such calls in a row
--- end the attempt before. (Never watch for "trace" events instead: with a handler for them, LuaJIT ends the program when it can't compile
--- a function that the host calls and that ends in `return setmetatable(...)`.)
+-- LuaJIT compiles a tail-recursive function as a loop after unrolling it this often. It never gets there, since it gives up after 15 such calls in a row.
+-- (Never handle "trace" events instead: with a handler for them, LuaJIT ends the program when it can't compile a function that the host calls and that ends in
+-- `return setmetatable(...)`.)
 jit.opt.start "recunroll=16"
 
 -- Some library functions call scripts through the native stack, which has no check of its own. A few hundred levels fit.
@@ -50,14 +50,14 @@ local function nested(f)
 end
 
 local gsub, deep_gsub = string.gsub, nested(string.gsub)
-function string.gsub(text, pattern, by, most)
-  if type(by) == "string" then
-    return gsub(text, pattern, by, most)
+function string.gsub(text, pattern, replacement, limit)
+  if type(replacement) == "string" then
+    return gsub(text, pattern, replacement, limit)
   end
-  return deep_gsub(text, pattern, by, most)
+  return deep_gsub(text, pattern, replacement, limit)
 end
 
--- A text this long would end the program in compiled code, not only the script.
+-- In JIT-compiled code, a text this long would end the program, not only the script.
 local rep = string.rep
 function string.rep(text, times, between)
   if times * (#text + #(between or "")) > 0x10000000 then
@@ -104,11 +104,11 @@ function coroutine.wrap(f)
   end
 end
 
--- Compiled code isn't checked when it runs: text only.
+-- Only accepts source text: Lua doesn't verify bytecode.
 local load_text = nested(load)
 
--- The hook that stops scripts is off while it raises its error, and stays off in two places: in a handler of that error, and after a function that
--- gives the compiler its text. Whoever loops there would never be stopped. A coroutine that fails brings the hook back.
+-- The hook that stops scripts is off while it raises its error, and stays off in two places: in a handler of that error, and after a function that supplies
+-- source text to the compiler. A loop there would never be stopped. A coroutine that fails turns the hook on again.
 local function with_hook(...)
   resume(create(error))
   return ...
@@ -132,7 +132,7 @@ local function guard(finalizer)
   return function(object)
     local ok, text = pcall(finalizer, object)
     if not ok then
-      -- There may be no room left for the report either.
+      -- The report may also fail, for lack of memory or stack.
       pcall(host.report, text)
     end
   end
@@ -152,7 +152,7 @@ function newproxy(with)
   return object
 end
 
--- Native objects show a copy of their metatable: their finalisers are none of a script's business.
+-- Scripts get a copy of a native object's metatable, without the finaliser, which they must not call.
 local copies = setmetatable({}, { __mode = "k" })
 local getmetatable = getmetatable
 _G.getmetatable = function(value)
@@ -170,8 +170,8 @@ _G.getmetatable = function(value)
   return copies[real]
 end
 
--- A trace is often made when the stack is full. A finaliser that ran then would fail and ask for a trace of its own, which ends the
--- program; so no garbage is collected meanwhile.
+-- A trace is often made when the stack is full. A finaliser that ran then would fail and need a trace of its own, which ends the program; so no garbage is
+-- collected meanwhile.
 local traceback, collect = debug.traceback, collectgarbage
 
 local function traced(ok, ...)
@@ -187,7 +187,7 @@ local function safe_traceback(first, second, third)
   return traced(pcall(traceback, first, (second or 1) + 2))
 end
 
--- A place in a script and its names, but never the function itself: natives that scripts don't have could be among them.
+-- Returns positions and names, but never the function itself: it could be a native one that scripts must not have.
 local getinfo = debug.getinfo
 local function safe_getinfo(at, what, third)
   local info
@@ -202,9 +202,9 @@ local function safe_getinfo(at, what, third)
   return info
 end
 
--- Handlers of errors run where the error is, and may fail with handlers of their own. One that fails would be called for that as well, as often as
--- there is room: so its failure is its answer.
-local function answer(_, ...)
+-- Error handlers run on top of the failed function, and may be nested. Lua would call one that fails again for its own error, until the stack is full: so its
+-- error becomes its result.
+local function leave_handler(_, ...)
   depth = depth - 1
   return ...
 end
@@ -217,7 +217,7 @@ local function safe_xpcall(f, handler, ...)
       return "stack overflow"
     end
     depth = depth + 1
-    return answer(pcall(handler, failure))
+    return leave_handler(pcall(handler, failure))
   end, ...)
 end
 
@@ -289,4 +289,4 @@ for _, name in ipairs { "string", "table", "math", "coroutine", "bit", "debug", 
 end
 loaded._G = _G
 
-return { nested = nested, xpcall = safe_xpcall, metatable = metatable, look_at_clock = host.look_at_clock }
+return { nested = nested, xpcall = safe_xpcall, metatable = metatable, check_time = host.check_time }

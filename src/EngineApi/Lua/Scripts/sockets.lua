@@ -1,11 +1,11 @@
--- By default sockets block for ever, and the game with them. So each begins with a timeout, as if a script had set it.
-local PATIENCE = 3
+-- By default, sockets block forever, and the game with them. So each begins with a timeout, as if a script had set it.
+local DEFAULT_TIMEOUT = 3
 
 local getmetatable, pairs = getmetatable, pairs
 
 local function limit(socket, ...)
   if socket then
-    socket:settimeout(PATIENCE)
+    socket:settimeout(DEFAULT_TIMEOUT)
   end
   return socket, ...
 end
@@ -23,35 +23,35 @@ return function(open)
       core[kind] = limited(core[kind])
     end
 
-    -- Who accepts makes a socket too. Only one that listens shows its methods.
-    local door = core.tcp4()
-    door:bind("127.0.0.1", 0)
-    door:listen()
-    local methods = getmetatable(door).__index
+    -- `accept` also creates a socket. Only a listening socket gives access to that method.
+    local listener = core.tcp4()
+    listener:bind("127.0.0.1", 0)
+    listener:listen()
+    local methods = getmetatable(listener).__index
     methods.accept = limited(methods.accept)
-    door:close()
+    listener:close()
 
-    -- The native one blocks before a script could set a timeout.
+    -- The native function blocks before a script could set a timeout.
     function core.connect(address, port, own_address, own_port, family)
-      local socket, trouble = core[family == "inet" and "tcp4" or family == "inet6" and "tcp6" or "tcp"]()
+      local socket, message = core[family == "inet" and "tcp4" or family == "inet6" and "tcp6" or "tcp"]()
       local ok = socket
       if ok and own_address then
-        ok, trouble = socket:bind(own_address, own_port or 0)
+        ok, message = socket:bind(own_address, own_port or 0)
       end
       if ok then
-        ok, trouble = socket:connect(address, port)
+        ok, message = socket:connect(address, port)
       end
       if ok then
         return socket
       elseif socket then
         socket:close()
       end
-      return nil, trouble
+      return nil, message
     end
 
     local select = core.select
     function core.select(readers, writers, seconds)
-      return select(readers, writers, seconds or PATIENCE)
+      return select(readers, writers, seconds or DEFAULT_TIMEOUT)
     end
     return core
   end

@@ -1,10 +1,10 @@
--- Lets scripts wait in the middle of a function. The host runs each wait as a resumable task and calls back at its end.
+-- Lets scripts wait in the middle of a function. The host runs each wait as a coroutine of its own and calls back at its end.
 local host = ...
 
 local coroutine, error, pcall, setmetatable, type = coroutine, error, pcall, setmetatable, type
 local create, resume, running, yield, traceback = coroutine.create, coroutine.resume, coroutine.running, coroutine.yield, debug.traceback
 
--- What a thread waits for, so that the wait can be ended.
+-- The present wait of each thread, so that it can be stopped.
 local waits = setmetatable({}, { __mode = "k" })
 
 local function go_on(thread, ...)
@@ -24,7 +24,8 @@ local function wait(kind, value)
     if pcall(yield) then
       return
     end
-    -- Called back by the host in the middle of such a function. What that waits for next is something else.
+    -- The host has called a callback in the middle of the coroutine, where it can't yield. Without this, the wait would later resume the coroutine amid a
+    -- different one.
     host.stop(waits[thread])
     waits[thread] = nil
   end

@@ -1,9 +1,9 @@
 namespace EngineApi.Lua;
 
-/// <summary>Reads script tables, with few slots of the stack however long the table is.</summary>
+/// <summary>Reads script tables. This takes few slots of the stack, however long a table is.</summary>
 internal static class LuaTableReader
 {
-    /// <summary>A few elements can make a table look endless: Lua only searches for a last one.</summary>
+    /// <summary>A table with a few elements can seem to be very long: Lua only searches for an index behind which there is none.</summary>
     private const int MaxLength = 1 << 24;
 
     /// <summary>Whether all elements of a table can be read as this type. Vectors and the tables of types aren't lists.</summary>

@@ -45,7 +45,7 @@ internal static unsafe class LuaString
         return text;
     }
 
-    /// <summary>A string's bytes, good as long as it stays on the stack.</summary>
+    /// <summary>A string's bytes, valid as long as it stays on the stack.</summary>
     public static ReadOnlySpan<byte> ReadBytes(LuaState lua, int slot)
     {
         var start = LuaJit.lua_stringdata(lua.L, slot, out var length);
