@@ -107,7 +107,9 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
-    /// <summary>After so many calls LuaJIT tries to compile the call, and has to give up without a script function that it could exclude from now on.</summary>
+    /// <summary>
+    /// After this many calls, LuaJIT tries to compile the call. It has to give up, but there is no script function that it could exclude from then on.
+    /// </summary>
     [Fact]
     public void FunctionsEndingInNativeCallsRunRepeatedly()
     {
@@ -156,11 +158,11 @@ public sealed class LuaStateTests : IDisposable
     public void CallsFromOtherThreadsAreRejected()
     {
         using var print = _lua.GetFunction("print")!;
-        Exception? refusal = null;
-        var thread = new Thread(() => refusal = Record.Exception(() => print.Call()));
+        Exception? exception = null;
+        var thread = new Thread(() => exception = Record.Exception(() => print.Call()));
         thread.Start();
         thread.Join();
-        Assert.IsType<InvalidOperationException>(refusal);
+        Assert.IsType<InvalidOperationException>(exception);
     }
 
     [Fact]
@@ -196,7 +198,7 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
-    /// <summary>Without it, now and then a start of the program would have scripts run a thousand times slower.</summary>
+    /// <summary>Otherwise some starts of the program would leave all scripts a thousand times slower.</summary>
     [Fact]
     public void AddressSpaceNearLuaJitIsFree()
     {

@@ -26,19 +26,19 @@ public sealed class ModuleTests : IDisposable
     [Fact]
     public void SocketsHaveDefaultTimeout() => _lua.Run("""
         local socket = require 'socket.core'
-        local door = assert(socket.tcp())
-        assert(door:bind('127.0.0.1', 0) and door:listen())
-        local caller = assert(socket.connect('127.0.0.1', (select(2, door:getsockname()))))
-        local answerer = assert(door:accept())
+        local listener = assert(socket.tcp())
+        assert(listener:bind('127.0.0.1', 0) and listener:listen())
+        local client = assert(socket.connect('127.0.0.1', (select(2, listener:getsockname()))))
+        local server = assert(listener:accept())
 
-        -- Native sockets say -1 as long as they would wait for ever.
-        for _, silent in ipairs { door, caller, answerer, assert(socket.udp()) } do
-          assert(silent:gettimeout() > 0 and silent:gettimeout() < 5)
+        -- Native sockets return -1 if they would wait forever.
+        for _, opened in ipairs { listener, client, server, assert(socket.udp()) } do
+          assert(opened:gettimeout() > 0 and opened:gettimeout() < 5)
         end
 
-        caller:settimeout(0)
-        assert(select(2, caller:receive()) == 'timeout')
-        assert(answerer:send('hi\n') and #socket.select({ caller }) == 1 and caller:receive() == 'hi')
+        client:settimeout(0)
+        assert(select(2, client:receive()) == 'timeout')
+        assert(server:send('hi\n') and #socket.select({ client }) == 1 and client:receive() == 'hi')
         """);
 
     [Fact]

@@ -69,7 +69,7 @@ public class CanvasMeshTests
         });
 
         AssertSharp();
-        // So goes a list that is dragged slowly.
+        // Like a list that is dragged slowly.
         for (var i = 0; i < 6; i++)
         {
             screen.Rect("Label").anchoredPosition += new Vector2(0, 1 / 1.6875f);
@@ -143,7 +143,7 @@ public class CanvasMeshTests
         }
     }
 
-    /// <summary>Or they would be blurred, or even blots, until it has its full size.</summary>
+    /// <summary>Otherwise the letters would be blurred until the text has its full size.</summary>
     [Theory]
     [InlineData(0, 0.6f)]
     [InlineData(1, 0.001f)]
@@ -166,7 +166,7 @@ public class CanvasMeshTests
         Assert.Equal(letter, Draw(screen).vertices[0].uv);
     }
 
-    /// <summary>The middle of such a window lies amid a pixel.</summary>
+    /// <summary>The centre of such a window is in the middle of a pixel.</summary>
     [Fact]
     public void NestedCanvasTextSnapsInOddWindowWidth()
     {
@@ -312,16 +312,16 @@ public class CanvasMeshTests
                 effectColor: #000000
             """);
         var vertices = Draw(screen).vertices.ToArray();
-        IEnumerable<float> Places() =>
+        IEnumerable<float> GetXPositions() =>
             Draw(screen).vertices.ToArray().Where(vertex => vertex.color.r == 255).Select(vertex => vertex.position.x - 568).Distinct().Order();
 
         Assert.Equal(2 * 9 * 4, vertices.Length);
-        Assert.Equal([-150, -125, 125, 150], Places());
+        Assert.Equal([-150, -125, 125, 150], GetXPositions());
         Assert.Equal(0, vertices[Draw(screen).triangles[0]].color.r);
 
         screen.root.GetComponent<Canvas>()!.referencePixelsPerUnit = 200;
         screen.Step();
-        Assert.Equal([-150, -100, 100, 150], Places());
+        Assert.Equal([-150, -100, 100, 150], GetXPositions());
     }
 
     [Fact]

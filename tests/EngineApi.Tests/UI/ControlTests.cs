@@ -19,7 +19,7 @@ public class ControlTests
             + FirstChoice
         """;
 
-    /// <summary>A text in the question.</summary>
+    /// <summary>An input field on the panel above.</summary>
     private const string Name = """
 
           object Name
@@ -152,8 +152,8 @@ public class ControlTests
               + Image
               + Button
             """ + PopUpTemplate);
-        var (question, presses, left) = (screen.Get<PopUp>("Question"), 0, 0);
-        question.onCloseRequested = () => ++left > 0;
+        var (question, presses, closeRequests) = (screen.Get<PopUp>("Question"), 0, 0);
+        question.onCloseRequested = () => ++closeRequests > 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Get<Button>("Opener").onClick!.AddListener(() => question.gameObject.SetActive(true));
         if (isRequested)
@@ -168,7 +168,7 @@ public class ControlTests
         screen.Step();
         screen.PressAndRelease(KeyCode.Return);
         screen.PressAndRelease(KeyCode.Escape);
-        Assert.Equal((immediatePresses, 1), (presses, left));
+        Assert.Equal((immediatePresses, 1), (presses, closeRequests));
         PressRepeatedly(7);
         Assert.Equal(immediatePresses, presses);
         PressRepeatedly(20);
@@ -218,7 +218,7 @@ public class ControlTests
         Assert.Equal(expectedPresses + 1, presses);
     }
 
-    /// <summary>On a slow machine they come long after the player has stopped.</summary>
+    /// <summary>On a slow computer, queued presses are handled long after the player has stopped.</summary>
     [Theory]
     [InlineData(KeyCode.Space)]
     [InlineData(KeyCode.Mouse0)]
@@ -277,7 +277,7 @@ public class ControlTests
             screen.input.Press(KeyCode.Return);
             screen.input.Release(KeyCode.Return);
             screen.Step(framesBetweenPresses);
-            Assert.True(i > 30 || presses == 0, "It was heard before anybody could have read it.");
+            Assert.True(i > 30 || presses == 0, "The key was accepted before the player could have read the panel.");
         }
         Assert.NotEqual(0, presses);
     }
@@ -368,7 +368,7 @@ public class ControlTests
         Assert.Equal((true, selected), (question == null, EventSystem.current!.currentSelectedGameObject?.name));
     }
 
-    /// <summary>Each opens the next one, and may end before that, like a room below the question whether to leave it.</summary>
+    /// <summary>Each pop-up opens the next one, but may close before it, like a room behind the question whether to leave it.</summary>
     [Theory]
     [InlineData("CBA", "More2 More1 More0")]
     [InlineData("BCA", "Yes More1 More0")]
@@ -418,8 +418,8 @@ public class ControlTests
         var presses = new int[4];
         for (var i = 0; i < 4; i++)
         {
-            var ownGraphic = i;
-            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[ownGraphic]++);
+            var index = i;
+            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[index]++);
         }
         screen.PressAndRelease(KeyCode.Tab);
         screen.PressAndRelease(KeyCode.Tab);
@@ -511,22 +511,22 @@ public class ControlTests
     public void ListenersCanChangeWhileEventIsRaised()
     {
         using var host = new HeadlessHost();
-        var expectedPresses = new List<string>();
-        var happened = new EngineEvent<int>();
+        var calls = new List<string>();
+        var engineEvent = new EngineEvent<int>();
         void Once(int value)
         {
-            expectedPresses.Add($"once {value}");
-            happened.RemoveListener(Once);
-            happened.AddListener(later => expectedPresses.Add($"later {later}"));
+            calls.Add($"once {value}");
+            engineEvent.RemoveListener(Once);
+            engineEvent.AddListener(later => calls.Add($"later {later}"));
         }
-        happened.AddListener(Once);
-        happened.AddListener(value => expectedPresses.Add($"always {value}"));
+        engineEvent.AddListener(Once);
+        engineEvent.AddListener(value => calls.Add($"always {value}"));
 
-        happened.Invoke(1);
-        happened.Invoke(2);
-        happened.RemoveAllListeners();
-        happened.Invoke(3);
+        engineEvent.Invoke(1);
+        engineEvent.Invoke(2);
+        engineEvent.RemoveAllListeners();
+        engineEvent.Invoke(3);
 
-        Assert.Equal(["once 1", "always 1", "always 2", "later 2"], expectedPresses);
+        Assert.Equal(["once 1", "always 1", "always 2", "later 2"], calls);
     }
 }

@@ -73,7 +73,7 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("worl你好 ", field.text);
         Assert.Equal(field.text, changes[^1]);
 
-        // Return ends it without pressing anything else, and begins it again.
+        // Return ends the editing without pressing anything else, and begins it again.
         _screen.PressAndRelease(KeyCode.Return);
         Assert.Equal(["worl你好 "], _submittedTexts);
         Assert.Null(InputField.focused);
@@ -358,13 +358,13 @@ public sealed class InputFieldTests : IDisposable
     [Fact]
     public void EscapeWithArrowOnlyLeavesField()
     {
-        var left = 0;
-        _screen.root.AddComponent<PopUp>().onCloseRequested = () => ++left > 0;
+        var closeRequests = 0;
+        _screen.root.AddComponent<PopUp>().onCloseRequested = () => ++closeRequests > 0;
         _screen.Step(60);
         _screen.Click("Field");
         _screen.input.Press(KeyCode.DownArrow);
         _screen.PressAndRelease(KeyCode.Escape);
-        Assert.Equal((1, 0), (_submittedTexts.Count, left));
+        Assert.Equal((1, 0), (_submittedTexts.Count, closeRequests));
     }
 
     [Fact]
@@ -374,11 +374,11 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(60);
         _screen.Click("Field");
         Type("one");
-        var call = Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).gameObject;
-        PopUp.Open(call, 1, () => true);
+        var popUp = Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).gameObject;
+        PopUp.Open(popUp, 1, () => true);
         _screen.Step(2);
         Type("lost");
-        Object.Destroy(call);
+        Object.Destroy(popUp);
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);

@@ -74,7 +74,7 @@ public class PointerTests
     [InlineData(5, 4, false, false)]
     [InlineData(5, 20, false, true)]
     [InlineData(30, 1, false, true)]
-    // Like the pen and the eraser.
+    // Like the buttons for the pen and the eraser, which replace each other.
     [InlineData(5, 1, true, true)]
     public void DoubleClickDoesntPressOpenedPopUp(int framesBetween, int presses, bool isReplaced, bool isPressed)
     {
@@ -87,13 +87,13 @@ public class PointerTests
               + Image
               + Button
             """);
-        var (question, answered) = (screen.Rect("Yes").gameObject, 0);
+        var (question, answers) = (screen.Rect("Yes").gameObject, 0);
         screen.Get<Button>("Publish").onClick!.AddListener(() =>
         {
             question.SetActive(true);
             screen.Rect("Publish").gameObject.SetActive(!isReplaced);
         });
-        screen.Get<Button>("Yes").onClick!.AddListener(() => answered++);
+        screen.Get<Button>("Yes").onClick!.AddListener(() => answers++);
 
         screen.Click("Publish");
         for (var i = 0; i < presses; i++)
@@ -101,7 +101,7 @@ public class PointerTests
             screen.Step(framesBetween);
             screen.Click("Yes");
         }
-        Assert.Equal((true, isPressed), (question.activeSelf, answered > 0));
+        Assert.Equal((true, isPressed), (question.activeSelf, answers > 0));
     }
 
     [Theory]
@@ -207,10 +207,10 @@ public class PointerTests
         Assert.Equal("MouseDown 1 Shift MouseUp 1 Shift MouseDown 2 Shift MouseUp 2 Shift ", eventLog);
     }
 
-    private static GameObject? HitAt(UITestScreen screen, Vector2 place)
+    private static GameObject? HitAt(UITestScreen screen, Vector2 position)
     {
         var hits = new List<RaycastResult>();
-        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = place }, hits);
+        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = position }, hits);
         return hits.FirstOrDefault().gameObject;
     }
 }

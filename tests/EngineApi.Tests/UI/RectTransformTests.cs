@@ -107,7 +107,7 @@ public class RectTransformTests
 
             Assert.Equal(new Vector2(unitsWide, unitsHigh), ((RectTransform)screen.root.transform).rect.size);
             Assert.Equal(scale, screen.root.GetComponent<Canvas>()!.scaleFactor);
-            // Places in the world are pixels.
+            // World positions are pixels.
             Assert.Equal(Vector3.zero, screen.Rect("Corner").position);
         }
         finally

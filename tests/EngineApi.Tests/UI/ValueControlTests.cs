@@ -124,10 +124,10 @@ public class ValueControlTests
         Assert.Equal(1, bar.value);
 
         bar.value = 0.4f;
-        var receivedEvents = 0f;
-        bar.onValueChanged!.AddListener(value => receivedEvents = value);
+        var receivedValue = 0f;
+        bar.onValueChanged!.AddListener(value => receivedValue = value);
         bar.numberOfSteps = 5;
-        Assert.Equal((0.5f, 0.5f), (bar.value, receivedEvents));
+        Assert.Equal((0.5f, 0.5f), (bar.value, receivedValue));
     }
 
     private const string DropdownTemplate = """
@@ -212,13 +212,13 @@ public class ValueControlTests
         screen.Click("Frame/Choice");
         screen.Step(20);
         const string Last = "Frame/Choice/Dropdown List/Content/Item 2: Blue";
-        var picture = screen.Get<Image>(Last);
-        Assert.Equal((false, false, picture.defaultMaterial), (picture.canvasRenderer.cull, picture.canvasRenderer.hasRectClipping, picture.materialForRendering));
+        var lastItem = screen.Get<Image>(Last);
+        Assert.Equal((false, false, lastItem.defaultMaterial), (lastItem.canvasRenderer.cull, lastItem.canvasRenderer.hasRectClipping, lastItem.materialForRendering));
         for (var i = 0; i < 5; i++)
         {
             screen.PressAndRelease(KeyCode.DownArrow);
         }
-        Assert.Same(picture.gameObject, EventSystem.current!.currentSelectedGameObject);
+        Assert.Same(lastItem.gameObject, EventSystem.current!.currentSelectedGameObject);
         screen.Click(Last);
         Assert.Equal(2, screen.Get<Dropdown>("Frame/Choice").value);
         screen.PressAndRelease(KeyCode.DownArrow);

@@ -351,10 +351,10 @@ internal sealed class CanvasMesh(Canvas canvas)
                 {
                     batch.creator = creator;
                     var triangles = _triangles.AsSpan(first.._triangleCount);
-                    var corners = _vertices.AsSpan(batch.vertexStart);
-                    var coverage = GetCoveredScreens(elements[i].box, triangles, corners);
+                    var vertices = _vertices.AsSpan(batch.vertexStart);
+                    var coverage = GetCoveredScreens(elements[i].box, triangles, vertices);
                     batch.coveredScreens += coverage;
-                    batch.isVisible |= coverage > 0 && HasColor(triangles, corners);
+                    batch.isVisible |= coverage > 0 && HasColor(triangles, vertices);
                 }
             }
             (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
@@ -402,12 +402,12 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>
     /// The element's area as a multiple of the screen's, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.
     /// </summary>
-    private float GetCoveredScreens(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    private float GetCoveredScreens(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> vertices)
     {
         var area = 0f;
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
-            var (a, b, c) = (corners[triangles[i]].position, corners[triangles[i + 1]].position, corners[triangles[i + 2]].position);
+            var (a, b, c) = (vertices[triangles[i]].position, vertices[triangles[i + 1]].position, vertices[triangles[i + 2]].position);
             area += MathF.Abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) / 2;
         }
         if (!(area > 0))
@@ -424,11 +424,11 @@ internal sealed class CanvasMesh(Canvas canvas)
         return layers * (visible.width * visible.height) / (screen.width * screen.height);
     }
 
-    private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> vertices)
     {
         foreach (var corner in triangles)
         {
-            if (corners[corner].color.a > 0)
+            if (vertices[corner].color.a > 0)
             {
                 return true;
             }

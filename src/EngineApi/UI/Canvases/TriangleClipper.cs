@@ -14,16 +14,16 @@ internal sealed class TriangleClipper
 
     public ReadOnlySpan<int> triangles => CollectionsMarshal.AsSpan(_triangles);
 
-    public void Clip(ReadOnlySpan<DrawVertex> source, ReadOnlySpan<int> corners, Rect area)
+    public void Clip(ReadOnlySpan<DrawVertex> source, ReadOnlySpan<int> indices, Rect area)
     {
         _vertices.Clear();
         _triangles.Clear();
-        for (var i = 0; i < corners.Length; i += 3)
+        for (var i = 0; i < indices.Length; i += 3)
         {
             _polygon.Clear();
-            _polygon.Add(source[corners[i]]);
-            _polygon.Add(source[corners[i + 1]]);
-            _polygon.Add(source[corners[i + 2]]);
+            _polygon.Add(source[indices[i]]);
+            _polygon.Add(source[indices[i + 1]]);
+            _polygon.Add(source[indices[i + 2]]);
             ClipAtEdge(0, area.xMin, 1);
             ClipAtEdge(0, area.xMax, -1);
             ClipAtEdge(1, area.yMin, 1);

@@ -53,18 +53,18 @@ public static class Shapes
     {
         var texture = new Texture2D(Width, Height) { name = "Shapes" };
         var pixels = new Color32[Width * Height];
-        var (x, y, row) = (Gap, Gap, 0);
+        var (x, y, rowHeight) = (Gap, Gap, 0);
 
         Add("white", 6, 6, default, static _ => Color.white);
         // Only the middle: stretched over a screen, its edges would blend with neighbours on the texture.
         s_sprites["white"] = Sprite.Create(texture, new Rect(Gap + 4, Gap + 4, 4, 4), new Vector2(0.5f, 0.5f));
         foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
         {
-            Plain($"round{radius}", radius, point => DistanceField.Box(point, new Vector2(radius + 2, radius + 2), radius));
+            AddPlain($"round{radius}", radius, point => DistanceField.Box(point, new Vector2(radius + 2, radius + 2), radius));
         }
         foreach (var radius in (ReadOnlySpan<int>)[16, 24])
         {
-            Plain($"line{radius}", radius, point => MathF.Abs(DistanceField.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
+            AddPlain($"line{radius}", radius, point => MathF.Abs(DistanceField.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
         }
         Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, EdgeHeight));
         Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, 1));
@@ -91,7 +91,7 @@ public static class Shapes
         texture.SetPixels32(pixels);
         texture.Apply();
 
-        void Plain(string name, int radius, Func<Vector2, float> distance) =>
+        void AddPlain(string name, int radius, Func<Vector2, float> distance) =>
             Add(name, 2 * radius + 4, 2 * radius + 4, new Vector4(radius + 1, radius + 1, radius + 1, radius + 1), point => WithCoverage(distance(point)));
 
         void Add(string name, int width, int height, Vector4 border, Func<Vector2, Color> getColor)
@@ -99,7 +99,7 @@ public static class Shapes
             var (columns, rows) = (width * PixelsPerUnit, height * PixelsPerUnit);
             if (x + columns + Gap > Width)
             {
-                (x, y, row) = (Gap, y + row + Gap, 0);
+                (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
             }
             for (var i = 0; i < rows; i++)
             {
@@ -111,20 +111,20 @@ public static class Shapes
             }
             s_sprites[name] = Sprite.Create(texture, new Rect(x, y, columns, rows), new Vector2(0.5f, 0.5f), 100 * PixelsPerUnit, border * PixelsPerUnit);
             s_sprites[name].name = name;
-            (x, row) = (x + columns + Gap, Math.Max(row, rows));
+            (x, rowHeight) = (x + columns + Gap, Math.Max(rowHeight, rows));
         }
     }
 
     private static Color WithCoverage(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.GetCoverage(distance, softness));
 
-    /// <summary>The colour of a point on a button of 56 by 62 units whose face is raised by <paramref name="lip"/>.</summary>
-    private static Color Key(Vector2 point, float lip)
+    /// <summary>The colour of a point on a button of 56 by 62 units whose face is raised by <paramref name="elevation"/>.</summary>
+    private static Color Key(Vector2 point, float elevation)
     {
-        var inset = EdgeHeight - lip;
+        var inset = EdgeHeight - elevation;
         var outline = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28, 31 - inset / 2), 24);
         var bottomEdge = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - inset / 2), 24 - InkWidth);
         var face = DistanceField.Box(
-            point - new Vector2(0, lip / 2 - inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - inset / 2), 24 - InkWidth);
+            point - new Vector2(0, elevation / 2 - inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - elevation / 2 - inset / 2), 24 - InkWidth);
         var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(outline));
         result = DistanceField.Blend(result, s_edgeColor, DistanceField.GetCoverage(bottomEdge));
         return DistanceField.Blend(result, Color.white, DistanceField.GetCoverage(face));
