@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>The held keys and touches, their changes and the typed text of one frame.</summary>
 internal sealed class InputState
 {
-    // Scripts may ask for any key number, including those of joysticks.
+    // Scripts may query any key code, including those of joysticks.
     private const int KeyCount = 512;
     private const int MouseFinger = 0;
 

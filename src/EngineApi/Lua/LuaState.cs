@@ -314,7 +314,7 @@ public sealed unsafe class LuaState : IDisposable
         return rest;
     }
 
-    /// <summary>Releases references that the host's garbage collector has found unused. Call it every frame.</summary>
+    /// <summary>Releases references that the host's garbage collector has found unused. Call this every frame.</summary>
     public void ReleaseUnused()
     {
         CheckThread();

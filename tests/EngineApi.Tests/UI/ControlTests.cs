@@ -139,7 +139,7 @@ public class ControlTests
         Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
     }
 
-    /// <summary>Players who press keys quickly haven't seen yet what they would answer, least of all at a low frame rate. But the wait has a limit.</summary>
+    /// <summary>Players who press keys quickly haven't seen the panel yet, least of all at a low frame rate. But their keys aren't ignored forever.</summary>
     [Theory]
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
@@ -317,7 +317,7 @@ public class ControlTests
 
     [Theory]
     [InlineData("", 1)]
-    // In a text field the key may only have ended the text.
+    // With a text field, Return may only have ended the typing.
     [InlineData(Name, 0)]
     public void ReturnPressesDefaultButtonWithoutSelection(string more, int presses)
     {

@@ -129,7 +129,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal(visualOrder.Where(char.IsLetter), inOrder.Select(i => text[i]).Where(char.IsLetter));
     }
 
-    /// <summary>Each of these once took time by the square of its length: minutes.</summary>
+    /// <summary>The time for each of these once grew with the square of its length, to minutes.</summary>
     [Fact]
     public void VeryLongTextsAreLaidOut()
     {

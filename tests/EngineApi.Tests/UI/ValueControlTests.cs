@@ -212,13 +212,13 @@ public class ValueControlTests
         screen.Click("Frame/Choice");
         screen.Step(20);
         const string Last = "Frame/Choice/Dropdown List/Content/Item 2: Blue";
-        var lastItem = screen.Get<Image>(Last);
-        Assert.Equal((false, false, lastItem.defaultMaterial), (lastItem.canvasRenderer.cull, lastItem.canvasRenderer.hasRectClipping, lastItem.materialForRendering));
+        var item = screen.Get<Image>(Last);
+        Assert.Equal((false, false, item.defaultMaterial), (item.canvasRenderer.cull, item.canvasRenderer.hasRectClipping, item.materialForRendering));
         for (var i = 0; i < 5; i++)
         {
             screen.PressAndRelease(KeyCode.DownArrow);
         }
-        Assert.Same(lastItem.gameObject, EventSystem.current!.currentSelectedGameObject);
+        Assert.Same(item.gameObject, EventSystem.current!.currentSelectedGameObject);
         screen.Click(Last);
         Assert.Equal(2, screen.Get<Dropdown>("Frame/Choice").value);
         screen.PressAndRelease(KeyCode.DownArrow);

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>A host type as scripts see it. Its members are looked up when a script first asks for them.</summary>
+/// <summary>A host type as scripts see it. Its members are looked up when a script first uses them.</summary>
 internal sealed class LuaType(LuaTypes types, int id, Type type, string name, string[]? members)
 {
     public const string Constructor = "constructor";

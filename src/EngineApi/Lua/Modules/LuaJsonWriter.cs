@@ -24,7 +24,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
 
     public ReadOnlySpan<byte> Write()
     {
-        // 1 the outer tables and the keys at which they continue, 2 the table that is being written, 3 the last key in it
+        // Stack slots: 1 the outer tables and the keys at which they continue, 2 the table that is being written, 3 the last key in it
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
         LuaJit.lua_insert(lua.L, 1);

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>
 /// The module "struct": packs numbers and strings into bytes.
 /// <code>local text = struct.pack("&lt;i4s", 7, "x")   local id, name, next_place = struct.unpack("&lt;i4s", text)</code>
-/// Letters: b B (1 byte), h H (2), i I (4, or as many as a digit says), l L (8), f, d, s (ends with a zero), c and a length, x (a zero);
+/// Letters: b B (1 byte), h H (2), i I (4, or the number that a digit gives), l L (8), f, d, s (ends with a zero), c and a length, x (a zero);
 /// capitals are unsigned. &lt; and &gt; choose the byte order, which is little-endian at first.
 /// </summary>
 internal static class LuaPack

@@ -38,7 +38,7 @@ internal static unsafe class LuaSafeJson
         var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = MaxDepth });
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
-        // 1 the text, 2 the outer tables, 3 the table that is being filled, 4 the key of the next value
+        // Stack slots: 1 the text, 2 the outer tables, 3 the table that is being filled, 4 the key of the next value
         var outerIndices = new Stack<int>();
         // The index of the next value in a list; 0 in an object.
         var next = 0;

@@ -28,7 +28,7 @@ internal sealed unsafe class LuaLimits
 
     private const nuint MaxSandboxBlock = 8 << 20;
 
-    /// <summary>Filling a larger one takes as long as many steps.</summary>
+    /// <summary>Filling a larger block takes as long as many steps.</summary>
     private const nuint LargeBlock = 1 << 18;
 
     private struct Counters

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>An element that can ask to be updated before the next frame is drawn.</summary>
+/// <summary>An element that can request an update before the next frame is drawn.</summary>
 public interface ICanvasElement
 {
     Transform? transform { get; }

@@ -152,7 +152,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     /// <summary>The same beyond the upper right corner.</summary>
     protected Vector2 hiddenAfter { get; set; }
 
-    /// <summary>How much of a pull beyond the edge the content follows at first, 0 to 1.</summary>
+    /// <summary>The fraction of a pull beyond the edge that the content follows at first.</summary>
     protected float stretch { get; set; } = 0.55f;
 
     protected bool isDragged => _dragging;

@@ -130,7 +130,7 @@ public class EventSystem : UIBehaviour
         raycastResults.Sort(static (a, b) => HitOrder.Compare(a, b));
     }
 
-    /// <summary>The topmost object there, which a click would hit; null for none.</summary>
+    /// <summary>The topmost object at the position, which a click would hit; null for none.</summary>
     public GameObject? FindAt(Vector2 position)
     {
         RaycastAll(new PointerEventData(this) { position = position }, _hits);

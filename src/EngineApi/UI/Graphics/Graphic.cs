@@ -154,7 +154,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
     }
 
-    /// <summary>Whether a pointer there hits the graphic, also considering masks, groups and filters on it and above it.</summary>
+    /// <summary>Whether a pointer at the point hits the graphic, also considering masks, groups and filters on it and above it.</summary>
     public virtual bool Raycast(Vector2 sp, Camera? eventCamera)
     {
         if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera))

@@ -15,7 +15,7 @@ public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
         set => SetProperty(ref _spacing, value);
     }
 
-    /// <summary>Whether children share remaining space even if they don't ask for it.</summary>
+    /// <summary>Whether children share remaining space even if they aren't flexible.</summary>
     public bool childForceExpandWidth
     {
         get => _childForceExpandWidth;

@@ -14,7 +14,7 @@ public interface ILayoutGroup : ILayoutController;
 /// <summary>Sets its own size.</summary>
 public interface ILayoutSelfController : ILayoutController;
 
-/// <summary>Can ask the group above not to arrange it.</summary>
+/// <summary>A component that can exclude its object from the layout of the group above.</summary>
 public interface ILayoutIgnorer
 {
     bool ignoreLayout { get; }
