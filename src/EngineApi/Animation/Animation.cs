@@ -33,7 +33,7 @@ public sealed class Animation : Behaviour
     /// <summary>Plays a clip from its start. False if there is none of that name.</summary>
     public bool Play(string? animation = null) => CrossFade(animation, 0);
 
-    /// <summary>Fades over to a clip within so many seconds. False if there is none of that name.</summary>
+    /// <summary>Cross-fades to a clip in the given number of seconds. False if there is none of that name.</summary>
     public bool CrossFade(string? animation, float fadeLength = 0.3f)
     {
         var state = _states.Values.FirstOrDefault(state => animation is null ? state.clip == clip : state.name == animation);

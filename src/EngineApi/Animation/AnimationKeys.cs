@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>The keys of one line of an animation: times with values that are still text.</summary>
+/// <summary>The keys of an animation channel: times with values that are still text.</summary>
 internal sealed class AnimationKeys
 {
     private enum Interpolation
@@ -51,8 +51,8 @@ internal sealed class AnimationKeys
     }
 
     /// <summary>
-    /// The curves for the up to four numbers of a member of that type, or for its component of that name only; null for numbers that aren't animated.
-    /// They are shared: don't change them.
+    /// One curve for each of the up to four components of a member of that type, or only for the named component; null for components that aren't animated.
+    /// The curves are shared: don't change them.
     /// </summary>
     public AnimationCurve?[] GetCurves(Type type, string part)
     {

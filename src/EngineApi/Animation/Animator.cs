@@ -39,7 +39,7 @@ public sealed class Animator : Behaviour
     /// <summary>Whether it runs in real time, also while the game is paused or slowed down.</summary>
     public bool unscaledTime { get; set; }
 
-    /// <summary>The name of the present state; empty before the first.</summary>
+    /// <summary>The name of the current state; empty before the first one starts.</summary>
     public string currentState => _state?.name ?? "";
 
     /// <summary>The number of loops since the state began: 1 at the end of the first.</summary>
@@ -52,7 +52,7 @@ public sealed class Animator : Behaviour
     /// <summary>Starts a state at once, even if it is playing already. The layer is ignored, since there is only one.</summary>
     public void Play(string stateName, int layer = -1, float normalizedTime = 0) => CrossFade(stateName, 0, normalizedTime);
 
-    /// <summary>Fades over to a state within so many seconds.</summary>
+    /// <summary>Cross-fades to a state in the given number of seconds.</summary>
     public void CrossFade(string stateName, float seconds, float normalizedTime = 0)
     {
         if (_controller == null)

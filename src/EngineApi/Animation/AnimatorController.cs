@@ -36,7 +36,7 @@ public sealed class AnimatorController : Object
 
     internal AnimatorState? first { get; private set; }
 
-    /// <summary>Whether no state is played before a script asks for one.</summary>
+    /// <summary>Whether no state plays until a script starts one.</summary>
     internal bool startsOnRequest { get; init; }
 
     internal List<AnimatorTransition> anyStateTransitions { get; } = [];

@@ -12,7 +12,7 @@ internal sealed class AnimatorState(string name)
     public List<AnimatorTransition> transitions { get; } = [];
 }
 
-/// <summary>A transition to another state, made once this fraction of the clip has played and all conditions hold.</summary>
+/// <summary>A transition to another state, made once the exit time (a fraction of the clip) has passed and all conditions hold.</summary>
 internal sealed class AnimatorTransition(string to)
 {
     public string to { get; } = to;

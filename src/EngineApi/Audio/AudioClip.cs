@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A recorded sound.</summary>
 public sealed class AudioClip : Object
 {
-    /// <summary>Equal sounds within so many seconds are heard as one.</summary>
+    /// <summary>Equal sounds that start within this time are heard as one.</summary>
     private const double MergeSeconds = 0.04;
 
     /// <summary>The sample value that stands for 1.</summary>
@@ -33,7 +33,7 @@ public sealed class AudioClip : Object
     /// <summary>In seconds.</summary>
     public float length => (float)samples / frequency;
 
-    /// <summary>Whether it would be heard at once. Music is decoded on another thread, and doesn't start before that is done.</summary>
+    /// <summary>False while music is being decoded on another thread: it can't be heard before that is done.</summary>
     public bool isReady => _decoding is null || _data.IsValueCreated;
 
     /// <summary>Waits until the file is decoded, if necessary.</summary>
@@ -56,7 +56,7 @@ public sealed class AudioClip : Object
     /// <summary>Loads a wav or ogg file of the content once. Null, with an error in the log, if it is missing or broken.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
 
-    /// <summary>Begins to decode the clip if there is anything to hear it. Sources do so by themselves; calling it earlier saves the delay.</summary>
+    /// <summary>Starts to decode the clip, unless there is no audio output. Sources do this themselves; an earlier call avoids the delay.</summary>
     public void Prepare()
     {
         if (Engine.current.Get<AudioModule>().hasOutput)

@@ -8,7 +8,10 @@ public sealed class AudioLowPassFilter : Behaviour
 
     public float lowpassResonanceQ { get; set; } = 1;
 
-    /// <summary>Replaces the fixed frequency: how much is let through, 0 to 1, over the distance, as a fraction of the source's greatest.</summary>
+    /// <summary>
+    /// Replaces the fixed frequency by a curve: the fraction of the highest cutoff frequency, 0 to 1, over the distance, as a fraction of the source's
+    /// maximum distance.
+    /// </summary>
     public AnimationCurve? customCutoffCurve { get; set; }
 
     internal float CutoffAt(float distance) => customCutoffCurve is null ? cutoffFrequency : customCutoffCurve.Evaluate(distance) * AudioModule.MaxCutoff;

@@ -6,7 +6,7 @@ public enum AudioRolloffMode
     /// <summary>As in nature: half as loud at twice the <see cref="AudioSource.minDistance"/>.</summary>
     Logarithmic,
 
-    /// <summary>Evenly, from the least distance to silence at the greatest.</summary>
+    /// <summary>Evenly, from the <see cref="AudioSource.minDistance"/> to silence at the <see cref="AudioSource.maxDistance"/>.</summary>
     Linear,
 
     /// <summary>By the source's own curve.</summary>

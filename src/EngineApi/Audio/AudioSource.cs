@@ -31,12 +31,12 @@ public sealed class AudioSource : Behaviour
     /// <summary>0 for a sound without a position, 1 for one that depends on the listener's position.</summary>
     public float spatialBlend { get; set; }
 
-    /// <summary>Replaces the fixed blend by one over the distance, as a fraction of the greatest.</summary>
+    /// <summary>Replaces the fixed blend by a curve over the distance, as a fraction of <see cref="maxDistance"/>.</summary>
     public AnimationCurve? spatialBlendCurve { get; set; }
 
     public AudioRolloffMode rolloffMode { get; set; }
 
-    /// <summary>The volume over the distance, as a fraction of the greatest, for <see cref="AudioRolloffMode.Custom"/>.</summary>
+    /// <summary>The volume over the distance, as a fraction of <see cref="maxDistance"/>, for <see cref="AudioRolloffMode.Custom"/>.</summary>
     public AnimationCurve? customRolloffCurve { get; set; }
 
     /// <summary>Up to this distance it has its full volume.</summary>

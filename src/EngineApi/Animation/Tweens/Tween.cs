@@ -43,7 +43,7 @@ public abstract class Tween : YieldInstruction
 
     internal bool isUnscaled { get; private set; }
 
-    /// <summary>The plug-in that has started it, if any: the time for its frames is charged to that.</summary>
+    /// <summary>The plug-in that started it, if any; the time for its frames is charged to that plug-in.</summary>
     internal ScriptSandbox? chargedSandbox { get; } = Object.scriptContext.sandbox;
 
     /// <summary>Whether a sequence updates it.</summary>
@@ -79,7 +79,7 @@ public abstract class Tween : YieldInstruction
             (start, by, t) => start + Vector3.Scale(by, Wobble.Shake(t, Math.Max(1, vibrato * duration), seed, fadeOut)), Ease.Linear);
     }
 
-    /// <summary>Moves there in so many jumps of the same height.</summary>
+    /// <summary>Moves to the end value in several jumps of the same height.</summary>
     public static ValueTween<Vector3> Jump(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float height, int jumps, float duration) =>
         new(getter, setter, end, duration, (from, to, t) =>
         {

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Plays through ALSA, for machines without a sound server.</summary>
+/// <summary>Plays through ALSA, for systems without a sound server.</summary>
 internal sealed unsafe partial class AlsaOutput : IAudioOutput
 {
     private const string Library = "libasound.so.2";
@@ -46,7 +46,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
             var written = Write(_card, samples, (nuint)(samples.Length / 2));
             if (written < 0)
             {
-                // The buffer has run empty, or the machine was asleep.
+                // The buffer has run empty, or the computer was suspended.
                 if (Recover(_card, (int)written, 1) < 0)
                 {
                     return false;

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi;
 
 /// <summary>
-/// Mixes all voices into stereo sound, when the sound device or a recording asks for it. Its clock counts the frames that it has made, so sounds start
-/// and end on exact frames.
+/// Mixes all voices into stereo sound, when the sound device or a recording requests it. Its clock counts the frames that it has produced, so sounds
+/// start and end on exact frames.
 /// </summary>
 internal sealed class Mixer
 {
@@ -33,7 +33,7 @@ internal sealed class Mixer
     /// <summary>The number of frames since the beginning.</summary>
     public long clock => Volatile.Read(ref _clock);
 
-    /// <summary>Gets everything that is played, as interleaved left and right samples, on the thread that calls <see cref="Read"/>.</summary>
+    /// <summary>Receives everything that is played, as interleaved left and right samples, on the thread that calls <see cref="Read"/>.</summary>
     public Action<ReadOnlySpan<float>>? tap { get; set; }
 
     public void Add(Voice voice) => _new.Enqueue(voice);

@@ -14,10 +14,10 @@ internal sealed class SoundDevice : IDisposable
     /// <summary>The latency from the mixer to the ear: short enough for a hit to be heard when it is seen.</summary>
     private static readonly TimeSpan s_latency = TimeSpan.FromSeconds(0.05);
 
-    /// <summary>For machines so busy that the sound would have gaps otherwise.</summary>
+    /// <summary>For computers so busy that the sound would have gaps otherwise.</summary>
     private static readonly TimeSpan s_highLatency = 2 * s_latency;
 
-    /// <summary>After so many gaps, each soon after the last one, the latency is increased. One or two happen when the game starts.</summary>
+    /// <summary>After this many gaps, each soon after the last one, the latency is increased. One or two happen when the game starts.</summary>
     private const int MaxGaps = 3;
 
     private static readonly TimeSpan s_minGapInterval = TimeSpan.FromSeconds(1);
