@@ -1,4 +1,4 @@
-// The faces of ground: layers with straight edges, lighter and darker, like the rocks below islands. They go on from cell to cell.
+// The faces of ground: layers with straight edges, lighter and darker, like the rocks below islands. The pattern continues across cells.
 uniform float rise;
 
 float zigzag(float at) { return abs(fract(at) * 2.0 - 1.0); }
@@ -14,7 +14,7 @@ vec4 paint(vec2 uv, vec4 color)
   float steep = (y - 2.6 * zigzag(z * 0.09 + 0.2)) * 0.21;
   float dark = above(zigzag(deep) - 0.56, 2.0 * fwidth(deep));
   float light = above(zigzag(steep) - 0.62, 2.0 * fwidth(steep));
-  // Far and near layers may go along with the camera: those stay plain.
+  // Distant layers in front and behind may move with the camera: they stay plain, or the pattern would slide over them.
   float here = step(abs(worldPosition.x), 1000.0);
   return vec4(color.rgb * (1.0 + here * (0.07 * light - 0.09 * dark)), color.a);
 }

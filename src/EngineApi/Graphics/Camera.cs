@@ -51,7 +51,7 @@ public sealed class Camera : Behaviour
         (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
 
     /// <summary>
-    /// Its position for code that makes it follow or shake. Steps that are too small to be visible aren't applied until they add up to more: while a
+    /// The position to set for following and shaking. Moves that are too small to be visible aren't applied until they add up to more: while a
     /// camera doesn't move, its last frame can be reused.
     /// </summary>
     [NotCopied]
@@ -103,12 +103,12 @@ public sealed class Camera : Behaviour
 
     public static int allCamerasCount => RenderModule.current.cameras.Count;
 
-    /// <summary>From world to camera space, where the camera looks along -z; the only place where the world is mirrored.</summary>
+    /// <summary>From world to camera space, where the camera looks along -z. Nowhere else is the world mirrored.</summary>
     public Matrix4x4 worldToCameraMatrix => GetViewMatrix(eye);
 
     public Matrix4x4 projectionMatrix => GetProjectionMatrix(nearClipPlane, farClipPlane);
 
-    /// <summary>Whether it is visible when an orthographic camera's view, or an edge of it, moves by so many units.</summary>
+    /// <summary>Whether a move of an orthographic camera's view, or of an edge of it, by this distance is visible.</summary>
     public bool IsMoveVisible(float distance) => distance * pixelHeight >= MinVisibleMove * 2 * GetHalfSize(0).y;
 
     public void ResetAspect() => _aspect = 0;

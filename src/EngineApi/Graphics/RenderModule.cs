@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Draws the scene. Without a window it only keeps lists of what there is, so that everything but the looks still works.</summary>
+/// <summary>Draws the scene. Without a window it only keeps the lists of its objects, so that everything else still works.</summary>
 public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
@@ -46,7 +46,7 @@ public sealed class RenderModule : EngineModule
 
     internal List<Light> lights { get; } = [];
 
-    /// <summary>The pool of hose meshes, by their number of points. A high king leaves ten afterimages a second behind, each with six hoses.</summary>
+    /// <summary>The pool of hose meshes, by their number of points. Afterimages of characters need many: up to ten figures a second with six hoses.</summary>
     internal Dictionary<int, Stack<HoseMesh>> hoseMeshPool { get; } = [];
 
     /// <summary>Registers a canvas or similar object to be drawn.</summary>

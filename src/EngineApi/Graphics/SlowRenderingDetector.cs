@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>Tells a machine that draws too slowly from one that is only busy for a moment.</summary>
+/// <summary>Distinguishes a computer that renders too slowly from one that is only busy for a moment.</summary>
 internal sealed class SlowRenderingDetector
 {
     /// <summary>In seconds. Some screens show only 30 frames a second, which counts as fast enough.</summary>
     private const float SlowFrameSeconds = 0.036f;
 
-    /// <summary>The slow frames of about four seconds.</summary>
+    /// <summary>About four seconds of slow frames.</summary>
     private const int MaxSlowFrames = 100;
 
     private int _slowFrames;

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>An animated image (GIF), small enough to be kept in memory as a whole.</summary>
 public sealed class AnimatedImage
 {
-    /// <summary>The most memory for one image.</summary>
+    /// <summary>The maximum memory for one image.</summary>
     public const long MaxBytes = 64 << 20;
 
     private readonly (byte[] Pixels, float Seconds)[] _frames;
@@ -24,7 +24,10 @@ public sealed class AnimatedImage
     /// <summary>Its size in memory.</summary>
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
 
-    /// <summary>Decodes a file on a pool thread; null if it is no image or too large. Called on the game's thread, the result makes the texture.</summary>
+    /// <summary>
+    /// Decodes a file on a pool thread; null if it is no image or too large. The returned function creates the texture, and must be called on the game's
+    /// thread.
+    /// </summary>
     public static async Task<Func<AnimatedImage>?> Read(byte[] file, long maxBytes = MaxBytes)
     {
         var max = Math.Min(maxBytes, MaxBytes);

@@ -8,7 +8,7 @@ internal static class ImageCodec
     /// <summary>More than any screen needs; a crafted file must not exhaust the memory.</summary>
     private const int MaxSideLength = 8192;
 
-    /// <summary>The least memory counted for each frame, however small it is: the decoder keeps a record of each.</summary>
+    /// <summary>The minimum memory counted for each frame, however small it is: the decoder keeps a record of each.</summary>
     private const int MinFrameBytes = 4096;
 
     private const float MinFrameSeconds = 0.02f;
@@ -49,7 +49,7 @@ internal static class ImageCodec
     public static (byte[] Pixels, float Seconds)[]? DecodeAnimation(ReadOnlySpan<byte> file, long maxBytes, out int width, out int height)
     {
         (width, height) = (0, 0);
-        // Counts the headers of GIF or WebP frames, since the decoder only tells their number after it has allocated memory for all of them.
+        // Counts the headers of GIF or WebP frames, since the decoder only reports their number after it has allocated memory for all of them.
         var frameHeaders = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
         using var codec = (long)frameHeaders * MinFrameBytes > maxBytes ? null : Open(file);
         if (codec is null)

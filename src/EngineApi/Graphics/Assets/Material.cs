@@ -92,7 +92,7 @@ public sealed class Material : Object
 
     public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
 
-    /// <summary>Adds everything that affects the looks to the hash; for animated shaders that includes the time.</summary>
+    /// <summary>Adds everything that affects its appearance to the hash; for animated shaders that includes the time.</summary>
     internal void AddToHash(ref HashCode hash)
     {
         hash.Add((shader, shader.isAnimated ? Shader.clock : 0, color, blend, lit, stencil));

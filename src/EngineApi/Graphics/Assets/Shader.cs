@@ -20,7 +20,7 @@ public sealed class Shader : Object
     /// <summary>The time that shaders read. It restarts now and then to stay exact as a float, but never where <c>sin(time * 3)</c> would jump.</summary>
     internal static float clock => (float)(Time.time % (Math.Tau * 500));
 
-    /// <summary>Whether its looks change with time.</summary>
+    /// <summary>Whether its appearance changes with time.</summary>
     internal bool isAnimated { get; }
 
     internal Dictionary<ShaderVariant, ShaderProgram> programs { get; } = [];

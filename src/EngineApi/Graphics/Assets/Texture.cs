@@ -37,7 +37,7 @@ public abstract class Texture : Object
     /// <summary>Increases whenever the content changes.</summary>
     private protected int version { get; set; }
 
-    /// <summary>Adds everything that affects the looks to the hash.</summary>
+    /// <summary>Adds everything that affects its appearance to the hash.</summary>
     internal void AddToHash(ref HashCode hash) => hash.Add((this, version, filterMode, wrapMode, isDestroyed));
 
     /// <summary>Uploads changes and returns OpenGL's name for the texture. Only with a window.</summary>

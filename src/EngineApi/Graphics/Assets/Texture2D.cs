@@ -63,7 +63,7 @@ public sealed class Texture2D : Texture
         return new Texture2D(width, height, null, path) { _loading = loading, _decodeTask = Gl.isReady ? Task.Run(() => loading.Value) : null };
     }
 
-    /// <summary>Takes over the pixels of a PNG, JPG, GIF or WebP file; false leaves the texture as it was.</summary>
+    /// <summary>Replaces its pixels with those of a PNG, JPG, GIF or WebP file; false if the file is unusable, which changes nothing.</summary>
     public bool LoadImage(byte[] file) => LoadImage(file, int.MaxValue);
 
     /// <summary>The same, but rejects images with a longer side before memory is allocated for them.</summary>

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Smooths the edges of solid objects after they were drawn into the window, for machines that are too slow for multisampling: it takes one sample of
+/// Smooths the edges of solid objects after they were drawn into the window, for computers too slow for multisampling: it takes one sample of
 /// each pixel, not four. Only tiles with solid objects are processed, and with software rendering only those that have changed.
 /// </summary>
 internal sealed class AntialiasingPass : IDisposable

@@ -78,7 +78,7 @@ public sealed class DrawList
         return false;
     }
 
-    /// <summary>Adds everything about a run that affects its looks to the hash. True if the run masks later ones.</summary>
+    /// <summary>Adds everything that affects the appearance of a run to the hash. True if the run masks later ones.</summary>
     internal bool AddToHash(ref HashCode hash, int runIndex)
     {
         var run = _runs[runIndex];

@@ -1,12 +1,12 @@
 namespace EngineApi;
 
 /// <summary>
-/// What hasn't changed isn't drawn again: of the last frame everything is reused up to the first object that moves, flickers or fades. Below a panel that
-/// covers the window only objects that become visible count as a change: the rest is hidden.
+/// Avoids redrawing what hasn't changed: reuses the last frame up to the first object that moves, flickers or fades. Below a panel that covers the
+/// window, only objects that become visible count as changes, since the rest is hidden.
 /// </summary>
 internal sealed class FrameCache
 {
-    /// <summary>In frames. What hasn't changed for so long probably won't soon, so that it pays to keep a frame with more in it.</summary>
+    /// <summary>In frames. Objects that haven't changed for this long probably won't soon, so that it pays to cache a frame that includes them.</summary>
     private const int TrialFrames = 16;
 
     private List<ResumePoint> _previousPoints = [];
@@ -15,13 +15,15 @@ internal sealed class FrameCache
     private int _trialFrames;
     private int _cachedHash;
 
-    /// <summary>The window with the panels that cover it, and the state of what is below them from when most of that was visible.</summary>
+    /// <summary>
+    /// The hash of the window and the panels that cover it; the highest number of draw calls below them so far, and the hash of what was visible there then.
+    /// </summary>
     private (int Frame, int Looks, int Stamp) _belowCover;
 
-    /// <summary>Up to where the kept frame can be used; the beginning if it can't.</summary>
+    /// <summary>The point up to which the cached frame can be reused; the start if it can't.</summary>
     public ResumePoint ReusableUntil { get; private set; }
 
-    /// <summary>Up to where this frame is worth keeping; the beginning if it isn't.</summary>
+    /// <summary>The point up to which this frame is worth caching; the start if it isn't.</summary>
     public ResumePoint CacheUntil { get; private set; }
 
     /// <summary>Called before the window is drawn: compares what its cameras show with the last frame.</summary>
@@ -83,7 +85,7 @@ internal sealed class FrameCache
         }
     }
 
-    /// <summary>Adds the stop at which the topmost covering panel begins.</summary>
+    /// <summary>Adds the resume point at which the topmost covering panel begins.</summary>
     private void AddCoverPoint(ReadOnlySpan<CameraDrawList> drawLists)
     {
         var coverStart = drawLists[^1].CoverStart;
@@ -95,7 +97,7 @@ internal sealed class FrameCache
         }
         if (drawCalls > _belowCover.Looks)
         {
-            // Objects that appear and disappear again and again are new only once.
+            // Objects that appear and disappear repeatedly count as new only once.
             _belowCover = (_belowCover.Frame, drawCalls, hash);
         }
         _resumePoints.Add(coverStart with { Camera = drawLists.Length - 1, Hash = _belowCover.Stamp });

@@ -20,7 +20,7 @@ internal static class Gl
 
     public static GL api => s_api ?? throw new InvalidOperationException("OpenGL is unavailable without a window.");
 
-    /// <summary>Whether the processor draws, for lack of a graphics card.</summary>
+    /// <summary>Whether the CPU renders, for lack of a graphics card.</summary>
     public static bool isSoftware { get; private set; }
 
     /// <summary>Call it once the window is open.</summary>
@@ -140,7 +140,7 @@ internal static class Gl
     /// <summary>Binds a texture to one of the slots that shaders read from.</summary>
     public static void Bind(int slot, Texture? texture)
     {
-        // Ready() may bind textures as well, so the slot is selected first.
+        // Preparing the texture may bind others, so the slot is selected first.
         api.ActiveTexture(TextureUnit.Texture0 + slot);
         api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).Ready());
     }

@@ -21,7 +21,7 @@ public interface ISortedDrawable
     /// <summary>Higher ones cover lower ones.</summary>
     int sortingOrder { get; }
 
-    /// <summary>Its place in the world: of two with the same order the nearer one covers the other.</summary>
+    /// <summary>Its position in the world: of two with the same order, the nearer one covers the other.</summary>
     Vector3 position { get; }
 
     /// <summary>Adds its triangles, in world space (or in screen pixels for an overlay).</summary>

@@ -105,7 +105,7 @@ internal sealed class MeshBuffer : IDisposable
 
     private void UploadTriangles(int[] triangles, int vertexCount)
     {
-        // An invalid index would make the graphics card read foreign memory.
+        // An invalid index would make the graphics card read memory outside the buffer.
         triangles = Array.TrueForAll(triangles, corner => (uint)corner < vertexCount) ? triangles : [];
         IndexCount = triangles.Length;
         var indices = new int[triangles.Length * Copies];

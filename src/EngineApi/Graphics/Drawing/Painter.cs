@@ -133,7 +133,7 @@ internal sealed class Painter : IDisposable
         return null;
     }
 
-    /// <summary>Draws everything between two stops.</summary>
+    /// <summary>Draws everything between two resume points.</summary>
     private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
         for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)

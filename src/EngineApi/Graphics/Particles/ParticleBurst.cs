@@ -9,7 +9,7 @@ public sealed class ParticleBurst
 
     public FloatRange count { get; set; } = 10;
 
-    /// <summary>How often, and how many seconds apart.</summary>
+    /// <summary>The number of repetitions, and the seconds between them.</summary>
     public int cycles { get; set; } = 1;
 
     public float interval { get; set; } = 0.1f;

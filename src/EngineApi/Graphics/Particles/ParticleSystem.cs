@@ -1,11 +1,12 @@
 namespace EngineApi;
 
 /// <summary>
-/// Emits particles, such as dust, sparks or confetti. The same system in the same place behaves in the same way in every run.
+/// Emits particles, such as dust, sparks or confetti. Its random numbers are reproducible: they depend on its seed, or without one on the order in which
+/// systems are activated.
 /// </summary>
 public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 {
-    /// <summary>Just before the start, so that what is due at 0 is still to come.</summary>
+    /// <summary>Just before 0, so that bursts at 0 are still emitted.</summary>
     private const float Start = -1e-6f;
 
     /// <summary>The last part of their life, in which particles shrink unless their size or colour is animated.</summary>
@@ -16,7 +17,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     private int _count;
     private float _pendingParticles;
 
-    // How it runs
+    // Playback
 
     /// <summary>Seconds until it ends, or begins again.</summary>
     public float duration { get; set; } = 1;
@@ -35,7 +36,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>The seed of its random numbers; 0 gives each system its own.</summary>
     public int randomSeed { get; set; }
 
-    // Where they come from
+    // Emission
 
     /// <summary>Particles a second.</summary>
     public float emissionRate { get; set; } = 10;
@@ -54,7 +55,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>Whether particles move along with the object.</summary>
     public bool movesAlong { get; set; }
 
-    // What they begin with
+    // Initial values
 
     public FloatRange startLifetime { get; set; } = 1;
 
@@ -73,7 +74,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>When set, each particle gets a colour between this and the start colour.</summary>
     public Color? startColor2 { get; set; }
 
-    // How they go on; unless their size or colour is animated, they shrink at the end
+    // Changes during their lifetime; unless their size or colour is animated, they shrink at the end
 
     /// <summary>Units a second, each second, downwards.</summary>
     public float gravity { get; set; }
@@ -85,7 +86,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public Gradient? colorOverLifetime { get; set; }
 
-    // How they look
+    // Appearance
 
     public ParticleLook look { get; set; }
 
@@ -159,7 +160,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    /// <summary>Emits so many particles at once, whether it is playing or not.</summary>
+    /// <summary>Emits a number of particles at once, whether it is playing or not.</summary>
     public void Emit(int count)
     {
         for (var i = 0; i < count && _count < maxParticles; i++)

@@ -6,7 +6,7 @@ internal sealed class HoseMesh
     private const int SideCount = 16;
     private const int EndRingCount = 5;
 
-    /// <summary>The pool's size for each length. More are only there at once when many hoses end together.</summary>
+    /// <summary>The maximum size of the pool for each length. Only many hoses that end together exceed it.</summary>
     private const int MaxPooled = 100;
 
     private readonly int _points;

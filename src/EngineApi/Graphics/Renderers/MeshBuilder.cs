@@ -4,7 +4,7 @@ namespace EngineApi;
 public static class MeshBuilder
 {
     /// <summary>
-    /// Makes a plate with that outline in (z, y) and this thickness along x. Its edges are rounded in so many steps; with 0 it has only its two faces.
+    /// Creates a plate with an outline in (z, y) and a thickness along x. The steps subdivide its rounded edges; with 0 steps it has only its two faces.
     /// Holes and self-intersections aren't supported.
     /// </summary>
     public static Mesh Extrude(ReadOnlySpan<Vector2> outline, float thickness, float rounding, int steps = 3)

@@ -96,6 +96,6 @@ public abstract class Renderer : Behaviour
     /// <summary>Adds any other object: these are drawn one after another.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
-    /// <summary>Whether <see cref="Draw"/> has something to draw.</summary>
+    /// <summary>Whether <see cref="Draw"/> draws it, and not <see cref="AddSolid"/>.</summary>
     internal virtual bool usesDrawList => true;
 }

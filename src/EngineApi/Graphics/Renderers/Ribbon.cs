@@ -23,7 +23,7 @@ internal sealed class Ribbon
 
     public void Add(Vector3 pointPosition, float width, Color32 color)
     {
-        // Two points at one place have no direction between them.
+        // Two points at the same position have no direction between them.
         if (_count > 0 && (_points[_count - 1].Position - pointPosition).sqrMagnitude < 1e-8f)
         {
             return;

@@ -10,7 +10,7 @@ public enum ShapeKind
     Cylinder,
     Cone,
 
-    /// <summary>An outline in the plane of the side view, as thick as the size says: signs, stars, slopes.</summary>
+    /// <summary>An outline in the plane of the side view, with a thickness along x: signs, stars, slopes.</summary>
     Cutout,
 
     /// <summary>A profile rotated around the vertical axis: bottles, bells, mushrooms.</summary>

@@ -1,5 +1,5 @@
 #version 330 core
-// Loose triangles: sprites, lines, particles, letters, the user interface.
+// Loose triangles: sprites, lines, particles, text, the user interface.
 layout(location = 0) in vec3 vertexPosition;
 layout(location = 1) in vec2 vertexUv;
 layout(location = 2) in vec4 vertexColor;

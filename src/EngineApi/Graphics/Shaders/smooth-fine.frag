@@ -1,6 +1,6 @@
 #version 330 core
-// As "smooth", for graphics cards: follows each edge to its next steps and so finds out how much of a pixel lies beyond it. Flat areas cost five
-// looks here, too, but edges up to 22; a processor that draws would take nearly twice as long for the whole frame.
+// Like "smooth", but for graphics cards: follows each edge to its next steps to find out how much of a pixel lies beyond it. Flat areas take five
+// texture samples here, too, but edges up to 22: with software rendering, the whole frame would take nearly twice as long.
 uniform sampler2D frame;
 uniform vec4 pixel;     // its size, 1 being the whole frame
 out vec4 result;
@@ -36,7 +36,7 @@ void main()
     float downLeft = look(at - y - x);
     float downRight = look(at - y + x);
 
-    // Whether the edge lies or stands, and on which side of this pixel.
+    // Whether the edge is horizontal or vertical, and on which side of this pixel it lies.
     float bendUp = abs(upLeft + downLeft - 2.0 * left) + 2.0 * abs(up + down - 2.0 * middle) + abs(upRight + downRight - 2.0 * right);
     float bendAside = abs(upLeft + upRight - 2.0 * up) + 2.0 * abs(left + right - 2.0 * middle) + abs(downLeft + downRight - 2.0 * down);
     bool lies = bendUp >= bendAside;
@@ -50,7 +50,7 @@ void main()
         beyond = before;
     }
 
-    // Between the two rows beside it their mean is seen. It goes on to both sides up to the next step.
+    // A sample on the border between the two rows is their mean. The edge is followed in both directions, up to its next step.
     vec2 border = at + across * 0.5;
     float mean = (middle + beyond) * 0.5;
     float enough = abs(beyond - middle) * 0.25;
@@ -61,7 +61,7 @@ void main()
         way += vec2(lessThan(abs(end), vec2(enough)));
         end = vec2(look(border - along * way.x), look(border + along * way.y)) - mean;
     }
-    // At the nearer step either this pixel's row ends or the other one; only the first lets the other colour in.
+    // At the nearer step, either this pixel's row ends or the other one; only if this one does, the other colour is blended in.
     float nearer = way.x < way.y ? end.x : end.y;
     float shift = (nearer < 0.0) != (middle < mean) ? 0.5 - min(way.x, way.y) / (way.x + way.y) : 0.0;
 

@@ -1,5 +1,5 @@
 #version 330 core
-// Blends the pixels along an edge, so that steps look like a line. Cheaper than drawing everything finer: flat areas cost five looks.
+// Blends the pixels along an edge, so that steps look like a line. Cheaper than multisampling: flat areas take five texture samples.
 uniform sampler2D frame;
 uniform vec4 pixel;     // its size, 1 being the whole frame
 out vec4 result;
@@ -29,7 +29,7 @@ void main()
     vec2 edge = vec2(c + d - a - b, b + d - a - c);
     float flatness = 2.5 * min(abs(edge.x), abs(edge.y)) + max(0.15 * (a + b + c + d), 0.04);
     edge = clamp(edge / flatness, -FARTHEST, FARTHEST);
-    // A processor that draws takes both ways of an "if" and throws one away; only a loop that none of its pixels enters is left out.
+    // Software rendering executes both branches of an "if" and discards one; it only skips a loop that none of its pixels enters.
     vec3 along = vec3(0.0);
     bool isEdge = lightest - darkest >= FAINTEST;
     for (int i = isEdge ? 0 : 2; i < 2; i++)

@@ -58,7 +58,7 @@ vec3 shine(vec3 albedo)
     float bright = smoothstep(0.58, 0.82, facing) * reach;
     vec3 light = mix(shadeColor, vec3(0.93), plain) + keyColor * 0.14 * bright;
 
-    // The sky fills from above, the ground leaves its dark below.
+    // The sky brightens surfaces that face up; those that face the ground are darker.
     light += fillColor * 0.10 * (0.5 + 0.5 * worldNormal.y) - 0.07 * max(-worldNormal.y, 0.0);
 
     float away = 1.0 - clamp(dot(worldNormal, toEye), 0.0, 1.0);
@@ -71,7 +71,7 @@ void main()
     worldNormal = normalize(smoothNormal);
     vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, vec4(pixelColor.rgb * pixelColor.a, pixelColor.a));
 #ifdef TRIM
-    // Over the paint, like icing that has run down a little.
+    // Above the surface's own colour, like icing that has run down a little.
     float along = worldPosition.z + worldPosition.x;
     float drip = trimPlace.y * (1.0 + 0.22 * sin(along * 2.7) + 0.13 * sin(along * 6.1 + 1.0));
     float edge = max(fwidth(trimPlace.x), 1e-4);

@@ -1,6 +1,6 @@
 #version 330 core
-// Meshes and rounded shapes, many at once. A corner is its place in the core of the shape (corners of a box: -1 or 1 along each axis)
-// plus the rounding along its normal, so one mesh serves boxes, capsules and balls of all sizes. Plain meshes are all core.
+// Meshes and rounded shapes, many at once. A vertex is a position in the core of the shape (corners of a box: -1 or 1 along each axis)
+// plus the rounding along its normal, so one mesh serves boxes, capsules and balls of all sizes. Plain meshes have no rounding.
 layout(location = 0) in vec3 vertexCore;
 layout(location = 1) in vec3 vertexNormal;
 layout(location = 2) in vec2 vertexUv;
@@ -18,7 +18,7 @@ struct Instance
     uvec4 colors;   // of the surface, the trim, the outline
 };
 
-// The mesh lies in its buffer many times, and each copy shows another instance. That costs less than instancing meshes so small.
+// The buffer contains many copies of the mesh, and each copy shows another instance. For meshes this small, that costs less than instancing.
 layout(std140) uniform Instances
 {
     Instance instances[128];
@@ -75,7 +75,7 @@ void main()
 #else
     pixelUv = vertexUv;
     pixelColor = vertexColor * unpack(instance.colors.x);
-    // The ground takes some light from the lower part of everything.
+    // The lower parts of objects are darker, since the ground takes some of their light.
     pixelColor.rgb *= 1.0 - 0.07 * clamp(1.0 - (world.y - toWorldY.w) / max(instance.details.w, 1e-3), 0.0, 2.0) * step(1e-3, instance.details.w);
     worldPosition = world;
     smoothNormal = normal;

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace EngineApi;
 
 /// <summary>
-/// Converts the contours of a glyph to straight lines: an outline that is wider than a curve is tight would have holes. Corners stay where they are.
+/// Converts the contours of a glyph to straight lines: with curves, an outline wider than a tight bend would have holes. Corners stay where they are.
 /// </summary>
 internal static class FlattenedOutline
 {

@@ -48,7 +48,7 @@ public sealed class Font : Object
     /// <summary>The texture with the glyphs of all fonts.</summary>
     public static Texture atlas => GlyphAtlas.texture;
 
-    /// <summary>Increases when glyphs look different, or were dropped for lack of space: request those that you keep again then.</summary>
+    /// <summary>Increases when glyphs look different, or were dropped for lack of space: then request stored glyphs again.</summary>
     public static int atlasVersion => GlyphAtlas.version;
 
     /// <summary>Loads a content file; if it is missing or broken, that is logged, and another font is used.</summary>
@@ -160,7 +160,7 @@ public sealed class Font : Object
 
     private static FontFace? LoadFace(string path)
     {
-        // Read in place, not as a whole: of thousands of Chinese characters a name needs three.
+        // Mapped, not read as a whole: of thousands of Chinese characters a name needs three.
         var file = ContentFiles.Find(path);
         using var data = file is null ? null : SKData.Create(file);
         if (data is not null && SKTypeface.FromData(data) is { } typeface)

@@ -7,7 +7,7 @@ namespace EngineApi;
 internal sealed class FramePacer
 {
     /// <summary>
-    /// In seconds: just enough for screens with 48 frames a second. A machine that usually needs more shows many frames twice, which even steps wouldn't
+    /// In seconds: just enough for screens with 48 frames a second. A computer that usually needs more shows many frames twice, which even steps wouldn't
     /// match.
     /// </summary>
     private const float MaxSteadyFrameTime = 0.021f;

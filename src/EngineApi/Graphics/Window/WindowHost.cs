@@ -98,7 +98,7 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
-        // Frame times say little in the background, where other programs have the processor, or while frames are captured for a video.
+        // Frame times mean little in the background, where other programs have the processor, or while frames are captured for a video.
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
             QualitySettings.RecordFrameTime(length);
@@ -174,7 +174,7 @@ public sealed partial class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// On machines where drawing a frame takes longer than the game may advance at once, runs frames in between without drawing: other players would have to
+    /// On computers where drawing a frame takes longer than the game may advance at once, runs frames in between without drawing: other players would have to
     /// wait for this client otherwise. Returns the seconds that are left for the next drawn frame.
     /// </summary>
     private float RunMissedFrames(float length)

@@ -4,7 +4,8 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// The desktop's window manager. Only if it makes a window full screen, that can be left again, follows its monitor and allows other windows above it.
+/// The desktop's window manager. Unlike the window library's full screen, its own can be left again, follows the monitor and allows other windows
+/// above it.
 /// </summary>
 internal static unsafe partial class WindowManager
 {
