@@ -14,7 +14,7 @@ public enum CollisionFlags
 [RequireComponent(typeof(CapsuleCollider))]
 public sealed class CharacterController : Behaviour
 {
-    /// <summary>The least upward part of a surface's normal on which it can stand.</summary>
+    /// <summary>The minimum upward component of a surface's normal for the character to stand on it.</summary>
     private const float MinGroundNormalY = 0.7f;
     private const int MaxSlides = 4;
 

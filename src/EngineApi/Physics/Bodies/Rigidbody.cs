@@ -288,7 +288,7 @@ public sealed partial class Rigidbody : Component
 
     public void WakeUp() => nativeBody?.SetActivationState(true);
 
-    /// <summary>The same as to set the position: a kinematic body pushes what is in its way, another one jumps.</summary>
+    /// <summary>The same as setting the position: a kinematic body pushes what is in its path, any other is teleported.</summary>
     public void MovePosition(Vector3 position) => transform.position = position;
 
     public void MoveRotation(Quaternion rotation) => transform.rotation = rotation;

@@ -105,7 +105,7 @@ public abstract class Collider : Behaviour
     {
         ignored ??= [];
         ignored.Remove(other);
-        // A level's edge lives longer than all the snakes that fall through it.
+        // A collider that is never destroyed, such as a level's edge, would otherwise collect all that have ever passed through it.
         ignored.RemoveAll(static collider => collider.isDestroyed);
         if (ignore)
         {
@@ -258,7 +258,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>Marks the present pose as known. It has to be read for its next change to be reported.</summary>
+    /// <summary>Marks the current pose as synchronized. Reading the matrix makes the transform report its next change.</summary>
     internal void MarkSynced()
     {
         _ = transform.worldMatrix;

@@ -18,7 +18,7 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
 
     public Collider collider { get; } = collider;
 
-    /// <summary>Whether the two could touch within so many seconds, however they rotate. Much cheaper than the exact test.</summary>
+    /// <summary>Whether the two could touch within a number of seconds, however they rotate. Much cheaper than the exact test.</summary>
     public bool CanReach(PlacedShape other, float seconds)
     {
         const float Margin = 0.001f;

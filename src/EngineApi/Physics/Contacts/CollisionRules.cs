@@ -45,7 +45,7 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
 
     /// <summary>
     /// Whether the library keeps track of a pair while the two are near each other. May only depend on values whose changes add the shapes again. Excludes
-    /// most pairs, which are limbs of one fighter.
+    /// most pairs, which are limbs of one character.
     /// </summary>
     public static bool ShouldTrackPair(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
     {

@@ -122,7 +122,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return _buffer.AsSpan(0, count);
     }
 
-    /// <summary>A buffer for so many hits; valid until the next search.</summary>
+    /// <summary>A buffer for a number of hits; valid until the next search.</summary>
     public Span<RaycastHit> Buffer(int length)
     {
         if (_buffer.Length < length)
