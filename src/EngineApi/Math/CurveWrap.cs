@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How a curve goes on before its first and after its last key.</summary>
+/// <summary>How a curve continues before its first and after its last key.</summary>
 public enum CurveWrap
 {
     Clamp,

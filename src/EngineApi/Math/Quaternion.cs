@@ -117,7 +117,7 @@ public struct Quaternion : IEquatable<Quaternion>
     /// <summary>The inverse of a rotation of unit length.</summary>
     public static Quaternion Inverse(Quaternion rotation) => new(-rotation.x, -rotation.y, -rotation.z, rotation.w);
 
-    /// <summary>Interpolates along the shorter way, at constant speed.</summary>
+    /// <summary>Interpolates along the shorter arc, at constant speed.</summary>
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => SlerpUnclamped(a, b, Mathf.Clamp01(t));
 
     public static Quaternion SlerpUnclamped(Quaternion a, Quaternion b, float t)
@@ -204,7 +204,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static Quaternion Euler(Vector3 euler) => Euler(euler.x, euler.y, euler.z);
 
-    /// <summary>Rotates towards another rotation by at most so many degrees; a negative step rotates away.</summary>
+    /// <summary>Rotates towards another rotation by at most a number of degrees; a negative step rotates away.</summary>
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegreesDelta)
     {
         var angle = Angle(from, to);

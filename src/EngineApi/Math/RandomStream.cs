@@ -6,7 +6,7 @@ namespace EngineApi;
 public readonly record struct RandomState(uint a, uint b, uint c, uint d);
 
 /// <summary>
-/// A separate sequence of random numbers. A seed gives the same sequence on every machine,
+/// A separate sequence of random numbers. A seed gives the same sequence on every computer,
 /// which is why nothing here uses sines or logarithms: their last digits differ between systems.
 /// </summary>
 public sealed class RandomStream

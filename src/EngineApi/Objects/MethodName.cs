@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>The name of a method to call, now or later. It knows which script passed it: a plug-in's can only call what the plug-in could itself.</summary>
+/// <summary>The name of a method to call, now or later, with the script that passed it: a plug-in's name only calls what the plug-in may call itself.</summary>
 public readonly record struct MethodName(string text)
 {
     internal ScriptSandbox? callerSandbox { get; private init; }

@@ -66,7 +66,7 @@ public partial class ScriptBehaviour : Behaviour
 
     public void CancelInvoke(string methodName) => Engine.current.tasks.CancelInvoke(this, methodName);
 
-    /// <summary>Calls a method by name after so many scaled seconds.</summary>
+    /// <summary>Calls a method by name after a number of scaled seconds.</summary>
     public void Invoke(MethodName methodName, float time) => Engine.current.tasks.Invoke(this, methodName, time, 0);
 
     public void InvokeRepeating(MethodName methodName, float time, float repeatRate) =>

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace EngineApi;
 
 /// <summary>
-/// The identity of a plug-in's scripts, with their permissions and limits. Whatever they leave for later (a call by name, a listener in a
-/// template) keeps it, so that it can do no more then than they could themselves.
+/// The identity of a plug-in's scripts, with their permissions and limits. Calls that they defer (by name, or by a listener in a template) keep it, so
+/// that the same restrictions apply to them.
 /// </summary>
 /// <param name="canSee">The objects of the scene that they have access to.</param>
 /// <param name="canCall">The methods that they can call.</param>
@@ -20,21 +20,21 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>How deep objects may be nested: much of the engine walks the tree by recursion.</summary>
     private const int MaxTreeDepth = 128;
 
-    /// <summary>The most objects that one call may create.</summary>
+    /// <summary>The maximum number of objects that one call may create.</summary>
     private const int MaxObjectsPerCall = 20_000;
 
-    /// <summary>The most characters in all its texts, and again in all that it logs, between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of characters in all its texts, and again in all that it logs, between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxTotalTextLength = 200_000;
 
     private const int MaxTextLength = 20_000;
 
-    /// <summary>The most calls by name, which have no time limit.</summary>
+    /// <summary>The maximum number of calls by name, which have no time limit.</summary>
     private const int MaxDeferredCalls = 1000;
 
     /// <summary>How deep events that raise each other may be nested.</summary>
     private const int MaxEventDepth = 32;
 
-    /// <summary>The most vertices that it may rebuild between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of vertices that it may rebuild between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxVertices = 2_000_000;
 
     /// <summary>How many times the whole screen may be painted in a frame: the graphics card's time can't be measured for each plug-in.</summary>
@@ -110,7 +110,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public void EndCharge() => timeLimit.End();
 
-    /// <summary>False if it has rebuilt so many vertices that the game would stop.</summary>
+    /// <summary>False if it has rebuilt too many vertices: any more would freeze the game.</summary>
     public bool TryCountVertices(int vertices) => (_vertices += vertices) <= MaxVertices;
 
     /// <summary>False when it paints so much in this frame that the graphics card would take long.</summary>

@@ -29,7 +29,7 @@ public static class Application
     /// <summary>Whether the window can't be seen, because it is minimised or hidden.</summary>
     public static bool isPaused => Engine.current.isPaused;
 
-    /// <summary>Raised when the machine has hardly any memory left.</summary>
+    /// <summary>Raised when the system has hardly any memory left.</summary>
     public static event Action? lowMemory;
 
     /// <summary>Ends the program after this frame.</summary>

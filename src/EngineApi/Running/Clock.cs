@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>The game's time. It only moves when the engine is told how long a frame took.</summary>
+/// <summary>The game's time. It only advances by the frame durations passed to <see cref="BeginFrame"/>, and by <see cref="Skip"/>.</summary>
 internal sealed class Clock
 {
-    /// <summary>The most seconds that the game of a slow machine advances in one frame.</summary>
+    /// <summary>The maximum number of seconds by which the game advances in one frame on a slow computer.</summary>
     public const float MaxFrameSeconds = 0.25f;
 
     private double _unsimulatedSeconds;
@@ -11,7 +11,7 @@ internal sealed class Clock
     public double time { get; private set; }
     public double unscaledTime { get; private set; }
 
-    /// <summary>The time that a player had to see something: it continues while the game is paused, but not while no frame is shown.</summary>
+    /// <summary>The total time for which frames were visible to the player: it continues while the game is paused, but not while a frame hangs.</summary>
     public double shownTime { get; private set; }
 
     public double fixedTime { get; private set; }
@@ -41,7 +41,7 @@ internal sealed class Clock
         {
             seconds = 1f / captureFramerate;
         }
-        // A long pause (a debugger, a slow disk) must not become one giant frame. But if every frame takes long, the machine is just slow at drawing: the game
+        // A long pause (a debugger, a slow disk) must not become one giant frame. But if every frame takes long, the computer just renders slowly: the game
         // has to advance, or other players would wait for it.
         var maxSeconds = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MaxFrameSeconds));
         skippedSeconds = Math.Max(0, seconds - maxSeconds);

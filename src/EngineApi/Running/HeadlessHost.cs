@@ -22,10 +22,10 @@ public sealed class HeadlessHost : IDisposable
     /// <summary>Use it to press keys and move the mouse, which takes effect in the next frame.</summary>
     public InputModule input => engine.Get<InputModule>();
 
-    /// <summary>Advances the clocks as if the game had run for so many days already.</summary>
+    /// <summary>Advances the clocks as if the game had already run for a number of days.</summary>
     public void AdvanceClock(float days) => engine.clock.Skip(days * 86400.0);
 
-    /// <summary>Runs so many frames of a given length.</summary>
+    /// <summary>Runs a number of frames of a given length.</summary>
     public void Step(int frames = 1, float seconds = FrameLength)
     {
         for (var i = 0; i < frames; i++)
@@ -34,7 +34,7 @@ public sealed class HeadlessHost : IDisposable
         }
     }
 
-    /// <summary>Runs for so many seconds of game time.</summary>
+    /// <summary>Runs for a number of seconds of game time.</summary>
     public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
 
     /// <summary>Replaces all scenes with another one; when it returns, the Awake hooks of its objects have run.</summary>

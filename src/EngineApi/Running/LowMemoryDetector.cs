@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Reports when the machine is running out of memory: once, and again only if there was enough in between.</summary>
+/// <summary>Reports when the system is running out of memory: once, and again only if there was enough in between.</summary>
 internal sealed class LowMemoryDetector
 {
     /// <summary>Fractions of all memory. Whatever the system can free at any time, like its file cache, doesn't count as used.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The machine that the game runs on.</summary>
+/// <summary>The computer that the game runs on.</summary>
 public static class SystemInfo
 {
     public static string deviceName => Environment.MachineName;

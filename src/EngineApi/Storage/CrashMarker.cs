@@ -5,7 +5,7 @@ using System.Text;
 namespace EngineApi;
 
 /// <summary>The operation that a process is running, or was running when it ended.</summary>
-/// <param name="HasEnded">If false, its window is still open.</param>
+/// <param name="HasEnded">Whether its process has ended. If not, its window is still open.</param>
 public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
     /// <summary>Whether it was never finished, or has stopped responding.</summary>
@@ -25,10 +25,10 @@ public sealed unsafe class CrashMarker
     private const int MaxWindows = 16;
     private const string FileExtension = ".work";
 
-    /// <summary>After so many checks, one a second, without any progress, the work counts as frozen.</summary>
+    /// <summary>After this many checks, one a second, without any progress, the work counts as frozen.</summary>
     private const int ChecksUntilFrozen = 5;
 
-    /// <summary>After so many of them, the player may be closing the program because it doesn't respond.</summary>
+    /// <summary>After this many, the player may be closing the program because it doesn't respond.</summary>
     private const int ChecksUntilUnresponsive = 2;
 
     private static readonly TimeSpan s_checkInterval = TimeSpan.FromSeconds(1);
@@ -135,7 +135,7 @@ public sealed unsafe class CrashMarker
         return found;
     }
 
-    /// <summary>Also works without a mark, if the disk hasn't allowed it.</summary>
+    /// <summary>Also works without a marker, since the disk may not have allowed one.</summary>
     public static WorkScope StartWork(CrashMarker? marker) => new(marker);
 
     /// <summary>Can be called from any thread, and can be nested.</summary>
@@ -147,7 +147,7 @@ public sealed unsafe class CrashMarker
 
     public void End() => Interlocked.Decrement(ref _state->WorkCount);
 
-    /// <summary>Writes the file to the disk, so that the mark survives a power cut. That takes a moment.</summary>
+    /// <summary>Writes the file to the disk, so that the marker survives a power cut. That takes a moment.</summary>
     public void Save() => _view.Flush();
 
     /// <summary>Long work must call it now and then, or it counts as frozen.</summary>

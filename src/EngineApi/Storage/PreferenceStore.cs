@@ -8,7 +8,7 @@ namespace EngineApi;
 /// <summary>Integers, floats and strings by name, stored in a JSON file that a person can edit.</summary>
 internal sealed class PreferenceStore
 {
-    /// <summary>The longest that a frame waits for the disk. What isn't written by then is written in the background.</summary>
+    /// <summary>The maximum time that a frame waits for the disk. Writing continues in the background.</summary>
     private static readonly TimeSpan s_saveTimeout = TimeSpan.FromMilliseconds(200);
 
     private readonly string _file;

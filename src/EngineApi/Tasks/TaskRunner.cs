@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Runs the coroutines and the delayed calls by name.</summary>
 internal sealed class TaskRunner
 {
-    /// <summary>The most delayed calls for each plug-in, since all may be due in every frame.</summary>
+    /// <summary>The maximum number of delayed calls for each plug-in, since all may be due in every frame.</summary>
     private const int MaxSandboxCalls = 100;
 
     private readonly List<Coroutine> _tasks = [];

@@ -38,7 +38,7 @@ internal static class Cloner
         var source = original as GameObject ?? (original as Component)!.gameObject;
         if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreator(source) is { } creator)
         {
-            // Whatever makes the copy, a list or an open dropdown, it counts as the plug-in's: the number of its objects is limited.
+            // The copy counts as the plug-in's even if engine code makes it, such as a list or a dropdown: the number of a plug-in's objects is limited.
             return creator.Run(() => CloneInto(original, setParentAndPose));
         }
         var copies = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
