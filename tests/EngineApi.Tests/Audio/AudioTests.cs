@@ -165,7 +165,7 @@ public sealed class AudioTests : IDisposable
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
     }
 
-    /// <summary>A sound with invalid samples among them no longer has an effect after its end.</summary>
+    /// <summary>A clip with an invalid sample must have no effect after its end.</summary>
     [Fact]
     public void LoudnessLimitSparesFirstHitAndSteadySounds()
     {
@@ -187,7 +187,7 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(Music, _left[^1], 0.001f);
     }
 
-    /// <summary>Six pellets, or a quiet one and then a loud one.</summary>
+    /// <summary>Seven equal sounds, or a quiet one and then a loud one.</summary>
     [Theory]
     [InlineData(0.1f, 0.1f, 6, 0.15f)]
     [InlineData(0.02f, 0.1f, 1, 0.1f)]
@@ -211,7 +211,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void BlockedOrLostDeviceBlocksNothing()
     {
-        // The sound's thread may look at them once more after the test.
+        // Never disposed, since the sound thread may use them once more after the test.
         var (isLost, isReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());
         var (opened, usedFallback) = (0, false);
         using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new FailingOutput(isLost, ++opened == 2 ? isReopened : null), OpenFallback))

@@ -37,7 +37,7 @@ public sealed class FontTests : IDisposable
         Assert.Null(_font.GetGlyph(' ', 20).texture);
     }
 
-    /// <summary>The parts of the second one run in different directions.</summary>
+    /// <summary>The contours of the emoji run in different directions.</summary>
     [Theory]
     [InlineData("o")]
     [InlineData("🔊")]

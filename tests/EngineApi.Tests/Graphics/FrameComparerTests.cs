@@ -5,7 +5,7 @@ public sealed class FrameComparerTests
     private const int Width = 70;
     private const int Height = 40;
 
-    /// <summary>The window is no multiple of the squares, and several pixels of a line may differ.</summary>
+    /// <summary>The window's size is no multiple of the tile size, and several pixels of a row may differ.</summary>
     [Theory]
     [InlineData(new int[0], "000 000")]
     [InlineData(new[] { 33 + 35 * Width }, "000 010")]

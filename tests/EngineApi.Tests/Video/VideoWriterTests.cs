@@ -34,7 +34,7 @@ public sealed class VideoWriterTests : IDisposable
             video.Add(Enumerable.Range(0, SamplesPerFrame * 2).Select(at => i < 30 ? 0 : MathF.Sin(at * 0.05f)).ToArray());
         }
         video.End();
-        // The audio thread goes on.
+        // The audio thread may deliver more samples.
         video.Add(new float[2]);
 
         Assert.Equal(new RecordingResult(true, false), await video.ended);
