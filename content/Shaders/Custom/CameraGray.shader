@@ -1,5 +1,5 @@
 // Controls that can't be used now: their image without its colours.
 vec4 paint(vec2 uv, vec4 color) {
-  vec4 seen = texture(mainTexture, uv) * color;
-  return vec4(vec3(dot(seen.rgb, vec3(0.299, 0.587, 0.114))), seen.a);
+  vec4 texel = texture(mainTexture, uv) * color;
+  return vec4(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.a);
 }

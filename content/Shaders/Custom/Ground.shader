@@ -15,6 +15,6 @@ vec4 paint(vec2 uv, vec4 color)
   float dark = above(zigzag(deep) - 0.56, 2.0 * fwidth(deep));
   float light = above(zigzag(steep) - 0.62, 2.0 * fwidth(steep));
   // Distant layers in front and behind may move with the camera: they stay plain, or the pattern would slide over them.
-  float here = step(abs(worldPosition.x), 1000.0);
-  return vec4(color.rgb * (1.0 + here * (0.07 * light - 0.09 * dark)), color.a);
+  float isLevel = step(abs(worldPosition.x), 1000.0);
+  return vec4(color.rgb * (1.0 + isLevel * (0.07 * light - 0.09 * dark)), color.a);
 }

@@ -19,7 +19,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
         int number => Pack(number),
         Vector2 vector => Pack(vector),
         Vector3 vector => Pack(vector),
-        Color colour => Pack(colour),
+        Color color => Pack(color),
         _ => (Vector4)value,
     };
 

@@ -145,9 +145,9 @@ internal sealed class AnimatorReader(string path)
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private static (string Before, string After) Split(string text, char at)
+    private static (string Before, string After) Split(string text, char separator)
     {
-        var index = text.IndexOf(at);
+        var index = text.IndexOf(separator);
         return index < 0 ? (text, "") : (text[..index].TrimEnd(), text[(index + 1)..].Trim());
     }
 

@@ -11,7 +11,7 @@ public sealed class AudioClip : Object
 
     private readonly Lazy<short[]> _data;
     private Task? _decoding;
-    private (double Began, float Heard, int Count) _recentStarts;
+    private (double StartedAt, float Loudness, int Count) _recentStarts;
 
     internal AudioClip(string name, Lazy<short[]> data, int samples, int channels, int frequency)
     {
@@ -80,13 +80,13 @@ public sealed class AudioClip : Object
     /// </summary>
     internal float GetStartVolume(float loudness, double now)
     {
-        if (Math.Abs(now - _recentStarts.Began) > MergeSeconds)
+        if (Math.Abs(now - _recentStarts.StartedAt) > MergeSeconds)
         {
             _recentStarts = (now, 0, 0);
         }
         var count = _recentStarts.Count + 1;
-        var added = Math.Max(loudness - _recentStarts.Heard, loudness / (count * count));
-        _recentStarts = (_recentStarts.Began, _recentStarts.Heard + added, count);
+        var added = Math.Max(loudness - _recentStarts.Loudness, loudness / (count * count));
+        _recentStarts = (_recentStarts.StartedAt, _recentStarts.Loudness + added, count);
         return loudness > 0 ? added / loudness : 1;
     }
 

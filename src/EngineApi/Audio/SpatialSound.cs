@@ -19,5 +19,5 @@ internal static class SpatialSound
     }
 
     /// <summary>-1 for left to 1 for right, for a position in the listener's space.</summary>
-    public static float Pan(Vector3 seen) => seen.x / MathF.Sqrt(seen.sqrMagnitude + CenterRadius * CenterRadius);
+    public static float Pan(Vector3 localPosition) => localPosition.x / MathF.Sqrt(localPosition.sqrMagnitude + CenterRadius * CenterRadius);
 }

@@ -151,8 +151,8 @@ public sealed class Camera : Behaviour
     public Ray ViewportPointToRay(Vector3 position)
     {
         var start = ViewportToWorldPoint(new Vector3(position.x, position.y, nearClipPlane));
-        var ahead = orthographic ? transform.forward : start - transform.position;
-        return new Ray(start, ahead);
+        var direction = orthographic ? transform.forward : start - transform.position;
+        return new Ray(start, direction);
     }
 
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>

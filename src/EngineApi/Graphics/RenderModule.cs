@@ -5,7 +5,7 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
-    private readonly (RenderList Seen, SolidBatches Groups) _countBuffers = (new(), new());
+    private readonly (RenderList Visible, SolidBatches Batches) _countBuffers = (new(), new());
     private int _lastSeed;
 
     static RenderModule()
@@ -50,9 +50,9 @@ public sealed class RenderModule : EngineModule
     internal Dictionary<int, Stack<HoseMesh>> hoseMeshPool { get; } = [];
 
     /// <summary>Registers a canvas or similar object to be drawn.</summary>
-    public void Add(ISortedDrawable loose) => sortedDrawables.Add(loose);
+    public void Add(ISortedDrawable drawable) => sortedDrawables.Add(drawable);
 
-    public void Remove(ISortedDrawable loose) => sortedDrawables.Remove(loose);
+    public void Remove(ISortedDrawable drawable) => sortedDrawables.Remove(drawable);
 
     /// <summary>Returns another seed for each object that looks random, but the same ones in each run.</summary>
     internal int NextSeed() => ++_lastSeed;
@@ -66,11 +66,11 @@ public sealed class RenderModule : EngineModule
     {
         var view = new CameraView(camera);
         var count = 0;
-        _countBuffers.Seen.Collect(view, this);
-        foreach (var range in _countBuffers.Seen.slices)
+        _countBuffers.Visible.Collect(view, this);
+        foreach (var range in _countBuffers.Visible.slices)
         {
-            _countBuffers.Seen.BatchSolids(range, view, _countBuffers.Groups);
-            count += _countBuffers.Groups.batches.Count;
+            _countBuffers.Visible.BatchSolids(range, view, _countBuffers.Batches);
+            count += _countBuffers.Batches.batches.Count;
         }
         return count;
     }

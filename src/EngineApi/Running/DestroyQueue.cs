@@ -11,15 +11,15 @@ internal sealed class DestroyQueue
     public void Add(Object target, float delay)
     {
         var due = delay > 0 ? Time.time + delay : double.NegativeInfinity;
-        var known = target.isPendingDestroy ? _entries.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
-        if (known < 0)
+        var index = target.isPendingDestroy ? _entries.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
+        if (index < 0)
         {
             target.isPendingDestroy = true;
             _entries.Add((target, due));
         }
-        else if (due < _entries[known].Due)
+        else if (due < _entries[index].Due)
         {
-            _entries[known] = (target, due);
+            _entries[index] = (target, due);
         }
     }
 

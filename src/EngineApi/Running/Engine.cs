@@ -83,10 +83,10 @@ public sealed class Engine : IDisposable
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
         callbacks.StartNewBehaviours();
-        var doomed = destroyQueue.count;
+        var alreadyPending = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
         // What they have destroyed must not take part in the physics steps.
-        destroyQueue.Clear(doomed);
+        destroyQueue.Clear(alreadyPending);
         while (clock.BeginStep())
         {
             interpolation.StorePoses();

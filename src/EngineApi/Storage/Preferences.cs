@@ -10,15 +10,15 @@ public static class Preferences
 
     public static bool HasKey(string key) => Store.Find(key) is not null;
 
-    public static int GetInt(string key, int otherwise = 0) => Store.Find(key) is int value ? value : otherwise;
+    public static int GetInt(string key, int defaultValue = 0) => Store.Find(key) is int value ? value : defaultValue;
 
     public static void SetInt(string key, int value) => Store.Set(key, value);
 
-    public static float GetFloat(string key, float otherwise = 0) => Store.Find(key) switch
+    public static float GetFloat(string key, float defaultValue = 0) => Store.Find(key) switch
     {
         float value => value,
         int value => value,
-        _ => otherwise,
+        _ => defaultValue,
     };
 
     public static void SetFloat(string key, float value)
@@ -31,7 +31,7 @@ public static class Preferences
         Store.Set(key, value);
     }
 
-    public static string GetString(string key, string otherwise = "") => Store.Find(key) as string ?? otherwise;
+    public static string GetString(string key, string defaultValue = "") => Store.Find(key) as string ?? defaultValue;
 
     public static void SetString(string key, string? value) => Store.Set(key, value ?? "");
 

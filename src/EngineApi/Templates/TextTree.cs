@@ -26,10 +26,10 @@ internal sealed class TextTree(string text, int line)
                 continue;
             }
             // The # of a colour isn't followed by a blank; within quotes it is text.
-            var note = content.IndexOf(" # ");
-            if (note >= 0 && !content.Contains('"'))
+            var commentStart = content.IndexOf(" # ");
+            if (commentStart >= 0 && !content.Contains('"'))
             {
-                content = content[..note].TrimEnd();
+                content = content[..commentStart].TrimEnd();
             }
             var indent = raw.Length - raw.TrimStart().Length;
             if (raw[..indent].Contains('\t'))

@@ -25,16 +25,16 @@ public sealed class AnimatorTests : IDisposable
         return animator;
     }
 
-    public sealed class Hearer : ScriptBehaviour
+    public sealed class EventReceiver : ScriptBehaviour
     {
-        public Color colour { get; set; }
+        public Color color { get; set; }
 
         public bool visible { get; set; }
 
         [NotCopied]
-        public List<string> heard { get; } = [];
+        public List<string> received { get; } = [];
 
-        private void Hear(string? what) => heard.Add(what ?? "-");
+        private void Receive(string? argument) => received.Add(argument ?? "-");
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void StateAnimatesListedMembers()
     {
-        var hearer = _object.AddComponent<Hearer>();
+        var receiver = _object.AddComponent<EventReceiver>();
         arm.localPosition = new Vector3(7, 0, 0);
         var animator = Add("""
             state swing
@@ -84,15 +84,15 @@ public sealed class AnimatorTests : IDisposable
                 rotation.z: 0 0, 1 -90
                 scale: 0 1, 0.5 2, 1 1
               object /
-                Hearer.colour: straight 0 #000000, 1 #ffffff
-                Hearer.visible: 0 no, 0.5 yes
+                EventReceiver.color: straight 0 #000000, 1 #ffffff
+                EventReceiver.visible: 0 no, 0.5 yes
                 active: 0 yes
             """);
         Frames(2);
         Assert.Equal(new Vector3(7, 2, 0), arm.localPosition);
         Assert.Equal(315, arm.localEulerAngles.z, 0.01f);
         Assert.Equal(Vector3.one * 2, arm.localScale);
-        Assert.Equal((0.5f, true), (hearer.colour.g, hearer.visible));
+        Assert.Equal((0.5f, true), (receiver.color.g, receiver.visible));
         Frames(4);
         Assert.Equal((4, 270), (arm.localPosition.y, MathF.Round(arm.localEulerAngles.z)));
         Assert.Equal((1, "swing"), (animator.controller!.animationClips[0].length, animator.controller.animationClips[0].name));
@@ -141,19 +141,19 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void EventsFireOncePerLoopAtAnyFrameRate()
     {
-        var hearer = _object.AddComponent<Hearer>();
+        var receiver = _object.AddComponent<EventReceiver>();
         Add("""
             state walk
               loop: yes
               length: 0.5
-              event 0: Hear left
-              event 0.25: Hear right
+              event 0: Receive left
+              event 0.25: Receive right
             """);
         _host.Step(1, 0.1f);
-        Assert.Equal(["left"], hearer.heard);
+        Assert.Equal(["left"], receiver.received);
         _host.Step(1, 1.2f);
-        Assert.Equal(3, hearer.heard.Count(step => step == "left"));
-        Assert.Equal(3, hearer.heard.Count(step => step == "right"));
+        Assert.Equal(3, receiver.received.Count(step => step == "left"));
+        Assert.Equal(3, receiver.received.Count(step => step == "right"));
     }
 
     [Fact]

@@ -13,12 +13,12 @@ public sealed class AudioTests : IDisposable
     public AudioTests()
     {
         AudioMixerGroup.Find("steady").isSteady = true;
-        _host.engine.Get<AudioModule>().mixer.tap = heard =>
+        _host.engine.Get<AudioModule>().mixer.tap = samples =>
         {
-            for (var i = 0; i < heard.Length; i += 2)
+            for (var i = 0; i < samples.Length; i += 2)
             {
-                _left.Add(heard[i]);
-                _right.Add(heard[i + 1]);
+                _left.Add(samples[i]);
+                _right.Add(samples[i + 1]);
             }
         };
     }
@@ -178,10 +178,10 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(Music, _left[^1], 0.001f);
         var crowd = CreateSource(CreateConstantClip(Hit, Rate));
         crowd.outputAudioMixerGroup = null;
-        var begins = _left.Count;
+        var start = _left.Count;
         crowd.Play();
         _host.Run(0.9f);
-        Assert.InRange(_left[begins + 50], Music + Hit * 0.9f, Music + Hit);
+        Assert.InRange(_left[start + 50], Music + Hit * 0.9f, Music + Hit);
         Assert.InRange(_left[^1], Music + 0.1f, Music + 0.2f);
         _host.Run(2);
         Assert.Equal(Music, _left[^1], 0.001f);
@@ -191,7 +191,7 @@ public sealed class AudioTests : IDisposable
     [Theory]
     [InlineData(0.1f, 0.1f, 6, 0.15f)]
     [InlineData(0.02f, 0.1f, 1, 0.1f)]
-    public void SimultaneousEqualSoundsAreMerged(float first, float others, int count, float heard)
+    public void SimultaneousEqualSoundsAreMerged(float first, float others, int count, float expected)
     {
         var hit = CreateConstantClip(1, Rate);
         var source = CreateSource(hit);
@@ -201,11 +201,11 @@ public sealed class AudioTests : IDisposable
             CreateSource(hit).PlayOneShot(hit, others);
         }
         _host.Step(2);
-        Assert.Equal(heard, _left[^1], 0.01f);
+        Assert.Equal(expected, _left[^1], 0.01f);
         _host.Run(0.1f);
         source.PlayOneShot(hit, 0.1f);
         _host.Step(2);
-        Assert.Equal(heard + 0.1f, _left[^1], 0.01f);
+        Assert.Equal(expected + 0.1f, _left[^1], 0.01f);
     }
 
     [Fact]
@@ -270,11 +270,11 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Accepts one buffer, blocks for a while, and then fails.</summary>
-    private sealed class FailingOutput(ManualResetEventSlim isLost, ManualResetEventSlim? heard) : IAudioOutput
+    private sealed class FailingOutput(ManualResetEventSlim isLost, ManualResetEventSlim? isCalled) : IAudioOutput
     {
         public bool Play(ReadOnlySpan<float> samples)
         {
-            heard?.Set();
+            isCalled?.Set();
             isLost.Wait();
             return false;
         }

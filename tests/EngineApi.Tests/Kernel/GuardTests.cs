@@ -9,25 +9,25 @@ public sealed class GuardTests : IDisposable
     [Fact]
     public void RepeatedErrorsAreThrottledAndContained()
     {
-        var heard = new List<string>();
-        Debug.logMessageReceived += (text, _, _) => heard.Add(text);
+        var messages = new List<string>();
+        Debug.logMessageReceived += (text, _, _) => messages.Add(text);
         _host.engine.Add(new Broken());
         var good = _host.engine.Add(new Counter());
         _host.Step(250, Time.fixedDeltaTime);
         Assert.Equal(250, good.Steps);
-        Assert.Equal(["Exception: broken", "Exception: broken (10 times so far)", "Exception: broken (100 times so far)"], heard);
+        Assert.Equal(["Exception: broken", "Exception: broken (10 times so far)", "Exception: broken (100 times so far)"], messages);
     }
 
     [Fact]
     public void FailingListenerDoesntStopTheOthers()
     {
-        var heard = new List<string>();
+        var loadedScenes = new List<string>();
         SceneManager.Register("Place", static () => throw new Exception("broken"));
         SceneManager.sceneLoaded += static (_, _) => throw new Exception("broken, too");
-        SceneManager.sceneLoaded += (scene, _) => heard.Add(scene.name);
+        SceneManager.sceneLoaded += (scene, _) => loadedScenes.Add(scene.name);
         SceneManager.LoadScene("Place");
         _host.Step(2);
-        Assert.Equal(["Place"], heard);
+        Assert.Equal(["Place"], loadedScenes);
     }
 
     [Fact]
@@ -39,10 +39,10 @@ public sealed class GuardTests : IDisposable
         Assert.InRange(good.position.y, -12, -8);
     }
 
-    private static Rigidbody Body(Vector3 place)
+    private static Rigidbody Body(Vector3 position)
     {
         var made = new GameObject("body");
-        made.transform.position = place;
+        made.transform.position = position;
         made.AddComponent<SphereCollider>();
         return made.AddComponent<Rigidbody>();
     }

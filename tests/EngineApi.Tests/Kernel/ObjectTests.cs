@@ -43,9 +43,9 @@ public sealed class ObjectTests : IDisposable
 
     private sealed class MessageReceiver : ScriptBehaviour
     {
-        public string Heard { get; private set; } = "";
+        public string Received { get; private set; } = "";
 
-        private void Hear(string what) => Heard += what;
+        private void Receive(string message) => Received += message;
     }
 
     [Fact]
@@ -56,10 +56,10 @@ public sealed class ObjectTests : IDisposable
         var low = new GameObject().AddComponent<MessageReceiver>();
         middle.transform.SetParent(top.transform);
         low.transform.SetParent(middle.transform);
-        middle.SendMessage("Hear", "1");
-        middle.SendMessageUpwards("Hear", "2");
-        middle.BroadcastMessage("Hear", "3");
-        Assert.Equal(("2", "123", "3"), (top.Heard, middle.Heard, low.Heard));
+        middle.SendMessage("Receive", "1");
+        middle.SendMessageUpwards("Receive", "2");
+        middle.BroadcastMessage("Receive", "3");
+        Assert.Equal(("2", "123", "3"), (top.Received, middle.Received, low.Received));
     }
 
     [Fact]

@@ -25,19 +25,19 @@ public sealed class FilmPlayerTests : IDisposable
         }
         tool.WaitForExit();
         var player = new GameObject("Film", typeof(RawImage), typeof(FilmPlayer)).GetComponent<FilmPlayer>()!;
-        List<string> heard = [];
-        player.Started += () => heard.Add("started");
-        player.Ended += wasSeen => heard.Add($"ended {wasSeen}");
+        List<string> events = [];
+        player.Started += () => events.Add("started");
+        player.Ended += hasVideo => events.Add($"ended {hasVideo}");
         for (var i = 0; i < 2; i++)
         {
-            heard.Clear();
+            events.Clear();
             player.Play(path);
             SpinWait.SpinUntil(() =>
             {
                 _host.Step();
-                return heard.Contains("ended True");
+                return events.Contains("ended True");
             }, TimeSpan.FromSeconds(20));
-            Assert.Equal(["started", "ended True"], heard);
+            Assert.Equal(["started", "ended True"], events);
         }
     }
 }

@@ -69,7 +69,7 @@ public sealed class VideoWriterTests : IDisposable
                 return frame;
             }
         }
-        throw new TimeoutException("The film takes no more pictures.");
+        throw new TimeoutException("The video accepts no more frames.");
     }
 
     private static byte[] RunFfmpeg(params string[] arguments)

@@ -32,8 +32,8 @@ public static class TransformTweens
 
     public static Tween PunchRotation(this Transform target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1)
     {
-        var (rest, turn) = GetRotationAccessors(target);
-        return Tween.Punch(rest, turn, punch, duration, vibrato, elasticity).SetTarget(target);
+        var (getter, setter) = GetRotationAccessors(target);
+        return Tween.Punch(getter, setter, punch, duration, vibrato, elasticity).SetTarget(target);
     }
 
     public static Tween ShakePosition(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true) =>
@@ -44,8 +44,8 @@ public static class TransformTweens
 
     public static Tween ShakeRotation(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
     {
-        var (rest, turn) = GetRotationAccessors(target);
-        return Tween.Shake(rest, turn, strength, duration, vibrato, fadeOut).SetTarget(target);
+        var (getter, setter) = GetRotationAccessors(target);
+        return Tween.Shake(getter, setter, strength, duration, vibrato, fadeOut).SetTarget(target);
     }
 
     // Angles are relative to the object's rotation at the beginning of the tween.

@@ -248,9 +248,9 @@ public abstract class Tween : YieldInstruction
             FinishLoop(!IsBackwards(_cycle), !_yoyo);
         }
         _cycle = cycle;
-        var into = complete ? 1 : (float)(loops - cycle);
-        into = IsBackwards(cycle) ? 1 - into : into;
-        Show(_curve?.Evaluate(into) ?? Easing.Evaluate(_ease, into));
+        var progress = complete ? 1 : (float)(loops - cycle);
+        progress = IsBackwards(cycle) ? 1 - progress : progress;
+        Show(_curve?.Evaluate(progress) ?? Easing.Evaluate(_ease, progress));
         _onUpdate?.Invoke();
         if (complete && !_completed)
         {

@@ -77,8 +77,8 @@ internal sealed class CameraDrawList
             part.ToClip = View.GetClipMatrix(part.Range.Near - DepthMargin, part.Range.Far + DepthMargin);
             _visible.BatchSolids(part.Range, View, part.Solids);
             Fill(part);
-            ReadOnlySpan<Matrix4x4> matrixBytes = [part.ToClip];
-            hash.AddBytes(MemoryMarshal.AsBytes(matrixBytes));
+            ReadOnlySpan<Matrix4x4> matrix = [part.ToClip];
+            hash.AddBytes(MemoryMarshal.AsBytes(matrix));
             part.Solids.AddToHash(ref hash);
             AddLooseTriangles(i, ref hash);
         }

@@ -126,7 +126,7 @@ public sealed class DrawList
         }
         var size = Vector2.Min(high, Vector2.one) - Vector2.Max(low, -Vector2.one);
         return size.x > 0 && size.y > 0 && size.x * size.y / 4 >= minShare
-            && (texture is null || texture is Texture2D picture && picture.IsSolidColor(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
+            && (texture is null || texture is Texture2D image && image.IsSolidColor(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
     }
 
     internal int vertexCount => _vertexCount;

@@ -57,7 +57,7 @@ internal sealed class FlatPainter : IDisposable
             var next = ShaderLibrary.Get(run.Material, run.Texture, run.Material is null ? ShaderVariant.BARE : ShaderVariant.Flat);
             if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))
             {
-                if (run.Material?.stencil is { } marks)
+                if (run.Material?.stencil is { } stencil)
                 {
                     if (!hasClearedStencil)
                     {
@@ -65,7 +65,7 @@ internal sealed class FlatPainter : IDisposable
                         gl.StencilMask(0xFF);
                         gl.Clear(ClearBufferMask.StencilBufferBit);
                     }
-                    marks.Begin(gl);
+                    stencil.Begin(gl);
                 }
                 else if (material?.stencil is not null)
                 {

@@ -18,7 +18,7 @@ internal sealed class FrameCache
     /// <summary>
     /// The hash of the window and the panels that cover it; the highest number of draw calls below them so far, and the hash of what was visible there then.
     /// </summary>
-    private (int Frame, int Looks, int Stamp) _belowCover;
+    private (int WindowHash, int MaxDrawCalls, int ContentHash) _belowCover;
 
     /// <summary>The point up to which the cached frame can be reused; the start if it can't.</summary>
     public ResumePoint ReusableUntil { get; private set; }
@@ -64,17 +64,17 @@ internal sealed class FrameCache
             coverCount += drawLists[i].CoverCount;
             topCamera = drawLists[i].CoverCount > 0 ? i : topCamera;
         }
-        var frame = HashCode.Combine(
+        var windowHash = HashCode.Combine(
             Screen.width, Screen.height, QualitySettings.GetQualityLevel(), drawLists.IsEmpty ? null : drawLists[0].View.Camera, topCamera, coverCount);
-        if (_belowCover.Frame != frame)
+        if (_belowCover.WindowHash != windowHash)
         {
-            _belowCover = (frame, -1, frame);
+            _belowCover = (windowHash, -1, windowHash);
         }
         if (topCamera >= 0)
         {
             AddCoverPoint(drawLists[..(topCamera + 1)]);
         }
-        var hash = _belowCover.Stamp;
+        var hash = _belowCover.ContentHash;
         for (var i = Math.Max(topCamera, 0); i < drawLists.Length; i++)
         {
             foreach (var point in drawLists[i].ResumePoints)
@@ -89,17 +89,17 @@ internal sealed class FrameCache
     private void AddCoverPoint(ReadOnlySpan<CameraDrawList> drawLists)
     {
         var coverStart = drawLists[^1].CoverStart;
-        var (hash, drawCalls) = (HashCode.Combine(_belowCover.Frame, coverStart.Hash), drawLists[^1].DrawCallsBelowCover);
+        var (hash, drawCalls) = (HashCode.Combine(_belowCover.WindowHash, coverStart.Hash), drawLists[^1].DrawCallsBelowCover);
         foreach (var drawList in drawLists[..^1])
         {
             hash = HashCode.Combine(hash, drawList.Hash);
             drawCalls += drawList.DrawCallCount;
         }
-        if (drawCalls > _belowCover.Looks)
+        if (drawCalls > _belowCover.MaxDrawCalls)
         {
             // Objects that appear and disappear repeatedly count as new only once.
-            _belowCover = (_belowCover.Frame, drawCalls, hash);
+            _belowCover = (_belowCover.WindowHash, drawCalls, hash);
         }
-        _resumePoints.Add(coverStart with { Camera = drawLists.Length - 1, Hash = _belowCover.Stamp });
+        _resumePoints.Add(coverStart with { Camera = drawLists.Length - 1, Hash = _belowCover.ContentHash });
     }
 }

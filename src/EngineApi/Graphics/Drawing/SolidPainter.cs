@@ -71,7 +71,7 @@ internal sealed class SolidPainter : IDisposable
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.DepthMask(false);
-        DrawBatches(solids, Pass.Glass);
+        DrawBatches(solids, Pass.Transparent);
         gl.DepthMask(true);
     }
 
@@ -102,7 +102,7 @@ internal sealed class SolidPainter : IDisposable
         Outline,
 
         /// <summary>Transparent objects, after everything else.</summary>
-        Glass,
+        Transparent,
     }
 
     private readonly record struct Scene(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
@@ -158,7 +158,7 @@ internal sealed class SolidPainter : IDisposable
     {
         Pass.Shadow => batch.CastShadows,
         Pass.Outline => batch.Outlined && !batch.Transparent,
-        _ => batch.Transparent == (pass == Pass.Glass),
+        _ => batch.Transparent == (pass == Pass.Transparent),
     };
 
     private unsafe void DrawBatches(SolidBatches solids, Pass pass, ShaderProgram? program = null)

@@ -343,7 +343,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         };
     }
 
-    private (Vector3 Place, Vector3 Way) GetStartPoint()
+    private (Vector3 Position, Vector3 Direction) GetStartPoint()
     {
         switch (shape)
         {

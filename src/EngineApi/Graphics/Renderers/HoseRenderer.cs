@@ -76,17 +76,17 @@ public sealed class HoseRenderer : SolidRenderer
         (points[^1], widths[^1]) = (joints[^1].place, joints[^1].width);
         for (var bend = 1; bend < joints.Count - 1; bend++)
         {
-            var (before, at, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
-            var (from, fromWidth) = bend == 1 ? (before.place, before.width) : ((before.place + at.place) / 2, (before.width + at.width) / 2);
-            var (to, toWidth) = bend == joints.Count - 2 ? (after.place, after.width) : ((at.place + after.place) / 2, (at.width + after.width) / 2);
-            var stretch = at.place + (at.place - (from + to) / 2) * BendStretch;
+            var (before, current, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
+            var (from, fromWidth) = bend == 1 ? (before.place, before.width) : ((before.place + current.place) / 2, (before.width + current.width) / 2);
+            var (to, toWidth) = bend == joints.Count - 2 ? (after.place, after.width) : ((current.place + after.place) / 2, (current.width + after.width) / 2);
+            var stretch = current.place + (current.place - (from + to) / 2) * BendStretch;
             for (var i = 0; i < PointsPerBend; i++)
             {
                 var t = (float)i / (PointsPerBend - 1);
                 var (a, b, c) = ((1 - t) * (1 - t), 2 * t * (1 - t), t * t);
                 var index = (bend - 1) * (PointsPerBend - 1) + i;
                 points[index] = from * a + stretch * b + to * c;
-                widths[index] = fromWidth * a + at.width * b + toWidth * c;
+                widths[index] = fromWidth * a + current.width * b + toWidth * c;
             }
         }
     }

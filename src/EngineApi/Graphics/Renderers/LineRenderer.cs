@@ -73,8 +73,8 @@ public sealed class LineRenderer : Renderer
     {
         for (var i = 0; i < positions.Count; i++)
         {
-            var direction = positions.Count > 1 ? (float)i / (positions.Count - 1) : 0;
-            s_ribbon.Add(GetWorldPosition(i), Mathf.Lerp(startWidth, endWidth, direction) * widthMultiplier, Tint(Color.Lerp(startColor, endColor, direction)));
+            var fraction = positions.Count > 1 ? (float)i / (positions.Count - 1) : 0;
+            s_ribbon.Add(GetWorldPosition(i), Mathf.Lerp(startWidth, endWidth, fraction) * widthMultiplier, Tint(Color.Lerp(startColor, endColor, fraction)));
         }
         if (loop && positions.Count > 2)
         {

@@ -20,9 +20,9 @@ public static class MeshBuilder
         {
             var before = (points[i] - points[(i + points.Length - 1) % points.Length]).normalized;
             var after = (points[(i + 1) % points.Length] - points[i]).normalized;
-            var doubleArea = new Vector2(before.y + after.y, -before.x - after.x);
+            var normalSum = new Vector2(before.y + after.y, -before.x - after.x);
             // The sharper the corner, the farther its point has to move for an even rim, up to a limit.
-            outward[i] = doubleArea.normalized / Math.Max(0.35f, doubleArea.magnitude / 2);
+            outward[i] = normalSum.normalized / Math.Max(0.35f, normalSum.magnitude / 2);
         }
 
         var (vertices, normals, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<int>());

@@ -86,7 +86,7 @@ internal static class ShapeMeshes
         return new Mesh { vertices = [.. core], normals = [.. normals], uv = [.. uv], triangles = [.. triangles] };
     }
 
-    private static (float Place, int Sign) GetGridPoint(int index, int steps) => index <= steps
+    private static (float Position, int Side) GetGridPoint(int index, int steps) => index <= steps
         ? (MathF.Tan((index - steps) * MathF.PI / 4 / steps), -1)
         : (MathF.Tan((index - steps - 1) * MathF.PI / 4 / steps), 1);
 

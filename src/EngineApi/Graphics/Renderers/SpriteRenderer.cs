@@ -65,10 +65,10 @@ public sealed class SpriteRenderer : Renderer
     {
         var (border, texture, scale) = (sprite!.border, sprite.texture, sprite.pixelsPerUnit);
         // Borders that are wider than the whole are scaled down together.
-        var narrow = Math.Min(1, area.width * scale / Math.Max(1, border.x + border.z));
-        var low = Math.Min(1, area.height * scale / Math.Max(1, border.y + border.w));
-        ReadOnlySpan<float> x = [area.xMin, area.xMin + border.x / scale * narrow, area.xMax - border.z / scale * narrow, area.xMax];
-        ReadOnlySpan<float> y = [area.yMin, area.yMin + border.y / scale * low, area.yMax - border.w / scale * low, area.yMax];
+        var borderScaleX = Math.Min(1, area.width * scale / Math.Max(1, border.x + border.z));
+        var borderScaleY = Math.Min(1, area.height * scale / Math.Max(1, border.y + border.w));
+        ReadOnlySpan<float> x = [area.xMin, area.xMin + border.x / scale * borderScaleX, area.xMax - border.z / scale * borderScaleX, area.xMax];
+        ReadOnlySpan<float> y = [area.yMin, area.yMin + border.y / scale * borderScaleY, area.yMax - border.w / scale * borderScaleY, area.yMax];
         ReadOnlySpan<float> u = [uv.xMin, uv.xMin + border.x / texture.width, uv.xMax - border.z / texture.width, uv.xMax];
         ReadOnlySpan<float> v = [uv.yMin, uv.yMin + border.y / texture.height, uv.yMax - border.w / texture.height, uv.yMax];
         for (var i = 0; i < 9; i++)

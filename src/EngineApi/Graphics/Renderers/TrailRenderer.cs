@@ -5,7 +5,7 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
 {
     private static readonly Ribbon s_ribbon = new();
 
-    private readonly List<(Vector3 Place, double Born)> _points = [];
+    private readonly List<(Vector3 Position, double CreatedAt)> _points = [];
 
     /// <summary>How many seconds long the trail is.</summary>
     public float time { get; set; } = 0.5f;
@@ -48,13 +48,13 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
     {
         var now = Time.time;
         var old = 0;
-        while (old < _points.Count && now - _points[old].Born > time)
+        while (old < _points.Count && now - _points[old].CreatedAt > time)
         {
             old++;
         }
         _points.RemoveRange(0, old);
         var position = transform.position;
-        if (emitting && (_points.Count == 0 || Vector3.Distance(_points[^1].Place, position) >= minVertexDistance))
+        if (emitting && (_points.Count == 0 || Vector3.Distance(_points[^1].Position, position) >= minVertexDistance))
         {
             _points.Add((position, now));
         }
@@ -72,14 +72,14 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
             var position = transform.position;
             Add(position, 0);
             // It is drawn between two physics steps: points that it only reaches at the end of this one are skipped.
-            while (last > 0 && Vector3.Dot(_points[last].Place - position, _points[last].Place - _points[last - 1].Place) > 0)
+            while (last > 0 && Vector3.Dot(_points[last].Position - position, _points[last].Position - _points[last - 1].Position) > 0)
             {
                 last--;
             }
         }
         for (var i = last; i >= 0; i--)
         {
-            Add(_points[i].Place, Mathf.Clamp01((float)(Time.time - _points[i].Born) / time));
+            Add(_points[i].Position, Mathf.Clamp01((float)(Time.time - _points[i].CreatedAt) / time));
         }
         s_ribbon.Draw(list, view, sharedMaterial, false);
     }

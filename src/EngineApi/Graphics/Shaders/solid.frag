@@ -31,7 +31,7 @@ vec3 worldNormal;
 
 //PAINT
 
-float lightReaching(float facing)
+float getLightVisibility(float facing)
 {
     if (shadowTexel <= 0.0 || shadowPosition.z >= 1.0)
         return 1.0;
@@ -47,15 +47,15 @@ float lightReaching(float facing)
 #endif
 }
 
-vec3 shine(vec3 albedo)
+vec3 illuminate(vec3 albedo)
 {
     vec3 toEye = mix(-lookDirection, normalize(eye - worldPosition), isPerspective);
     float facing = dot(worldNormal, toLight);
-    float reach = lightReaching(max(facing, 0.0));
+    float visibility = getLightVisibility(max(facing, 0.0));
 
     // Two soft steps: shade, plain, bright.
-    float plain = smoothstep(-0.12, 0.14, facing) * reach;
-    float bright = smoothstep(0.58, 0.82, facing) * reach;
+    float plain = smoothstep(-0.12, 0.14, facing) * visibility;
+    float bright = smoothstep(0.58, 0.82, facing) * visibility;
     vec3 light = mix(shadeColor, vec3(0.93), plain) + keyColor * 0.14 * bright;
 
     // The sky brightens surfaces that face up; those that face the ground are darker.
@@ -79,7 +79,7 @@ void main()
     float shade = smoothstep(drip + 0.16, drip, trimPlace.x) * (1.0 - under);
     color.rgb = mix(color.rgb * (1.0 - 0.16 * shade), pixelTrim.rgb * color.a, under * pixelTrim.a);
 #endif
-    vec3 shown = mix(color.rgb, shine(color.rgb), lit);
+    vec3 shown = mix(color.rgb, illuminate(color.rgb), lit);
     shown = mix(shown, color.rgb * 1.12 + 0.08 * color.a, glow);
     result = vec4(shown, color.a * (1.0 - additive));
 }

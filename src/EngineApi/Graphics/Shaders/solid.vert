@@ -57,8 +57,8 @@ void main()
     vec4 shape = instance.shape;
 
     vec3 local = vertexCore * shape.xyz + vertexNormal * shape.w;
-    vec4 place = vec4(local, 1.0);
-    vec3 world = vec3(dot(toWorldX, place), dot(toWorldY, place), dot(toWorldZ, place));
+    vec4 localPosition = vec4(local, 1.0);
+    vec3 world = vec3(dot(toWorldX, localPosition), dot(toWorldY, localPosition), dot(toWorldZ, localPosition));
 
     // The normal matrix for uneven scales, without a division: its columns are the cross products of the others.
     vec3 x = vec3(toWorldX.x, toWorldY.x, toWorldZ.x);

@@ -45,7 +45,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     }
 
     /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first character.</summary>
-    public IEnumerable<(ShapedGlyph Sign, int Letter)> Shape(int[] codepoints)
+    public IEnumerable<(ShapedGlyph Glyph, int CharacterIndex)> Shape(int[] codepoints)
     {
         if (_shapingFont.Value is not { } font)
         {
@@ -55,11 +55,11 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         buffer.AddCodepoints(codepoints);
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
-        var glyphs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (glyphIndex, position) =>
+        var glyphs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (info, position) =>
         {
             var shift = new Vector2(position.XOffset, position.YOffset) / MeasuringSize;
             shift = Vector2.Max(-s_maxMarkOffset, Vector2.Min(shift, s_maxMarkOffset));
-            return (new ShapedGlyph(this, (int)glyphIndex.Codepoint, position.XAdvance / MeasuringSize, shift), (int)glyphIndex.Cluster);
+            return (new ShapedGlyph(this, (int)info.Codepoint, position.XAdvance / MeasuringSize, shift), (int)info.Cluster);
         });
         return buffer.Direction == Direction.RightToLeft ? glyphs.Reverse() : glyphs;
     }

@@ -46,8 +46,8 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         }
         if (full)
         {
-            var at = Raylib.GetWindowPosition();
-            _windowedRect = new(at.X, at.Y, Screen.width, Screen.height);
+            var position = Raylib.GetWindowPosition();
+            _windowedRect = new(position.X, position.Y, Screen.width, Screen.height);
         }
         if (!WindowManager.SetFullScreen(full))
         {

@@ -67,7 +67,7 @@ public sealed partial class Rigidbody
     /// <summary>Applies a force at a point in the world: away from the centre of mass it also rotates the body.</summary>
     public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
     {
-        if (!CanApplyForce(force) || !FiniteCheck.Validate(position, "place", this))
+        if (!CanApplyForce(force) || !FiniteCheck.Validate(position, "position", this))
         {
             return;
         }

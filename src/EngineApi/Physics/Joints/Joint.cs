@@ -232,8 +232,8 @@ public abstract class Joint : Component
             _restRotation = Quaternion.Inverse(otherRotation) * transform.rotation;
             if (_autoConfigureConnectedAnchor)
             {
-                var held = transform.TransformPoint(_anchor);
-                _connectedAnchor = _connectedBody == null ? held : _connectedBody.transform.InverseTransformPoint(held);
+                var anchorPosition = transform.TransformPoint(_anchor);
+                _connectedAnchor = _connectedBody == null ? anchorPosition : _connectedBody.transform.InverseTransformPoint(anchorPosition);
             }
         }
         var point = _connectedBody == null ? _connectedAnchor : _connectedBody.transform.TransformPoint(_connectedAnchor);

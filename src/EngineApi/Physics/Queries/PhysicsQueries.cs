@@ -86,7 +86,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
     {
-        if (!FiniteCheck.Validate(center, "place") || hits.IsEmpty)
+        if (!FiniteCheck.Validate(center, "position") || hits.IsEmpty)
         {
             return 0;
         }
