@@ -2,7 +2,7 @@ namespace EngineApi.Tests;
 
 internal static class Allocations
 {
-    /// <summary>The bytes that some frames of steady play allocate. Allocations of the runtime itself happen only once, those of frames repeatedly.</summary>
+    /// <summary>The bytes that an action allocates each time: the minimum of several runs, since the runtime itself allocates now and then.</summary>
     public static long Measure(Action play)
     {
         var min = long.MaxValue;

@@ -40,7 +40,7 @@ public sealed class Camera : Behaviour
     public Rect rect { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>
-    /// The part of its view that an orthographic camera shows, enlarged; it may reach beyond the view. Code that moves the camera or asks how much it sees
+    /// The part of its view that an orthographic camera shows, enlarged; it may reach beyond the view. Code that moves the camera or asks how much it shows
     /// isn't affected.
     /// </summary>
     public Rect part { get; set; } = new(0, 0, 1, 1);

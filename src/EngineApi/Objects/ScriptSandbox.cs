@@ -99,7 +99,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>For long loops on its behalf: throws if the time is up.</summary>
     public void CheckTime() => timeLimit.Check();
 
-    /// <summary>Called when the engine begins to work for its objects in the scene, in a frame of the game. That uses up the same time.</summary>
+    /// <summary>Called when the engine starts to process its objects in a frame, which uses up the same time limit.</summary>
     public void BeginCharge()
     {
         timeLimit.Begin();

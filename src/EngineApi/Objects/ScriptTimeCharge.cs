@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// Charges the time of a loop over the scene's objects to the plug-ins that have created them, as for their own calls. Plug-ins without any time left
-/// are soon ended. Dispose it after the loop.
+/// are stopped soon afterwards. Dispose it after the loop.
 /// </summary>
 internal ref struct ScriptTimeCharge
 {

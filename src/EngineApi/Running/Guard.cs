@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Calls code whose exceptions must not end a loop: they are logged, and the loop goes on.</summary>
+/// <summary>Calls code whose exceptions must not end a loop: they are logged, and the loop continues.</summary>
 public static class Guard
 {
     public static void Call(Action work) => Call(static work => work(), work);

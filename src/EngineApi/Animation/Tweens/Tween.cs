@@ -67,11 +67,11 @@ public abstract class Tween : YieldInstruction
     public static ValueTween<Quaternion> To(Func<Quaternion> getter, Action<Quaternion> setter, Quaternion end, float duration) =>
         new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
 
-    /// <summary>Swings around the present value and comes to rest there. An elasticity of 0 never swings back beyond it.</summary>
+    /// <summary>Swings around the current value and comes to rest there. An elasticity of 0 never swings back beyond it.</summary>
     public static ValueTween<Vector3> Punch(Func<Vector3> getter, Action<Vector3> setter, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>
         new(getter, setter, punch, duration, (start, by, t) => start + by * Wobble.Punch(t, Math.Max(1, vibrato * duration), elasticity), Ease.Linear);
 
-    /// <summary>Jitters around the present value; each axis by its own strength.</summary>
+    /// <summary>Jitters around the current value; each axis by its own strength.</summary>
     public static ValueTween<Vector3> Shake(Func<Vector3> getter, Action<Vector3> setter, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
     {
         var seed = Engine.current.Get<AnimationModule>().tweens.NextSeed();
@@ -266,7 +266,7 @@ public abstract class Tween : YieldInstruction
     /// <summary>Applies the value at this progress; eases may go beyond 0 and 1.</summary>
     private protected abstract void Show(float progress);
 
-    /// <summary>Called between two loops. Sequences make up for what is due at the end of the first, which may fall between two frames.</summary>
+    /// <summary>Called between two loops. Sequences then apply what is due at the end of the first, which may fall between two frames.</summary>
     private protected virtual void FinishLoop(bool atEnd, bool startsAgain)
     {
     }

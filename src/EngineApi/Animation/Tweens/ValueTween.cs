@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Changes a value from the present one to an end value.</summary>
+/// <summary>Changes a value from the current value to an end value.</summary>
 /// <param name="blend">Interpolates between start and end; also beyond 0 and 1, for eases that overshoot.</param>
 public sealed class ValueTween<T>(Func<T> getter, Action<T> setter, T end, float duration, Func<T, T, float, T> blend, Ease ease = Ease.OutQuad)
     : Tween(ease)

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Movements around a resting place, over a time from 0 to 1.</summary>
+/// <summary>Movements around a rest position, over a time from 0 to 1.</summary>
 internal static class Wobble
 {
     public static float Punch(float t, float swings, float elasticity)

@@ -38,6 +38,6 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
 
     private readonly record struct Format(int Kind, uint Rate, byte Channels);
 
-    /// <summary>In bytes; the greatest number lets the server decide.</summary>
+    /// <summary>In bytes; the maximum value lets the server decide.</summary>
     private readonly record struct Buffer(uint MaxLength, uint TargetLength, uint PrebufferLength, uint MinRequestLength, uint FragmentLength);
 }

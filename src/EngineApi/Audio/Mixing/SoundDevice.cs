@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace EngineApi;
 
 /// <summary>
-/// Plays what the mixer makes. A thread of its own opens the sound device, feeds it, and looks for another one when it is gone. Only this thread
+/// Plays what the mixer produces. A separate thread opens the sound device, feeds it, and looks for another one when it is lost. Only this thread
 /// ever waits for the device: a sound server that has ended or hangs blocks nothing else.
 /// </summary>
 internal sealed class SoundDevice : IDisposable

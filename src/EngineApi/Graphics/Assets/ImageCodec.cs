@@ -34,7 +34,7 @@ internal static class ImageCodec
         {
             fixed (byte* target = pixels)
             {
-                // Truncated files are rejected as well: half an image would look like a fault of the game.
+                // Truncated files are rejected as well: half an image would look like a bug.
                 if (codec.GetPixels(info, (nint)target) != SKCodecResult.Success)
                 {
                     return null;

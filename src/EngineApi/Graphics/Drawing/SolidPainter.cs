@@ -110,7 +110,7 @@ internal sealed class SolidPainter : IDisposable
     private void DrawOutlines(SolidBatches solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
-        // If the camera shows only a part of its view, outlines are enlarged as well.
+        // If the camera shows only a part of its view, outlines are enlarged, too.
         var scale = area.height / 720f / view.Camera.part.height;
         // Outlines are drawn a little farther back, so that there is none between touching parts of one figure.
         const float OutlineDistance = 0.06f;

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>The built-in looks of particles, side by side on one texture, so that all systems share draw calls.</summary>
 internal static class ParticleAtlas
 {
-    /// <summary>The size in pixels that the ring of a hit has in a window of usual size.</summary>
+    /// <summary>In pixels: as large as the ring of a hit in a window of typical size.</summary>
     private const int TileSize = 128;
     private const int Count = 5;
 

@@ -121,7 +121,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     internal override bool usesDrawList => look < ParticleLook.Ball;
 
-    /// <summary>Starts from the beginning, or goes on after a pause; so do the systems below it.</summary>
+    /// <summary>Starts from the beginning, or continues after a pause; so do the systems below it.</summary>
     public void Play(bool withChildren = true)
     {
         foreach (var system in GetSystems(withChildren))

@@ -60,7 +60,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         }
     }
 
-    /// <summary>Centres it on its present monitor, no larger than fits there with its frame.</summary>
+    /// <summary>Centres it on its current monitor, no larger than fits there with its frame.</summary>
     public void Center(Vector2 size)
     {
         var area = MonitorArea;
@@ -77,7 +77,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         UpdateVerticalSync();
     }
 
-    /// <summary>No vertical sync in the background: some desktops take one frame a second of a covered window, and other players would wait.</summary>
+    /// <summary>Disables vertical sync in the background, where some desktops show only one frame a second: other players would have to wait.</summary>
     public void UpdateVerticalSync()
     {
         if (usesVerticalSync && Application.isFocused)

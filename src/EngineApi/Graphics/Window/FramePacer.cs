@@ -33,10 +33,10 @@ internal sealed class FramePacer
         _averageFrameTime += Math.Clamp(frameTime - _averageFrameTime, -MaxAverageChange, MaxAverageChange) * 0.01f;
         var steadyTime = _syncedShare > 0.1f && _averageFrameTime < MaxSteadyFrameTime ? _averageFrameTime : frameTime;
         _lag += frameTime - steadyTime;
-        // Only a lag beyond two frames is made up for at once. All of it would be a jump, again and again while the frame rate drops to half.
+        // Only the part of the lag beyond two frames is caught up at once: all of it would cause repeated jumps while the frame rate is halved.
         var maxLag = 2 * _averageFrameTime;
         var excess = _lag - Math.Clamp(_lag, -maxLag, maxLag);
-        // The rest is made up for little by little.
+        // The rest is caught up gradually.
         var step = Math.Max(frameTime / 2, steadyTime + excess + (_lag - excess) * 0.03f);
         _lag -= step - steadyTime;
         return step;

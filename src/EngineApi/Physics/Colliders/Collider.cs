@@ -158,7 +158,7 @@ public abstract class Collider : Behaviour
 
     internal override void OnTreeChanged() => MarkChanged();
 
-    /// <summary>Adds its present shape to the right body, or to a static one.</summary>
+    /// <summary>Adds its current shape to its body, or to a static one.</summary>
     internal void ApplyChange()
     {
         _changed = false;

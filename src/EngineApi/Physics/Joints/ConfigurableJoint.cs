@@ -64,7 +64,7 @@ public sealed class ConfigurableJoint : Joint
         set => Set(ref _angularZMotion, value);
     }
 
-    /// <summary>The greatest distance between the anchors along limited axes.</summary>
+    /// <summary>The maximum distance between the anchors along limited axes.</summary>
     public float linearLimit
     {
         get => _linearLimit;

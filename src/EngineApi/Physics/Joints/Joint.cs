@@ -242,7 +242,7 @@ public abstract class Joint : Component
         {
             return;
         }
-        // The library measures the present poses, so the body takes its pose at rest for this moment.
+        // The library measures the current poses, so the body takes its pose at rest for this moment.
         ref var data = ref own.Data;
         var (oldPosition, turn) = (data.Position, data.Orientation);
         data.Orientation = rotation.ToJitter();

@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>Finds colliders at the present positions of the scene objects.</summary>
+/// <summary>Finds colliders at the current positions of the scene objects.</summary>
 internal sealed class PhysicsQueries(PhysicsModule physics)
 {
     /// <summary>No world is larger; an infinite distance would only cost precision.</summary>
