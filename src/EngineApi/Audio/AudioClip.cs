@@ -75,8 +75,8 @@ public sealed class AudioClip : Object
     }
 
     /// <summary>
-    /// The fraction of its loudness with which a sound should start now. The waves of equal sounds that start together add up, so each further one only adds
-    /// what makes it louder than the others, or a little: six pellets are one hit, not six.
+    /// The volume, as a fraction, with which a sound of this loudness should start now. Equal sounds that start together add up, so each further one only
+    /// adds what makes it louder than the others, or a little: six pellets are one hit, not six.
     /// </summary>
     internal float GetStartVolume(float loudness, double now)
     {
