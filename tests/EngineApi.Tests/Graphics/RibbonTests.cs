@@ -2,7 +2,7 @@ namespace EngineApi.Tests.Graphics;
 
 public sealed class RibbonTests
 {
-    /// <summary>Ten pixels are a unit. A beam that grows from a point is bright from its beginning; one thinner than a pixel is a faint pixel wide.</summary>
+    /// <summary>Ten pixels are a unit. A beam that widens from a point is opaque from its start; one thinner than a pixel is drawn as a faint pixel.</summary>
     [Theory]
     [InlineData(0, 0.4f, 0, 0.1f, 255, 0.15f, 0.25f, 255)]
     [InlineData(0.05f, 0.05f, 0, 0.1f, 127, 0, 0.1f, 127)]
