@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Logging;
 
 /// <summary>
-/// Keeps repeated errors and events from filling the log. What fails in each frame would do that within minutes, and hide everything else: each kind is
-/// written once, and later only how often it came. Any thread may use it.
+/// Keeps repeated errors and events from filling the log: an error in every frame would do that within minutes, and hide everything else. Each kind is
+/// logged once, and later only with its count. Thread-safe.
 /// </summary>
 internal sealed class ErrorLogThrottle
 {

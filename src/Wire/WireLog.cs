@@ -30,7 +30,7 @@ public static class WireLog
         }
     }
 
-    /// <summary>For repeated work, or for one of many calls: an exception is logged, and the rest goes on.</summary>
+    /// <summary>Runs an action and logs its exception, so that the caller can go on with the rest.</summary>
     public static void Guard(string where, Action work)
     {
         try

@@ -8,7 +8,7 @@ public static class BattleMessage
 {
     private const int HeaderLength = 2;
 
-    /// <summary>By message type: what has to be known of a message before it is parsed.</summary>
+    /// <summary>By message type: properties that are needed before a message is parsed.</summary>
     private static readonly Lazy<(int SubjectBytes, bool IsCheap)[]> s_traits = new(static () =>
     {
         var traits = Enumerable.Repeat((SubjectBytes: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
@@ -22,7 +22,7 @@ public static class BattleMessage
 
     private static IEnumerable<Type> Kinds => typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)));
 
-    /// <summary>A new message, the caller's to send.</summary>
+    /// <summary>Creates a message for the caller to send.</summary>
     public static MsgStream Pack<T>(in T message)
     {
         var header = Header<T>.Value;
@@ -38,7 +38,7 @@ public static class BattleMessage
         return !stream.IsBroken;
     }
 
-    /// <summary>Compiles the layouts of all messages, for which the first of each kind would otherwise have to wait. Call it on a background thread.</summary>
+    /// <summary>Compiles the layouts of all messages, so that the first message of each kind isn't delayed. Call it on a background thread.</summary>
     public static void CompileLayouts()
     {
         foreach (var type in Kinds)
@@ -48,7 +48,7 @@ public static class BattleMessage
         }
     }
 
-    /// <summary>The object whose state the message describes; null for messages of which each one counts.</summary>
+    /// <summary>The object whose state the message describes; null for messages that don't replace earlier ones.</summary>
     public static (MsgType Kind, long Subject)? GetSubject(MsgStream message)
     {
         var length = s_traits.Value[(byte)message.Type].SubjectBytes;

@@ -13,7 +13,7 @@ public sealed class DatagramAuthenticator(int number)
 
     public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, number);
 
-    /// <param name="isAuthentic">The number proves where it comes from.</param>
+    /// <param name="isAuthentic">The datagram contains the number.</param>
     /// <returns>False if it must be forged.</returns>
     public bool Verify(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {

@@ -24,7 +24,7 @@ internal static class Layout<T>
 /// <summary>The code that a layout is made of.</summary>
 internal static class FieldExpressions
 {
-    /// <summary>No bare vectors: they would let anything in.</summary>
+    /// <summary>Has no plain vectors, since these would accept any value.</summary>
     private static readonly Dictionary<Type, string> Readers = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
@@ -130,7 +130,7 @@ internal static class FieldExpressions
     private static ParameterInfo[] GetParameters(Type type) =>
         type.GetConstructors().OrderByDescending(static constructor => constructor.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
 
-    /// <summary>Compiled along with the message: its first list mustn't wait for it.</summary>
+    /// <summary>Compiles the layout together with the message's, so that the first list isn't delayed.</summary>
     private static void CompileItemLayout(Type item) => RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(item).TypeHandle);
 
     private static Expression GetPrefixLength(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<LengthPrefixAttribute>()?.Bytes ?? 0);

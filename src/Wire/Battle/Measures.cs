@@ -7,8 +7,8 @@ namespace Wire;
 // keep out numbers that would break physics, cameras or loops over a distance, and refuse nothing that happens in a game.
 
 /// <summary>
-/// A position. Levels end some hundred units from the middle, objects that aren't in use are kept at 1000, and whatever falls or flies away is removed long
-/// before it has come ten times as far. At that distance a float is still precise to a millimetre.
+/// A position. Levels end some hundred units from the middle, unused objects are kept at 1000, and objects that fall or fly away are removed long before
+/// they reach the limit. At that distance a float is still precise to a millimetre.
 /// </summary>
 public readonly record struct NetPosition(Vector3 Value)
 {

@@ -11,7 +11,7 @@ public enum RouteResult
     Broken,
 }
 
-/// <summary>Hands each message to the feature that has asked for its kind.</summary>
+/// <summary>Passes each message to the handler of its kind.</summary>
 /// <typeparam name="TFrom">The sender of a message.</typeparam>
 /// <param name="reportsUnhandled">All kinds should have a handler: others are logged as errors.</param>
 public class MessageRouter<TFrom>(bool reportsUnhandled = false)
@@ -41,7 +41,7 @@ public class MessageRouter<TFrom>(bool reportsUnhandled = false)
         return !stream.IsBroken;
     });
 
-    /// <summary>The caller keeps the message.</summary>
+    /// <summary>The caller still owns the message.</summary>
     public RouteResult Route(TFrom from, MsgStream message)
     {
         var kind = (int)message.Type;

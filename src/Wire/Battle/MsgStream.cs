@@ -221,7 +221,7 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream WriteQuaternion(float x, float y, float z, float w) => WriteFloat(x).WriteFloat(y).WriteFloat(z).WriteFloat(w);
 
-    /// <summary>Two decimals, within 327 either way; larger numbers wrap.</summary>
+    /// <summary>Keeps two decimals. The range is -327 to 327; larger numbers overflow.</summary>
     public MsgStream WriteShortFloat(float v) => WriteInt16(unchecked((short)(int)(v * Hundredths)));
 
     public MsgStream WriteShortVector3(Vector3 v) => WriteShortFloat(v.Y).WriteShortFloat(v.Z);
@@ -232,7 +232,7 @@ public sealed class MsgStream : IDisposable
 
     public void Skip(int n) => stream?.Skip(n);
 
-    /// <summary>Gives the bytes back; may be called again.</summary>
+    /// <summary>Returns the buffer to its pool; may be called repeatedly.</summary>
     public void Dispose()
     {
         _bytes.Dispose();

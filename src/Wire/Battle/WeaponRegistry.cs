@@ -1,12 +1,12 @@
 namespace Wire.Battle;
 
-/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request gets a weapon. Each room has a registry.</summary>
+/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request for a weapon gets it. Each room has a registry.</summary>
 public sealed class WeaponRegistry
 {
-    /// <summary>Numbers below it belong to what a level has from the start.</summary>
+    /// <summary>Lower ids belong to objects that a level has from the start.</summary>
     public const int FirstId = 10001;
 
-    /// <summary>Poses have no room for larger numbers.</summary>
+    /// <summary>Poses send ids as 16-bit numbers.</summary>
     private const int LastId = short.MaxValue;
 
     /// <summary>The answer is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
@@ -27,8 +27,8 @@ public sealed class WeaponRegistry
     public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
         .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MaxPerMessage).Select(static some => new WeaponsSpawned(some));
 
-    /// <summary>Forgets the level before.</summary>
-    /// <param name="placed">The weapons that are in the new one from the start.</param>
+    /// <summary>Starts over for a new level.</summary>
+    /// <param name="placed">The weapons that the level has from the start.</param>
     public void BeginLevel(IEnumerable<(int ObjectId, short Weapon)> placed)
     {
         _lying.Clear();

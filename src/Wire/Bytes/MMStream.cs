@@ -20,7 +20,7 @@ public sealed unsafe class MMStream : IDisposable
 
     private static readonly UTF8Encoding Utf8 = new(false);
 
-    /// <summary>Room for nearly every message; it stays for the next one.</summary>
+    /// <summary>Long enough for nearly every message; kept for the next one.</summary>
     private byte[]? _initialBuffer;
     private byte[]? _buffer;
     private bool _ownsBuffer;
@@ -40,7 +40,7 @@ public sealed unsafe class MMStream : IDisposable
         _readEnd = this.offset + Math.Clamp(len, 0, bytes.Length - this.offset);
     }
 
-    /// <summary>The storage: what is written occupies its first <see cref="length"/> bytes.</summary>
+    /// <summary>The storage. The written bytes are its first <see cref="length"/> bytes.</summary>
     public byte[] buffer => _buffer ?? [];
 
     /// <summary>The number of bytes written, or of the bytes to read.</summary>
@@ -54,7 +54,7 @@ public sealed unsafe class MMStream : IDisposable
 
     public int Length => length;
 
-    /// <summary>What is written so far.</summary>
+    /// <summary>The bytes written so far.</summary>
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, length);
 
     // A received buffer comes from a pool and is longer than its message: old bytes follow the end.
@@ -136,7 +136,7 @@ public sealed unsafe class MMStream : IDisposable
         source.CopyTo(target[4..]);
     }
 
-    /// <summary>Appends the count of the UTF-8 bytes and their closing zero, the bytes, and the zero.</summary>
+    /// <summary>Appends the count of the UTF-8 bytes and their terminating zero, the bytes, and the zero.</summary>
     public void WriteString(string? text)
     {
         var size = Utf8.GetByteCount(text ?? "");
@@ -150,7 +150,7 @@ public sealed unsafe class MMStream : IDisposable
         target[^1] = 0;
     }
 
-    /// <summary>Counts bytes that the caller placed directly behind the written ones.</summary>
+    /// <summary>Adds bytes to the length that the caller has written directly into the buffer.</summary>
     public void WriteDone(int use_size)
     {
         if (use_size < 0 || use_size > buffer.Length - length)
@@ -162,7 +162,7 @@ public sealed unsafe class MMStream : IDisposable
 
     public bool Readable(int size) => size <= UnreadLength;
 
-    /// <summary>The next number; false and 0 when it isn't there.</summary>
+    /// <summary>The next number; false and 0 when too few bytes are left.</summary>
     internal bool TryRead<T>(out T value) where T : unmanaged
     {
         var isAvailable = sizeof(T) <= UnreadLength;
@@ -177,7 +177,7 @@ public sealed unsafe class MMStream : IDisposable
 
     public byte ReadByte() => Read<byte>();
 
-    /// <summary>True for the byte 1 alone.</summary>
+    /// <summary>True only for the byte 1.</summary>
     public bool ReadBool() => ReadByte() == 1;
 
     public short ReadInt16() => Read<short>();
@@ -190,16 +190,16 @@ public sealed unsafe class MMStream : IDisposable
 
     public double ReadDouble() => Read<double>();
 
-    /// <summary>The next bytes as a new array; null when they are not there or too many.</summary>
+    /// <summary>The next bytes as a new array; null when fewer are left or the size is too large.</summary>
     public byte[]? ReadBytes(int size) => TryTakeItem(size, out var bytes) ? bytes.ToArray() : null;
 
     /// <summary>Bytes that were written with their count.</summary>
     public byte[]? ReadBytes() => Readable(4) ? ReadBytes(ReadInt32()) : null;
 
-    /// <summary>A text without the zero that closes it on the wire; empty when it is not whole.</summary>
+    /// <summary>A text without its terminating zero; empty when it is incomplete.</summary>
     public string ReadString() => TryReadString(out var text) ? text : "";
 
-    /// <summary>False when the text is not whole.</summary>
+    /// <summary>False when the text is incomplete.</summary>
     public bool TryReadString(out string text)
     {
         text = "";

@@ -26,7 +26,7 @@ public static class MemoryPool
     /// <summary>All arrays in the queues, so that one that is returned twice doesn't get two owners.</summary>
     private static readonly HashSet<byte[]> _idle = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>An array of at least the size, or null for a size that is not positive or beyond reason.</summary>
+    /// <summary>An array of at least this size; null if the size isn't positive or is above <see cref="FatalErrorSize"/>.</summary>
     public static byte[]? Alloc(int size)
     {
         if (size is < 1 or > FatalErrorSize)
@@ -55,7 +55,7 @@ public static class MemoryPool
         return new byte[ToAllocSize(size)];
     }
 
-    /// <summary>Takes the array back and clears the caller's reference; one too short to keep stays the caller's.</summary>
+    /// <summary>Takes the array back and clears the caller's reference. An array that is too short to be kept stays with the caller.</summary>
     public static void Recycle(ref byte[]? bytes)
     {
         if (bytes == null || bytes.Length < MinPooledSize)
@@ -77,7 +77,7 @@ public static class MemoryPool
         bytes = null;
     }
 
-    /// <summary>The length of the array made for a request.</summary>
+    /// <summary>The length of a new array for a requested size.</summary>
     public static int ToAllocSize(int request_size) => request_size switch
     {
         <= 512 => (request_size + 15) & ~15,

@@ -8,10 +8,10 @@ namespace Wire;
 /// </summary>
 public static class XOREncrypt
 {
-    /// <summary>Mixed into what goes to the room server.</summary>
+    /// <summary>The key for data that is sent to the room server.</summary>
     public static ReadOnlySpan<byte> key_encode => [0x5B, 0xC7, 0x1E, 0x92, 0x6D, 0x38, 0xF4, 0xA1];
 
-    /// <summary>Mixed into what comes from the room server.</summary>
+    /// <summary>The key for data that comes from the room server.</summary>
     public static ReadOnlySpan<byte> key_decode => [0xD3, 0x49, 0x86, 0x2F, 0xB0, 0x7C, 0x15, 0xEA];
 
     // Bytes are rotated by one to seven bits in turn. As powers of two, repeated so that any eight in a row can be read.
@@ -37,12 +37,12 @@ public static class XOREncrypt
         }
     }
 
-    /// <summary>Scrambles with a key of eight bytes: the room server's side has the two keys the other way round.</summary>
+    /// <summary>Scrambles with a key of eight bytes. The room server uses the two keys the other way round.</summary>
     public static void Scramble(Span<byte> data, ReadOnlySpan<byte> key) => RotateAndXor(data, RotateLeftFactors, 0, BitConverter.ToUInt64(key));
 
     public static void Unscramble(Span<byte> data, ReadOnlySpan<byte> key) => RotateAndXor(data, RotateRightFactors, BitConverter.ToUInt64(key), 0);
 
-    /// <summary>Eight bytes at a time; the key comes before the turn, or after it.</summary>
+    /// <summary>Processes eight bytes at a time. The key is applied before or after the rotation.</summary>
     private static void RotateAndXor(Span<byte> data, ReadOnlySpan<ushort> factors, ulong keyBefore, ulong keyAfter)
     {
         Span<byte> last = stackalloc byte[8];

@@ -103,7 +103,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         return SendFrame(frame, _format.Write(payload, frame));
     }
 
-    /// <summary>The same for what is in its frame already.</summary>
+    /// <summary>Sends a payload that is already in its frame.</summary>
     public bool SendFrame(byte[] frame, int length)
     {
         if (_latencySimulator is null)

@@ -114,7 +114,7 @@ public sealed class PluginFrames : FrameFormat
         return compressed.ToArray();
     }
 
-    /// <summary>Throws <see cref="InvalidDataException"/> for what is damaged or too long.</summary>
+    /// <summary>Throws <see cref="InvalidDataException"/> if the data is damaged or too long.</summary>
     public static byte[] Decompress(ReadOnlySpan<byte> bytes, int maxLength)
     {
         using var source = new MemoryStream(bytes.ToArray());
@@ -133,7 +133,7 @@ public sealed class PluginFrames : FrameFormat
     }
 
 #pragma warning disable CA5351 // Old machines speak it; nobody relies on it.
-    /// <summary>The key is the initialization vector, too.</summary>
+    /// <summary>The key also serves as the initialization vector.</summary>
     public static byte[] Encrypt(ReadOnlySpan<byte> bytes, byte[] key)
     {
         using var des = DES.Create();

@@ -5,8 +5,8 @@ namespace Wire;
 
 /// <summary>
 /// Proves to a gateway who a player is, or who has built a map, without sending a secret: the public key of the account or the map, and its signature over
-/// the gateway's question for this connection. The route to the gateway is signed, too. So a fake gateway that passes on another one's question gets an
-/// answer that is worthless there, unless it claims the same route.
+/// the gateway's challenge for this connection. The signature also covers the route to the gateway, so a fake gateway that forwards another one's challenge
+/// gets a token that is useless there, unless it claims the same route.
 /// </summary>
 public sealed class LoginToken
 {
@@ -45,7 +45,7 @@ public sealed class LoginToken
         return string.Join(' ', parts.Select(Convert.ToHexStringLower));
     }
 
-    /// <summary>Null unless it answers this question of this gateway.</summary>
+    /// <summary>Null unless the token is valid for this challenge and this route.</summary>
     public static LoginToken? Read(string? token, string challenge, string route)
     {
         try

@@ -20,7 +20,7 @@ public sealed class HashTable<T>
 
     public void Set(string key, object? value) => _kv[key] = value;
 
-    /// <summary>Nothing for a missing key; an object of another type is an error.</summary>
+    /// <summary>The default value for a missing key. Throws if the object has another type.</summary>
     public T? Get(string key) => this[key] is { } value ? (T)value : default;
 
     public Dictionary<string, object?> GetHashtable() => _kv;

@@ -92,7 +92,7 @@ public sealed class TrieFilter : TrieNode, IWordFilter
         return masked == null ? text : new string(masked);
     }
 
-    /// <summary>Walks on from the node to the next end of a word.</summary>
+    /// <summary>Follows the text from the node to the next end of a listed word.</summary>
     private static bool NextWord(string text, ref int end, ref TrieNode node)
     {
         while (end < text.Length && node.TryGetValue(CharConver.GetSimp(text[end]), out var next))

@@ -28,7 +28,7 @@ public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
-/// <summary>Sent by a new host to say that they make the rules now. It doesn't make anybody host: <see cref="HostAssigned"/> does.</summary>
+/// <summary>Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 

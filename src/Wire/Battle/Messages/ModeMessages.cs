@@ -39,7 +39,7 @@ public readonly record struct SoulPoses(short Count, SoulPose[] Moved);
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
 public readonly record struct SoulRemoved(int Id);
 
-/// <summary>Unlike elsewhere, x is sent, too.</summary>
+/// <summary>Unlike other vectors, the stick is sent with its x.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
 public readonly record struct SoulInput(int Id, NetPosition Stick) : IMessageBody<SoulInput>
 {

@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
 /// <summary>A fighter's position and actions, some forty times a second. Servers reject longer ones, so new data needs a message of its own.</summary>
-/// <param name="Move">The bits of the fighter's movements in this time.</param>
+/// <param name="Move">The fighter's movements since the last status, as bits.</param>
 public readonly record struct PlayerStatus(
     NetPosition Position, float StickY, byte Move, NetDirection Aim, AttackState Attack, NetPosition ShotPosition, NetDirection ShotDirection)
     : IMessageBody<PlayerStatus>
@@ -47,7 +47,7 @@ public readonly record struct RemotePlayerStatus(byte Id, PlayerStatus Status);
 [Message(MsgType.GAME_AI_PLAYER_STATUS, Unreliable = true)]
 public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 
-/// <summary>Older clients punch when they get it; position and direction mean nothing.</summary>
+/// <summary>Makes older clients punch. Position and direction are unused.</summary>
 [Message(MsgType.PLAYER_ATTACK)]
 public readonly record struct PlayerAttack(int Id, NetPosition Position, NetDirection Direction);
 
@@ -96,7 +96,7 @@ public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 [Message(MsgType.GAME_VOICE_MESSAGE)]
 public readonly record struct VoiceMessage(int Id, string FileId);
 
-/// <summary>A player's name and outfit. Everybody sends theirs to each new player.</summary>
+/// <summary>A player's name and outfit. Every client sends its player's profile to each new player.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short JointVisibility,

@@ -74,11 +74,11 @@ public static class SpecialLevelIds
     /// <summary>The host can't load this level, so everybody gets another one.</summary>
     public const int ReplaceBroken = 31;
 
-    /// <summary>The running level, for programs that don't say which one they mean.</summary>
+    /// <summary>The running level; assumed when a program sends no level.</summary>
     public const int Current = -1;
 }
 
-/// <param name="NextCustomMapId">The player's map that comes after it, to be fetched ahead.</param>
+/// <param name="NextCustomMapId">The player-made map that comes next, to be downloaded in advance.</param>
 /// <param name="Level">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevel(int Map, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int Level = 0);

@@ -2,7 +2,7 @@ namespace Wire.Battle;
 
 // The server decides who gets a weapon, and assigns ids to those that lie in the level. Its answers have another layout than the requests.
 
-/// <summary>The host lets a weapon appear. Weapons count from 1.</summary>
+/// <summary>The host spawns weapons. Their kinds are numbered from 1.</summary>
 [Message(MsgTypeGameLogic.spawn_weapon)]
 public readonly record struct SpawnWeaponRequest([LengthPrefix(2)] WeaponToSpawn[] Weapons);
 
@@ -31,7 +31,7 @@ public enum DropWeaponType : byte
     BulletUseOut = 1,
     NotSpawn = 2,
 
-    /// <summary>The weapon shall lie in the level.</summary>
+    /// <summary>The weapon is dropped into the level.</summary>
     SpawnNew = 3,
 }
 
@@ -70,7 +70,7 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? LyingWeapon
     public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.NetPosition) : null);
 }
 
-/// <summary>For bots: relayed without asking the server's <see cref="WeaponRegistry"/>.</summary>
+/// <summary>For bots. The server relays it without checking its <see cref="WeaponRegistry"/>.</summary>
 [Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
 public readonly record struct BotPickUp(byte Id, int Weapon, int ObjectId);
 
