@@ -64,7 +64,7 @@ public sealed class GameServer : IDisposable
         {
             BattlePort = _battleListener.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
-        // The last to open, since clients find the others through it.
+        // Opened last, since clients find the other ports through it.
         _web = new WebListener(options, quotas, maps, texts, voices, updates, () => ReplacementRequested?.Invoke());
         Options = options = options with { WebPort = _web.Port };
         (string Kind, int Asked, int Port)[] ports =
@@ -78,7 +78,7 @@ public sealed class GameServer : IDisposable
             .Select(static port => $"{port.Kind} {port.Port} in place of {port.Asked}")];
     }
 
-    /// <summary>What "GET /hello" answers. Servers with another protocol answer something else.</summary>
+    /// <summary>The response to "GET /hello". Servers with another protocol respond differently.</summary>
     public static string Greeting { get; } = GatewayJson.Write(new { Server = 1 });
 
     /// <summary>Another server wants to take this one's place; the owner should dispose it. Raised on a thread of the pool.</summary>
@@ -94,7 +94,7 @@ public sealed class GameServer : IDisposable
 
     public static GameServer Start(ServerOptions options) => new(options);
 
-    /// <summary>Asks a server that a game hosts for itself to close, and waits until it has. One for friends stays.</summary>
+    /// <summary>Asks a server that a game hosts for itself to close, and waits until it has closed. Servers for friends ignore this.</summary>
     public static void RequestExit(string address)
     {
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The settings of a server. Port 0 means a free one, which is also used if a port is taken, unless <see cref="HasFixedPorts"/>.</summary>
 public sealed record ServerOptions
 {
-    /// <summary>Where it can be reached: this machine alone, or <see cref="IPAddress.Any"/> for a local network.</summary>
+    /// <summary>Where clients can reach the server: only on this computer, or with <see cref="IPAddress.Any"/> also in the local network.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
     public int WebPort { get; init; } = 8110;
@@ -36,13 +36,13 @@ public sealed record ServerOptions
     /// <summary>Documents of the maps that come with the game, each with its own id, so that no gallery is empty at first.</summary>
     public IReadOnlyList<string> OfficialMaps { get; init; } = [];
 
-    /// <summary>Whether clients can build a map from a text; provided by the game. May be called on any thread.</summary>
+    /// <summary>Whether clients can load a map from its text; provided by the game. May be called on any thread.</summary>
     public Func<string, bool> IsValidMap { get; init; } = static _ => true;
 
     /// <summary>The names of bots.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 
-    /// <summary>How many ways of playing the game has for bots.</summary>
+    /// <summary>The number of behaviours that the game has for bots.</summary>
     public int BotKinds { get; init; } = 1;
 
     /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>
@@ -51,10 +51,10 @@ public sealed record ServerOptions
     /// <summary>Simulates a bad connection, for testing.</summary>
     public NetworkConditions Conditions { get; init; }
 
-    /// <summary>It closes when another server on this machine wants its ports, as one for friends does.</summary>
+    /// <summary>The server closes when another one on this computer needs its ports, such as a server for friends.</summary>
     public bool IsReplaceable { get; init; }
 
-    /// <summary>For developers: a client that asks for an unreserved room gets one. Only for clients on this machine.</summary>
+    /// <summary>For developers: clients on this computer can create a room by requesting to join it.</summary>
     public bool AllowsUnreservedRooms { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
@@ -79,7 +79,7 @@ public enum LevelKind
     /// <summary>Fallen players come back until they have no hearts left.</summary>
     Brawl,
 
-    /// <summary>The same for two.</summary>
+    /// <summary>Like <see cref="Brawl"/>, but for two.</summary>
     Duel,
 
     /// <summary>The last one of a match, where one of the players becomes the boss.</summary>

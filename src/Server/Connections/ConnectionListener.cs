@@ -9,7 +9,7 @@ internal sealed class ConnectionListener : IDisposable
 {
     private static readonly TimeSpan FirstFrameTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>By then a game has logged in. Other connections may stay as long as there are free slots.</summary>
+    /// <summary>A game logs in within this time. Other connections may stay as long as there are free slots.</summary>
     private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
@@ -58,7 +58,7 @@ internal sealed class ConnectionListener : IDisposable
 
     private static void CloseForShutdown(FramedSocket connection) => connection.Close("server shutting down");
 
-    /// <summary>A machine that went to sleep never closes its connection, which would keep its slot for ever.</summary>
+    /// <summary>A computer that went to sleep never closes its connection, which would keep its slot for ever.</summary>
     private static void EnableKeepAlive(Socket socket)
     {
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);

@@ -6,11 +6,11 @@ internal interface IQuotaHolder
     /// <summary>Read on any thread, while others wait.</summary>
     Priority Priority { get; }
 
-    /// <summary>The share goes to somebody with a higher priority.</summary>
+    /// <summary>Called when the share goes to another requester.</summary>
     void Evict();
 }
 
-/// <summary>The priority of those who hold or want a share. When all are taken, the lowest one loses theirs.</summary>
+/// <summary>The priority of a holder or requester. When all shares are taken, the holder with the lowest priority loses one.</summary>
 internal enum Priority
 {
     /// <summary>The share isn't in use.</summary>
@@ -25,6 +25,6 @@ internal enum Priority
     /// <summary>It belongs to an account that has played here before today. No program earns that within an evening.</summary>
     Regular,
 
-    /// <summary>A player in the middle of a match: nobody takes that share.</summary>
+    /// <summary>It belongs to a player in a match, who never loses it.</summary>
     Playing,
 }

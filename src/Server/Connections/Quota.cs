@@ -2,22 +2,25 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>Who asks for a share. Before the login there is no account.</summary>
+/// <summary>Requests a share. Before the login there is no account.</summary>
 internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.Unidentified)
 {
-    /// <summary>On this machine. Before the login only the address tells, and port forwarders have the same one.</summary>
+    /// <summary>
+    /// Whether the requester is on the server's own computer. Before the login only the address shows this, and connections through a local port forwarder have
+    /// the same one.
+    /// </summary>
     public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
 }
 
 /// <summary>
 /// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several game
-/// windows on this machine, so an account may have less than an address.
+/// windows on the server's own computer, so an account may have less than an address.
 /// <para>
-/// However many addresses an attacker has, others still get a share: an address never has more than it leaves to the rest. If that isn't enough, the share
+/// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If that isn't enough, the share
 /// with the lowest priority is taken away: first unused ones, then those of new accounts, and among these first from the address that has most.
 /// </para>
 /// </summary>
-/// <param name="perLocalMachine">The limit for this machine instead of that for an address, however much others have.</param>
+/// <param name="perLocalMachine">The limit for the server's own computer in place of <c>perAddress</c>, however many shares others have.</param>
 internal sealed class Quota(
     int total, int perAddress, int perLocalMachine, int perAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan lifetime = default)
 {
@@ -87,13 +90,13 @@ internal sealed class Quota(
     public bool Allows(Requester requester, long taken, long byAddress, long byAccount) =>
         !IsLimitReached(requester, byAddress, byAccount) && (requester.IsLocal || byAddress < total - taken);
 
-    /// <summary>Whether they have reached their own limit, however much is free.</summary>
+    /// <summary>Whether the requester has reached their own limit, however many shares are free.</summary>
     public bool IsLimitReached(Requester requester, long byAddress, long byAccount) =>
         byAddress >= (requester.IsLocal ? perLocalMachine : perAddress) || requester.Uuid != 0 && byAccount >= perAccount;
 
-    /// <summary>Whether a share is taken away for somebody else.</summary>
-    /// <param name="holderShares">How many shares its address has...</param>
-    /// <param name="requesterShares">...and how many the address of the one who asks.</param>
+    /// <summary>Whether a holder may lose a share to the requester.</summary>
+    /// <param name="holderShares">The number of shares that the holder's address has.</param>
+    /// <param name="requesterShares">The number of shares that the requester's address has.</param>
     public bool CanBeEvicted(Priority priority, long holderShares, Requester requester, long requesterShares) =>
         priority < Priority.Playing && (priority < requester.Priority || priority == requester.Priority && requesterShares + 1 < holderShares);
 

@@ -20,24 +20,24 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>Requests beyond this have to wait. An update has many files, and friends may download it at once.</summary>
     public Quota WebRequests { get; } = new(total: 2000, perAddress: 500, perLocalMachine: 1000, clock: clock, lifetime: TimeSpan.FromSeconds(1));
 
-    /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
+    /// <summary>A player may own several for a moment: a room that they have left still has to end.</summary>
     public Quota Rooms { get; } = new(total: 32, perAddress: 16, perLocalMachine: 24, perAccount: 3);
 
-    /// <summary>Matches that players failed to join. Those who miss more of them only meet others like them. A whole class may share an address.</summary>
+    /// <summary>Matches that players failed to join. Those who miss more only meet each other, and friends. A whole class may share an address.</summary>
     public Quota MissedMatches { get; } = new(total: 1000, perAddress: 16, perLocalMachine: 48, perAccount: 3, clock, TimeSpan.FromMinutes(10));
 
     /// <summary>Attempts to join rooms that don't exist. Friends mistype a number now and then; attackers try them all.</summary>
     public Quota UnknownRoomNumbers { get; } = new(total: 1000, perAddress: 20, perLocalMachine: 100, perAccount: 8, clock, TimeSpan.FromMinutes(1));
 
-    /// <summary>One more for each player than they may keep: the new state of a map comes before the old one goes.</summary>
+    /// <summary>One more for each player than they may keep, since the new state of a map is stored before the old one is deleted.</summary>
     public Quota Maps { get; } = new(total: 5000, perAddress: 1000, perLocalMachine: 2000, perAccount: 101);
 
-    /// <summary>Maps that stay whatever happens, because a regular player likes them.</summary>
+    /// <summary>Likes of regular players that protect a map: such maps are removed last.</summary>
     public Quota Favourites { get; } = new(total: 1000, perAddress: 100, perLocalMachine: 200, perAccount: 20, clock, TimeSpan.FromDays(1));
 
     public Quota Backups { get; } = new(total: 5000, perAddress: 500, perLocalMachine: 1000, perAccount: 50);
 
-    /// <summary>Each has to be read from beginning to end.</summary>
+    /// <summary>Limited because the server has to parse each upload.</summary>
     public Quota Uploads { get; } = new(total: 200, perAddress: 40, perLocalMachine: 100, perAccount: 20, clock, TimeSpan.FromSeconds(10));
 
     /// <summary>Nobody needs many, but each is kept for good.</summary>
@@ -51,7 +51,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
 
     public Quota VoiceMessages { get; } = new(total: 100, perAddress: 40, perLocalMachine: 60, perAccount: 10, clock, TimeSpan.FromMinutes(1));
 
-    /// <summary>Questions that may come up on one player's screen.</summary>
+    /// <summary>Invitations that may appear on one player's screen.</summary>
     public Quota CreateInvitationQuota() => new(total: 6, perAddress: 3, perLocalMachine: 6, perAccount: 1, clock, TimeSpan.FromSeconds(10));
 
     private static Quota CreateConnectionQuota() => new(total: 128, perAddress: 24, perLocalMachine: 64);

@@ -10,14 +10,14 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>The game then shows the portrait in the bot's colour.</summary>
     private const int NoPortrait = 0;
 
-    /// <summary>One for each colour. The colour follows from the id, so all clients get the same one, whenever they ask.</summary>
+    /// <summary>One for each colour. The colour follows from the id, so all clients show the same one.</summary>
     public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
         colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
     public object[][] CreateProfiles(ReservedRoom room, int score)
     {
-        // Seeded by the room, so that all who ask get the same names.
+        // Seeded by the room, so that all clients get the same names.
         var order = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
         var free = names.OrderBy(_ => order.Next()).ToArray();
         return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) =>

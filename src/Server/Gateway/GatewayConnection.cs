@@ -39,7 +39,7 @@ internal sealed class GatewayConnection
     /// <summary>The game runs on the server's machine, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
 
-    /// <summary>The login has to sign this challenge, so that an overheard answer is useless on another connection.</summary>
+    /// <summary>The login has to sign this challenge, so that an intercepted token is useless on another connection.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>0 before the login.</summary>
@@ -59,7 +59,7 @@ internal sealed class GatewayConnection
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> RecentlyShownMaps { get; } = [];
 
-    /// <summary>Limits how many questions others can put on this player's screen.</summary>
+    /// <summary>Limits how many invitations others can show on this player's screen.</summary>
     public Quota InvitationQuota { get; }
 
     public TimeSpan ConnectedTime => _clock.GetElapsedTime(_connectedAt);

@@ -17,7 +17,7 @@ internal static class GatewayJson
 
     public static string Write(object value) => JsonSerializer.Serialize(value, s_options);
 
-    /// <summary>Null for a text that is no such record.</summary>
+    /// <summary>Null if the text isn't a valid record of this type.</summary>
     public static T? Read<T>(string text) where T : class
     {
         try

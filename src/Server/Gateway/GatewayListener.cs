@@ -27,7 +27,7 @@ internal sealed class GatewayListener : IDisposable
     /// <summary>Guarded by the lock, like the connections. Once it is set, no request uses parts of the server that are being closed.</summary>
     private bool _isClosed;
 
-    /// <summary>A check may wait for the lock. A second one would only take another thread from the matches.</summary>
+    /// <summary>Keeps checks from overlapping, since each could block another thread while it waits for the lock.</summary>
     private bool _isChecking;
 
     public GatewayListener(ServerOptions options, ServerQuotas quotas, MethodTable methodTable, OnlinePlayers onlinePlayers, PlayerNotifier notifier)
@@ -107,7 +107,7 @@ internal sealed class GatewayListener : IDisposable
         }
     }
 
-    /// <summary>Null when the server ends.</summary>
+    /// <summary>Null when the server is closing.</summary>
     private string? HandleRequest(GatewayConnection connection, string method, Protocol body)
     {
         try

@@ -34,7 +34,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     private static bool IsSender(GatewayConnection connection, HashTable body, string key) => body.GetLong(key) == connection.Uuid;
 
-    /// <summary>The public key that identifies a map. Empty without a proof made for this connection: an overheard one is for another.</summary>
+    /// <summary>The public key that identifies a map. Empty without a valid proof for this connection, since an intercepted one belongs to another.</summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
@@ -140,6 +140,6 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     /// <param name="Key">A proof that the sender has the map's key.</param>
     private sealed record ClaimMapRequest(long Id, string? Key);
 
-    /// <param name="Key">In place of the id: the proof that somebody has the map's key.</param>
+    /// <param name="Key">In place of the id: a proof that the sender has the map's key.</param>
     private sealed record RemoveMapRequest(string? Id, bool Cloud, string? Key);
 }

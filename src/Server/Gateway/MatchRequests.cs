@@ -1,10 +1,10 @@
 namespace Server;
 
-/// <summary>Where a player wants to be: in a match that is yet to be found, in a room, or at its door.</summary>
+/// <summary>Where a player wants to be: in a match that is yet to be found, or in a room, which they enter or ask to be let into.</summary>
 /// <param name="Vid">The room's number; null for a match.</param>
 /// <param name="With">Players with the same code get into the same match, and into the same team if there are teams.</param>
 /// <param name="Level">The chosen level; 0 for any.</param>
-/// <param name="IsKnock">They ask to be let in.</param>
+/// <param name="IsKnock">The player asks to be let in.</param>
 internal readonly record struct Destination(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0, bool IsKnock = false)
 {
     public bool IsRoom => Vid is not null && !IsKnock;
@@ -29,14 +29,14 @@ internal sealed class MatchRequest(long uuid)
     /// <summary>The game's number for the request; all messages about it have this number. Not every client sends one.</summary>
     public long? Number { get; set; }
 
-    /// <summary>The player prefers a match on their own machine to one here with nobody but bots.</summary>
+    /// <summary>The player prefers a match on their own computer to one on this server with nobody but bots.</summary>
     public bool PrefersLocalMatch { get; set; }
 
     /// <summary>The players that this one is waiting for, as last sent to its client; null before that.</summary>
     public long[]? AwaitedPlayers { get; set; }
 }
 
-/// <summary>Each player's latest matchmaking request, and what friends have answered each other. Everything else is derived from it.</summary>
+/// <summary>Each player's latest matchmaking request, and the invitations between friends. Everything else is derived from these.</summary>
 internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnline, BattleRooms rooms)
 {
     /// <summary>Ordered by their latest change.</summary>
@@ -60,7 +60,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
     public Destination? GetDestination(long uuid) =>
         _requests.Find(matchRequest => matchRequest.Uuid == uuid)?.Destination ?? (FindSeatedRoom(uuid) is { } room ? new Destination(room.Vid) : null);
 
-    /// <summary>The goal of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
+    /// <summary>The destination of an identical request that is still pending; null if there is none. So repeating a request changes nothing.</summary>
     public Destination? FindPendingDestination(long uuid, object sentBody) =>
         GetOrAdd(uuid) is { Destination: { } destination } matchRequest && sentBody.Equals(matchRequest.Body)
             && (!destination.IsRoom || rooms.FindRoom(uuid)?.Vid == destination.Vid && FindSeatedRoom(uuid) is null) ? destination : null;
@@ -77,7 +77,8 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
             (previous is { Vid: null } ? matchRequest.PreviousDestination : previous, clock.GetTimestamp());
         _requests.Remove(matchRequest);
         _requests.Add(matchRequest);
-        // Taking a seat answers everybody who has invited the player. A search doesn't: they may still be reading the question. But earlier games never refuse.
+        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question. But older games never
+        // decline, so there it does.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
             && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))
         {
@@ -105,7 +106,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         : invitation.Reply != Invitation.Accepted || GetDestination(invitation.To) != invitation.Destination ? InvitationState.Declined
         : rooms.AreInSameRoom(invitation.From, invitation.To) ? InvitationState.Completed : InvitationState.Accepted;
 
-    /// <summary>Whether another player has the same goal, or may still accept an invitation.</summary>
+    /// <summary>Whether another player has the same destination, or may still accept an invitation.</summary>
     public bool HasCompany(long uuid) => Invitations.Exists(invitation => invitation.From == uuid && invitation.Reply is null)
         || GetDestination(uuid) is { IsKnock: false } destination && _requests.Exists(other => other.Uuid != uuid && other.Destination == destination);
 

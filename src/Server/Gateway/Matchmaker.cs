@@ -1,10 +1,10 @@
 namespace Server;
 
-/// <summary>Those who play a match together, and may want to go on after it.</summary>
-/// <param name="Level">The one that some of them have chosen, or 0.</param>
+/// <summary>The players of one match, who may want to play again together afterwards.</summary>
+/// <param name="Level">The level that some of them have chosen, or 0.</param>
 internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 {
-    /// <summary>Players who are still there after the match are looking at the results.</summary>
+    /// <summary>The room of the match. Players for whom it is still the destination after the match are looking at the results.</summary>
     public Destination Room { get; set; }
 
     /// <summary>Groups that came together, or stayed together after a match; a single group if nobody else is on the server.</summary>
@@ -13,8 +13,8 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
     public bool AreFriends(long one, long other) => FriendGroups.Any(some => some.Contains(one) && some.Contains(other));
 }
 
-/// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
-/// <param name="isOnline">Whether a player is still online to say that they want to go on.</param>
+/// <summary>Decides who plays together, and when: a match begins when it is full or has waited long enough. Bots take the free seats.</summary>
+/// <param name="isOnline">Whether a player is online and hasn't dropped out of their last match.</param>
 /// <param name="isReliable">False for players who often fail to show up. They only meet each other, and their friends.</param>
 internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Func<int> countPlayers, Func<long, bool> isOnline, Func<long, bool> isReliable)
 {
@@ -24,7 +24,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     /// <summary>How long friends wait for another friend.</summary>
     private static readonly TimeSpan MaxWaitForFriend = TimeSpan.FromSeconds(20);
 
-    /// <summary>Some look at the results for longer before they press "again", or have a question to read.</summary>
+    /// <summary>How long a match waits for players who may still be looking at the results or reading an invitation.</summary>
     private static readonly TimeSpan MaxWaitForReaders = TimeSpan.FromSeconds(30);
 
     /// <summary>The last match of each player.</summary>
@@ -81,7 +81,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
                 var expected = matchRequest.AwaitedPlayers ?? FindLastParty(matchRequest)?.Players ?? [];
                 long[] gone = group.LastParty is not { } party ? []
                     : [.. expected.Where(player => !IsAwaited(player, party) && group.Members.All(member => member.Uuid != player))];
-                // When somebody has left, the wait for others starts again.
+                // When a player has left, the wait for others starts again.
                 (matchRequest.AwaitedPlayers, matchRequest.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : matchRequest.Since);
                 yield return (matchRequest, awaited, gone);
             }
@@ -102,7 +102,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
                 (count, level) = (count + group.Members.Length, Math.Max(level, chosen));
             }
         }
-        // Then nobody else can come, so the wait counts from the first request, not from the last.
+        // If everybody on the server is included, nobody else can come, so the wait counts from the first request, not from the last.
         var isEverybodyIncluded = countPlayers() <= count;
         var since = all.Min(group => group.Members[isEverybodyIncluded ? 0 : ^1].Since);
         if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIncluded ? MaxWaitAlone : MaxWait))

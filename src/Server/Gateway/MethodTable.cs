@@ -3,14 +3,14 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>The table of everything that players can ask for. A method's name is "service.method".</summary>
+/// <summary>The methods that clients can call. A method's name is "service.method".</summary>
 internal sealed class MethodTable(Players players)
 {
     private const int MaxJsonLength = 16 * 1024;
 
     private readonly Dictionary<string, Method> _byName = [];
 
-    /// <param name="Parse">Parses the body, and returns the part that has to run in turn. Parsing doesn't hold up others.</param>
+    /// <param name="Parse">Parses the body, and returns the handler. Only the handler runs under the gateway's lock, so parsing doesn't delay others.</param>
     private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Parse);
 
     /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
@@ -39,7 +39,7 @@ internal sealed class MethodTable(Players players)
             }
         }));
 
-    /// <summary>Parses a request. The returned function answers it in turn, and always does: clients without an answer wait for ten seconds.</summary>
+    /// <summary>Parses a request. The returned function handles it and always returns a response: without one, clients wait for ten seconds.</summary>
     public Func<string> ParseRequest(GatewayConnection connection, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');
@@ -50,7 +50,7 @@ internal sealed class MethodTable(Players players)
         var handler = method.Parse(connection, body);
         return () =>
         {
-            // The account has logged in on another connection, so this one has lost its slot.
+            // Without a slot the connection has no login, or the account has logged in on another connection since.
             if (method.NeedsLogin && (connection.Slot is null || !players.Exists(connection.Uuid)))
             {
                 if (connection.Slot is not null)
@@ -66,13 +66,13 @@ internal sealed class MethodTable(Players players)
     }
 }
 
-/// <summary>Says why a request is refused: one word for the scripts.</summary>
+/// <summary>The reason why a request is refused, as one word for the scripts.</summary>
 internal sealed record ErrorResponse(string Error);
 
 /// <summary>The body of a request without parameters.</summary>
 internal sealed record Nothing;
 
-/// <summary>Answers to the game's own code.</summary>
+/// <summary>Responses to the game's own code.</summary>
 internal static class PlainResponses
 {
     public const string Ok = "ret:ok,";

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, changing one's profile and reading those of others.</summary>
-/// <param name="isLocal">Whether the sender of a token sits at this machine.</param>
+/// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
     Players players, OnlinePlayers onlinePlayers, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> chatEntry,
         Func<LoginToken,
@@ -14,7 +14,7 @@ internal sealed class PlayerMethods(
     private const int MaxProfiles = 10;
     private const string TrustCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
-    /// <summary>Where players can be who are in none of our rooms: a match against bots needs none.</summary>
+    /// <summary>The locations that clients outside of the server's rooms can report. A match against bots needs no room.</summary>
     private static readonly string[] s_locations = [InHub, InBattle, "busy"];
 
     public void AddTo(MethodTable methodTable)
@@ -48,7 +48,7 @@ internal sealed class PlayerMethods(
         var uuid = players.FindAccount(token.Key);
         if (connection.Uuid != 0 && connection.Uuid != uuid)
         {
-            // Whatever the first account on this connection waits for would have no owner any more.
+            // The pending requests of the first account would have no connection any more.
             return new ErrorResponse("token");
         }
         onlinePlayers.Remove(connection);
@@ -102,7 +102,7 @@ internal sealed class PlayerMethods(
         return PlainResponses.FromResult(counts);
     }
 
-    /// <param name="Route">How the game reaches the server. Games that don't say it get the addresses as this machine sees them.</param>
+    /// <param name="Route">How the game reaches the server. Without it, the game gets the addresses as the server sees them.</param>
     private sealed record ChallengeRequest(string? Route);
 
     /// <param name="LeftBehind">An update that the game skips because it crashed with it.</param>

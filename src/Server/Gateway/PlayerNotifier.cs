@@ -11,7 +11,7 @@ internal sealed class PlayerNotifier(
         requests.RemoveOffline();
         do
         {
-            // Repeated, since sending one player home may leave another without company, and so may a connection that breaks meanwhile.
+            // Repeated, since each cancelled request or lost connection may leave another player without company.
             while (requests.Invitations.Find(invitation => requests.GetState(invitation) != invitation.LastSentState) is { } invitation)
             {
                 Notify(invitation, requests.GetState(invitation));
@@ -61,14 +61,14 @@ internal sealed class PlayerNotifier(
                 // Some arrive without having answered, so the question may still be on their screen.
                 receiver?.Push("gone", new { Uuid = invitation.From });
                 break;
-            // A player who has left as well needn't be told.
+            // The receiver is only notified if they still have the same destination.
             case InvitationState.Withdrawn when lastState == InvitationState.Pending || lastState == InvitationState.Accepted
                 && requests.GetDestination(invitation.To) == destination:
                 receiver?.Push("gone", new { Uuid = invitation.From, Name = invitation.IsKnock ? null : senderName, Wish = lastState == InvitationState.Accepted
                     ? CancelWithoutCompany(invitation.To) : null });
                 break;
             case InvitationState.Declined:
-                // The host of a created room can invite others there. One refusal to a request to be let in doesn't speak for the others inside.
+                // The host of a created room can invite others there. A refused request to be let in may still be accepted by another player in the room.
                 var wish = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCreated: false } ? null : CancelWithoutCompany(invitation.From);
                 if (wish is not null || !invitation.IsKnock)
                 {

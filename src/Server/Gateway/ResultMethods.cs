@@ -22,7 +22,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             var canGetResult = rooms.CanGetResult(match.Room, match.Uuid);
             if (canGetResult != true)
             {
-                // A client that is told that the match is still running asks again later.
+                // While the match is still running, the client asks again later.
                 return new ErrorResponse(canGetResult is null ? "gone" : "room");
             }
             _grantedRewards[match] = rewards = GrantRewards(match.Uuid, request.Report);

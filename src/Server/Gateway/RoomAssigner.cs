@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Brings players to where they want to be.</summary>
+/// <summary>Sends players to their destinations: it takes seats for them and starts their matches.</summary>
 internal sealed class RoomAssigner(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
@@ -28,7 +28,7 @@ internal sealed class RoomAssigner(
         return result == SeatResult.Granted ? CreateEntry(connection, room!) : ToError(result);
     }
 
-    /// <summary>Cancels all that the player has asked for. Returns the number of the cancelled request.</summary>
+    /// <summary>Cancels the player's latest request, and returns its number.</summary>
     public long? Cancel(long uuid)
     {
         requests.SetDestination(uuid, null);
@@ -36,7 +36,7 @@ internal sealed class RoomAssigner(
         return requests.GetOrAdd(uuid).Number;
     }
 
-    /// <summary>Null if the room would let the player in. Checked before anybody is asked.</summary>
+    /// <summary>Null if the room would let the player in. Checked before the players in the room are asked.</summary>
     public ErrorResponse? GetJoinError(string vid, long uuid) => rooms.CheckSeat(vid, uuid) is var result and not SeatResult.Granted ? ToError(result) : null;
 
     public void Start(Party match)
@@ -44,7 +44,7 @@ internal sealed class RoomAssigner(
         var connections = match.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
         var isLocalMatch = match.Players.Length == 1 && requests.GetOrAdd(match.Players[0]).PrefersLocalMatch;
         var room = isLocalMatch ? null : Reserve(match, connections);
-        // Without a room they play on the player's own machine, which is a destination, too.
+        // Without a room the match runs on the player's own computer, which also counts as a destination.
         matchmaker.StartMatch(match, room?.Vid ?? "");
         foreach (var connection in connections)
         {
@@ -75,7 +75,7 @@ internal sealed class RoomAssigner(
             .. bots.CreateUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
-            // Who begins beside whom follows from the seats, and some play together all evening.
+            // Start positions follow from the seats, and some players meet again all evening.
             Random.Shared.Shuffle(seats);
         }
         var reservation = new RoomReservation(match.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };

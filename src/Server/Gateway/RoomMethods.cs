@@ -39,7 +39,7 @@ internal sealed class RoomMethods(
     {
         rooms.CloseLostConnection(uuid, fallenFrom);
         rooms.CloseDeadConnections(uuid);
-        // The newest first: that is where the friends are who have invited the player last.
+        // The newest first, since friends who have just invited the player are there.
         var all = rooms.All.Reverse().ToArray();
         return new
         {
@@ -84,7 +84,7 @@ internal sealed class RoomMethods(
         return answer;
     }
 
-    /// <summary>A player who plays again in a created room also lets in everybody who was promised a place there.</summary>
+    /// <summary>A player who plays again in a created room also admits the players who were promised this.</summary>
     private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
         var answer = RequestDestination(
@@ -92,7 +92,7 @@ internal sealed class RoomMethods(
                 rooms.Quotas.UnknownRoomNumbers.IsAvailable(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
         foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
         {
-            // Several players may have promised it to the same one.
+            // Several players in the room may have promised it to the same player, who is admitted once.
             if (requests.GetState(knock) == InvitationState.Pending)
             {
                 Admit(connection, knock);
@@ -101,7 +101,7 @@ internal sealed class RoomMethods(
         return answer;
     }
 
-    /// <summary>Null if the friend is asked now, is being asked already, or is there. Nobody gets the same question twice.</summary>
+    /// <summary>Null if the friend is invited now, has the same open invitation already, or is there.</summary>
     private ErrorResponse? SendInvitation(GatewayConnection connection, long friend, Destination destination)
     {
         if (requests.GetDestination(friend) == destination || requests.Find(connection.Uuid, friend) is { Reply: null } invitation
@@ -170,7 +170,7 @@ internal sealed class RoomMethods(
         return SendInvitation(connection, request.Uuid, destination) ?? (object)new Nothing();
     }
 
-    /// <summary>Joins a friend's room. If it isn't open to everybody, somebody inside has to agree.</summary>
+    /// <summary>Joins a friend's room. If it isn't open to everybody, a player inside has to agree.</summary>
     private object Knock(GatewayConnection connection, long friend)
     {
         if (rooms.FindRoom(friend) is not { IsJoinable: true } room)
@@ -206,11 +206,11 @@ internal sealed class RoomMethods(
         }
         if (invitation is null && request.Wish is null)
         {
-            // Only invited players may come. One who was let in a moment ago is there already.
+            // Only invited players may come. A player who was let in a moment ago is there already.
             return requests.GetDestination(request.Uuid) is { } destination && destination == requests.GetDestination(connection.Uuid) ? new Nothing()
                 : new ErrorResponse("left");
         }
-        // Somebody else may have accepted the player's own invitation at the same moment. Then that one counts.
+        // The friend may have accepted the player's own invitation at the same moment, which then counts.
         invitation ??= requests.Invitations.Find(other => other.Reply == Invitation.Accepted && (other.From == connection.Uuid || other.To == connection.Uuid));
         return RequestDestination(connection, request, () => invitation is null ? new ErrorResponse("left") : invitation.Destination);
     }
@@ -222,7 +222,7 @@ internal sealed class RoomMethods(
             var destination = new Destination(knock.Destination.Vid);
             if (assigner.GetJoinError(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
-                // The first of them who plays again keeps the promise.
+                // The first player of this room who plays again admits them.
                 requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
                     ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();
@@ -246,7 +246,7 @@ internal sealed class RoomMethods(
 
     private abstract record NumberedRequest(long? Wish);
 
-    /// <param name="Alone">The player prefers a match on their own machine to one here with nobody but bots.</param>
+    /// <param name="Alone">The player prefers a match on their own computer to one on the server with nobody but bots.</param>
     /// <param name="Call">A friend to invite.</param>
     private sealed record FindMatchRequest(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : NumberedRequest(Wish);
 
@@ -256,10 +256,10 @@ internal sealed class RoomMethods(
 
     private sealed record InviteRequest(long Uuid, string? Vid, int Mode, string? With);
 
-    /// <param name="Uuid">Who is in the room.</param>
+    /// <param name="Uuid">A player in the room.</param>
     private sealed record KnockRequest(long Uuid, long? Wish) : NumberedRequest(Wish);
 
-    /// <param name="Uuid">Who has asked.</param>
-    /// <param name="Busy">The game says no by itself: its player is elsewhere.</param>
+    /// <param name="Uuid">The sender of the invitation.</param>
+    /// <param name="Busy">The game declines automatically, since its player is elsewhere.</param>
     private sealed record AnswerInvitationRequest(long Uuid, bool Yes, bool Busy, long? Wish) : NumberedRequest(Wish);
 }

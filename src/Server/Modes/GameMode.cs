@@ -11,7 +11,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>For scripts.</summary>
     public int Id => (int)Entry;
 
-    // What players see of it in the menu, and before and after a match.
+    // How the menu and the screens before and after a match present it.
 
     public string Name { get; init; } = "";
 
@@ -21,7 +21,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public string Colour { get; init; } = "";
 
-    /// <summary>The level whose preview stands for it.</summary>
+    /// <summary>The level whose preview image represents the mode.</summary>
     public string Picture { get; init; } = "";
 
     /// <summary>The panel that introduces the players before the first level; none for modes with a lobby.</summary>
@@ -107,7 +107,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     };
 }
 
-/// <summary>What is played in a room. Names and numbers are sent over the network.</summary>
+/// <summary>The mode that is played in a room. Names and numbers are sent over the network.</summary>
 public enum BattleMode
 {
     RandomJoinOrCreate = 0,

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Writes the reports of plug-ins on players' machines to a file. They get no answer.</summary>
+/// <summary>Writes the reports of plug-ins on players' computers to a file. They get no response.</summary>
 internal sealed class PluginLog : IDisposable
 {
     private const int HeaderSize = 20;

@@ -51,7 +51,7 @@ internal static class BattleProtocol
         OnMember<DropRequest>(static (from, request) => Tell(from,
             IsArming(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
-        // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
+        // Between levels a client may still be in the last one, whose weapons had the same ids.
         static bool IsArming(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsRunning;
 
         static void Tell<T>(in IncomingMessage from, T? reply) where T : struct

@@ -55,7 +55,7 @@ public sealed class BattleRooms
 
     internal bool AllowsUnreservedRooms => _options.AllowsUnreservedRooms;
 
-    /// <summary>Also those whose match has just ended.</summary>
+    /// <summary>All rooms, including those whose match has ended in the last minutes.</summary>
     private IEnumerable<Room> RoomsWithFinished => _rooms.Concat(_finishedRooms.Select(static past => past.Room));
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
@@ -63,7 +63,7 @@ public sealed class BattleRooms
     /// <summary>The profile of a player who hasn't joined; null if there is none.</summary>
     internal Func<Seat, PlayerProfile?> GetProfile { get; set; } = static _ => null;
 
-    /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
+    /// <summary>Null when there are too many rooms, or no level for the mode.</summary>
     public ReservedRoom? Reserve(RoomReservation reservation)
     {
         lock (_gate)
@@ -109,7 +109,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The player wants to be elsewhere: nobody waits for them any more. Where they sit already, they stay.</summary>
+    /// <summary>Rooms no longer wait for the player, who has another destination. A player who is connected to a room stays there.</summary>
     public void Leave(long uuid)
     {
         lock (_gate)
@@ -118,7 +118,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The player plays on their own machine, so no room here waits for them, not even one that they were disconnected from.</summary>
+    /// <summary>The player plays on their own computer, so no room here waits for them, not even one that they were disconnected from.</summary>
     internal void AbandonSeats(long uuid)
     {
         lock (_gate)
@@ -146,7 +146,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether both are in the same room. If the server has put the match together, each can still leave the other behind until it begins.</summary>
+    /// <summary>Whether both are in the same room. In a match made by the server this counts from its start on, since both can still leave before.</summary>
     internal bool AreInSameRoom(long one, long other)
     {
         lock (_gate)

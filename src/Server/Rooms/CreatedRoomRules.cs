@@ -29,8 +29,8 @@ internal sealed class CreatedRoomRules
         _playerMaps[uuid] = [.. _playerMaps.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MaxMapsPerPlayer)];
 
     /// <summary>
-    /// Whether the others should download a member's maps. Each map is looked up and announced only once, since looking it up holds up all rooms, and
-    /// announcing it everybody in this one.
+    /// Whether the others should download a member's maps. Each map is looked up and announced only once, since the lookup blocks all rooms, and the
+    /// announcement everybody in this one.
     /// </summary>
     public bool TryAnnounceMaps(long uuid, long[] maps, IMapPool pool)
     {

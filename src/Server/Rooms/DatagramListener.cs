@@ -7,15 +7,15 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token.
-/// The answer has a number, which the client repeats on its TCP connection: nobody else can, whatever they have overheard and whatever sender address they
-/// forge. Other programs only send the test datagrams; theirs count if their TCP connection comes from the same address, too.
+/// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token. The
+/// response has a number, which the client repeats on its TCP connection. Nobody else can do that, even with an intercepted token or a forged sender address.
+/// Other programs only send the test datagrams; theirs count if their TCP connection comes from the same address.
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
     private const int MaxDatagramBytes = 4 + BattleFrames.MaxDatagramMessageLength;
 
-    /// <summary>For all addresses of this machine.</summary>
+    /// <summary>For all addresses of this computer.</summary>
     private readonly Socket _socket;
 
     /// <summary>Clients only accept answers from the address that they have sent to, so each address has a socket of its own.</summary>

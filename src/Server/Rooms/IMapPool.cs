@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Players' maps on the server, as rooms need them. All rooms wait for the answer, so it must come at once.</summary>
+/// <summary>Players' maps on the server, as rooms need them. Each call blocks all rooms, so it must return at once.</summary>
 public interface IMapPool
 {
     /// <summary>A client that is told to load a missing map loses its match.</summary>

@@ -15,7 +15,7 @@ internal sealed class LevelLoading(Room room)
     /// <summary>The players who were here when the level was announced.</summary>
     public List<Seat> LoadingSeats { get; private set; } = [];
 
-    /// <summary>Everybody has it, or has had time enough.</summary>
+    /// <summary>All clients have loaded the level, or have had enough time.</summary>
     public bool IsOver => room.Now - _firstLoadedAt >= MaxWaitForOthers || room.Now - room.Match.PhaseStartedAt >= LoadTimeout
         || _firstLoadedAt is not null && LoadingSeats.TrueForAll(static seat => seat.State != SeatState.Loading);
 

@@ -1,15 +1,15 @@
 namespace Server;
 
 /// <summary>
-/// A vote on something that changes the match for everybody. Each client asks for it when it sees that it is time. The host's request is enough, or that of
-/// more than half of the players. A client that becomes host later has already asked, so a host who leaves or falls silent holds up nobody. Neither does one
-/// who never asks: when all others have waited for some seconds, theirs decides.
+/// A vote on a change for the whole match, such as the next level. Each client votes when it sees that the change is due. The host's vote decides, or those
+/// of more than half of the players. A client that becomes host later has already voted, so a host that leaves or falls silent delays nobody. Neither does
+/// a host that never votes: after some seconds the votes of all others decide.
 /// </summary>
-/// <param name="waitsForHost">The others see less of it, so their majority isn't enough.</param>
-/// <typeparam name="T">What is asked for.</typeparam>
+/// <param name="waitsForHost">The host sees more than the others, so their majority doesn't decide.</param>
+/// <typeparam name="T">The options of the vote.</typeparam>
 internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
 {
-    /// <summary>By then an honest host has seen it, even on a slow machine.</summary>
+    /// <summary>An honest host has voted by then, even on a slow computer.</summary>
     private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Dictionary<Seat, (T What, TimeSpan Since)> _votes = [];
@@ -22,7 +22,7 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         }
     }
 
-    /// <summary>False while there is no decision. Call it repeatedly: there may be a new host by now, or the player who hadn't asked yet has left.</summary>
+    /// <summary>False while there is no decision. Call it repeatedly: there may be a new host by now, or a player who hadn't voted has left.</summary>
     public bool TryDecide(out T choice)
     {
         var decision = _votes.Count > 0 ? FindDecision() : null;
@@ -34,10 +34,10 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         return decision is not null;
     }
 
-    /// <summary>Drops all requests, since what they were about has ended.</summary>
+    /// <summary>Drops all votes.</summary>
     public void Clear() => _votes.Clear();
 
-    /// <summary>Null while there is no decision. If clients have seen different things, the host's request counts, else the most frequent one.</summary>
+    /// <summary>Null while there is no decision. If clients have voted differently, the host's vote counts, otherwise the most frequent one.</summary>
     private T? FindDecision()
     {
         var host = room.Host;

@@ -329,7 +329,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private void StartLevel()
     {
         _timer.Start(room.Now);
-        // Clients time some things by what is left of the match, so they need to know it first.
+        // Clients time some events by what is left of the match, so they need the time first.
         BroadcastTime();
         if (Phase == MatchPhase.Over)
         {
@@ -379,7 +379,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private void Enter(MatchPhase phase)
     {
         (Phase, PhaseStartedAt, _lastRunner) = (phase, room.Now, null);
-        // The requests were about the phase that ends here.
+        // The votes were about the phase that ends here.
         _nextLevel.Clear();
         _matchEnd.Clear();
         if (phase == MatchPhase.Over)

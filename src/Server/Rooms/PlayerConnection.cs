@@ -15,7 +15,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     private const double PlayerBytesPerSecond = 64 * 1024;
 
     /// <summary>
-    /// A connection may be interrupted for so long before it counts as lost. Then all messages arrive at once, also from a client that was the host before.
+    /// How long a connection may be interrupted before it counts as lost. Afterwards all messages arrive at once, also from a client that was the host before.
     /// </summary>
     private const double BurstSeconds = 12;
 
@@ -39,7 +39,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     private readonly ReceiveLimits _streamLimits = new(clock), _datagramLimits = new(clock);
 
-    /// <summary>By seat: how much each player has sent since this client had received everything before it.</summary>
+    /// <summary>By seat: how many bytes of the player's messages are queued, and the position in the stream at which this count starts again.</summary>
     private readonly (long Until, int Bytes)[] _relayedBySeat = new (long, int)[RoomReservation.MaxSeats + 1];
     private int _invalidMessages;
     private (long Bytes, TimeSpan When) _lastProgress = (-1, default);
@@ -61,7 +61,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public int Token { get; set; }
 
-    /// <summary>Null while it has nowhere to send datagrams.</summary>
+    /// <summary>Null before <see cref="OpenDatagrams"/>.</summary>
     public DatagramAuthenticator? Authenticator { get; set; }
 
     public TokenOwner TokenOwner { get; } = new(stream.Address);
@@ -142,7 +142,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
         return now - _lastProgress.When > SendTimeout;
     }
 
-    /// <summary>Sends it as a datagram if these get through.</summary>
+    /// <summary>Relays a fighter's status, as a datagram if these get through.</summary>
     public void RelayStatus(Seat from, ReadOnlySpan<byte> message, Span<byte> datagram, TimeSpan now)
     {
         if (ReceivesDatagrams(now))

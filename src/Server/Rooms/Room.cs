@@ -126,7 +126,7 @@ internal sealed class Room : IQuotaHolder
 
     private bool IsEmpty => !Seats.HasPlayers && !Admissions.HasWaiting;
 
-    /// <summary>Whether the player is in the running match, or missed there.</summary>
+    /// <summary>Whether the player is in the running match, or the host plays for them there.</summary>
     public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsPlayedByHost) && HasStarted;
 
     public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
@@ -145,7 +145,7 @@ internal sealed class Room : IQuotaHolder
             : SeatResult.Granted;
     }
 
-    /// <summary>What players need to come in.</summary>
+    /// <summary>The data that players need to join.</summary>
     /// <param name="includesToken">Whose tokens are included.</param>
     public ReservedRoom GetReservedRoom(Func<long, bool> includesToken)
     {
@@ -302,7 +302,7 @@ internal sealed class Room : IQuotaHolder
 
     public void Preload(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.GetUpcomingMaps(MaxPreloadedMaps)));
 
-    /// <summary>The client is told first, so that it can tell the player.</summary>
+    /// <summary>The connection closes a little later, so that the client can inform the player first.</summary>
     public void Kick(long uuid)
     {
         if (Seats.Find(uuid) is { } seat && seat != Host)

@@ -37,7 +37,7 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
-    /// <summary>The first free one. It is the player's own once it is added.</summary>
+    /// <summary>Creates a seat with the first free number. It counts as taken once it is added.</summary>
     public Seat Create(long uuid, bool isBot = false) =>
         new(Enumerable.Range(1, RoomReservation.MaxSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
 

@@ -22,7 +22,7 @@ internal sealed class Ticket(Requester player, TimeSpan now)
 
     public bool IsExpired(TimeSpan time) => time >= now + Lifetime;
 
-    /// <summary>Somebody who has overheard the token may use it first. It still admits the player afterwards.</summary>
+    /// <summary>Others may have intercepted the token and used it first. It still admits the player afterwards.</summary>
     public bool TryUse(int token, IPAddress from, TimeSpan time)
     {
         var isValid = token == Token && !IsExpired(time) && (_usedFrom is null || IsFromPlayer(from) && !IsFromPlayer(_usedFrom));
@@ -30,7 +30,7 @@ internal sealed class Ticket(Requester player, TimeSpan now)
         return isValid;
     }
 
-    /// <summary>Somebody from elsewhere waits at first: the player may be on the way, and a match mustn't begin without them.</summary>
+    /// <summary>A client at another address has to wait: the player may still be on the way, and a match mustn't begin without them.</summary>
     public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? now : now + ArrivalTimeout;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);

@@ -30,7 +30,7 @@ internal sealed class Database : IDisposable
             }
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
-            // Before anything is written: what is left of a damaged file may still be saved.
+            // Checked before anything is written, so that the rest of a damaged file can still be saved.
             if (fill is not null && QueryText("PRAGMA quick_check(1)") is not "ok")
             {
                 throw new SqliteException("The integrity check failed.", raw.SQLITE_CORRUPT);
@@ -69,7 +69,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>All of it happens, or, when it throws, nothing.</summary>
+    /// <summary>Runs the work in a transaction, which is rolled back if it throws.</summary>
     public T InTransaction<T>(Func<T> work)
     {
         lock (_gate)
@@ -81,7 +81,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>The number of rows that changed.</summary>
+    /// <summary>Returns the number of changed rows.</summary>
     public int Run(string sql, params ReadOnlySpan<object?> values)
     {
         lock (_gate)
@@ -112,7 +112,7 @@ internal sealed class Database : IDisposable
     public string? QueryText(string sql, params ReadOnlySpan<object?> values) =>
         Query(sql, static row => row.GetString(0), values) is [var first, ..] ? first : null;
 
-    /// <summary>The values take the places of ?1, ?2...</summary>
+    /// <summary>The values replace ?1, ?2...</summary>
     private SqliteCommand Command(string sql, ReadOnlySpan<object?> values)
     {
         var command = _connection.CreateCommand();

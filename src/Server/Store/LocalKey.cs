@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// Proves to a server that a player sits at its own machine: only programs of the operator's user account can read this file. The address of a connection
-/// proves nothing, since port forwarders and tunnels connect from this machine, too.
+/// Proves to a server that a player uses its own computer: only programs of the operator's user account can read this file. The address of a connection
+/// proves nothing, since port forwarders and tunnels also connect from this computer.
 /// </summary>
 public static class LocalKey
 {
@@ -25,7 +25,7 @@ public static class LocalKey
         }
     }
 
-    /// <summary>Each start has a new one.</summary>
+    /// <summary>Creates a new key at each start of the server.</summary>
     internal static void Regenerate(string folder)
     {
         var isNew = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };

@@ -15,7 +15,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 {
     public const int PageSize = 20;
 
-    /// <summary>Every map document has it near its beginning.</summary>
+    /// <summary>Every map document has this key near its beginning.</summary>
     private const string Tag = "TAG_FOR_MAP_JSON";
     private const string Mode = "MapInfoMode";
     private const int RaceMode = 1;
@@ -44,12 +44,12 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     private readonly Lock _refreshLock = new();
 
-    /// <summary>By id. Cached, since all matches wait while a room asks, and on a slow disk the database may be locked for seconds.</summary>
+    /// <summary>By id. Cached, since all matches wait while a room looks up a map, and on a slow disk the database may be locked for seconds.</summary>
     private volatile Dictionary<long, CachedMap> _cache = ReadAll(database);
 
     /// <summary>A kind of data that players keep here.</summary>
     /// <param name="Name">For the log.</param>
-    /// <param name="Rows">Selects all there are.</param>
+    /// <param name="Rows">Selects all items.</param>
     private sealed record StoredItems(string Name, string Rows);
 
     private readonly record struct CachedMap(long State, bool IsOfficial, bool IsRace);
@@ -241,8 +241,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
     /// <summary>
-    /// Whether one more can be kept, if necessary in place of another: players within their own limit always can. First goes the newest of the address
-    /// that has most, if that is more than its part, then the oldest that nobody needs.
+    /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. First the newest item of the
+    /// address that has most is removed, if this address has more than its share, otherwise the oldest item that nobody needs.
     /// </summary>
     private bool EnsureCapacity(Quota quota, Requester owner, StoredItems items, Action<long, long> remove)
     {
@@ -271,7 +271,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             remove(id, creator);
             return true;
         }
-        // However many maps come from one address, others never lose more to it than the protected number.
+        // An address can only replace the items of others until it has the protected number of items itself.
         var oldest = database.Query($"""
             SELECT id, owner FROM ({items.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < ProtectedMapsPerAddress, owner.Address.ToString())[0];

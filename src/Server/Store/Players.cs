@@ -12,7 +12,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 
     public int Level => (int)Math.Min(99, 1 + Experience / ExperiencePerLevel);
 
-    /// <summary>Until players choose a colour, theirs differs from those who came just before and after: they may be friends.</summary>
+    /// <summary>Players who haven't chosen a colour get one by their id, so that friends who join one after the other differ.</summary>
     public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.ColorCount);
 
     /// <summary>The data for the player's own client.</summary>
@@ -65,7 +65,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
 
     public Player? Find(long uuid) => database.Query(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
-    /// <summary>The player as last read. Doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
+    /// <summary>The player as last read. Once cached, this doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
     public Player? GetCached(long uuid) => _cache.GetValueOrDefault(uuid) ?? Find(uuid);
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));

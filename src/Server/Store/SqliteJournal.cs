@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Server;
 
 /// <summary>
-/// The file in which SQLite saves the old state of pages before it changes them. If the machine crashes meanwhile, the next start writes them back to the
-/// file that has the database's name by then, which would ruin an older copy that somebody has put there.
+/// The file in which SQLite saves the old state of pages before it changes them. If the computer crashes meanwhile, the next start writes them back to the
+/// file that has the database's name by then, which would ruin an older copy that the operator has put there.
 /// </summary>
 internal static class SqliteJournal
 {
@@ -26,7 +26,7 @@ internal static class SqliteJournal
         }
         var changes = ReadChangeCounter(database);
         if (ReadJournaledChangeCounter(journal) is { } noted && changes != noted && changes != noted + 1
-            // Else another program is writing just now.
+            // Otherwise another program is writing right now.
             && changes == ReadChangeCounter(database))
         {
             File.Delete(journal);

@@ -15,7 +15,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     /// <summary>The list may be a file, and rooms filter texts all the time.</summary>
     private static readonly TimeSpan s_cacheLifetime = TimeSpan.FromSeconds(1);
 
-    /// <summary>The last list. On any thread.</summary>
+    /// <summary>Used by any thread.</summary>
     private volatile CachedFilter? _cachedFilter;
 
     private sealed record CachedFilter(string List, TrieFilter Filter, long Since);
@@ -48,7 +48,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         return masked is null ? text : new string(masked);
     }
 
-    /// <summary>The end of the longest listed word that begins there and has more than so many characters; the beginning if there is none.</summary>
+    /// <summary>The end of the longest listed word that begins at the start and has more characters than the minimum; the start if there is none.</summary>
     private static int FindWordEnd(TrieNode words, string folded, int start, int minLetters)
     {
         var end = start;

@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>Judges a text before it goes out, by the same list of words that masks it.</summary>
+/// <summary>Checks a text for a client that is about to send it, with the same list of words that masks texts.</summary>
 internal static class Moderation
 {
     public static async Task HandleRequest(RequestContext requestContext, PlayerTexts texts)

@@ -16,7 +16,7 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
     /// <summary>With these, accounts can send messages.</summary>
     public LoginTokens Tokens { get; } = new();
 
-    /// <summary>Answers the message's id, by which everybody can fetch it.</summary>
+    /// <summary>Responds with the message's id, by which everybody can download it.</summary>
     public async Task HandleUpload(RequestContext requestContext)
     {
         var request = requestContext.Context.Request;

@@ -77,8 +77,8 @@ internal sealed class WebListener : IDisposable
     public void Dispose() => _server.Dispose();
 
     /// <summary>
-    /// Whether a program on this machine has sent it, and not a web page in the player's browser. The header keeps out pages of other sites; the host name
-    /// keeps out those whose name was redirected to this machine after they were loaded.
+    /// Whether a program on this computer has sent it, and not a web page in the player's browser. The header keeps out pages of other sites; the host name
+    /// keeps out those whose name was redirected to this computer after they were loaded.
     /// </summary>
     private static bool IsFromThisMachine(HttpContext context)
     {
@@ -111,7 +111,7 @@ internal sealed class WebListener : IDisposable
 /// <summary>One request with the parts of its path.</summary>
 internal sealed record RequestContext(HttpContext Context, GroupCollection Parts, int Port)
 {
-    /// <summary>How the caller reaches this server, for addresses in answers. Games report it; for others it is what can be seen from here.</summary>
+    /// <summary>How the client reaches this server, for addresses in responses. Games report it; otherwise it follows from the connection.</summary>
     public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
     public string Base => Route.GetWebUrl(Port);
@@ -135,7 +135,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
         return Task.CompletedTask;
     }
 
-    /// <summary>404 without a body for null. All answers tell their length: the game takes no others.</summary>
+    /// <summary>Sends 404 without a body for null. All responses contain their length: the game accepts no others.</summary>
     public Task SendText(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>
         SendBytes(text is null ? null : Encoding.UTF8.GetBytes(text), type, status);
 
@@ -163,7 +163,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
     private static ServerRoute DetectRoute(HttpContext context)
     {
         var (request, connection) = (context.Request, context.Connection);
-        // A reverse proxy on this machine handles HTTPS.
+        // A reverse proxy on this computer handles HTTPS.
         return request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(connection.RemoteIpAddress!)
             ? new(Dns.GetHostAddresses(request.Host.Host, AddressFamily.InterNetwork)[0].ToString(), $"https://{request.Host}")
             : ServerRoute.To(connection.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);

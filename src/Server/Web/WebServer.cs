@@ -11,7 +11,7 @@ using Microsoft.Extensions.Options;
 
 namespace Server;
 
-/// <summary>Kestrel without the rest of its framework, which a game's start would have to wait for.</summary>
+/// <summary>Kestrel without the rest of its framework, which would delay the start of the game.</summary>
 internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 {
     private const int MaxBodyBytes = 16 * 1024;
@@ -40,7 +40,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _connections.SetBusy(context, true);
         try
         {
-            // One connection can carry thousands of requests at once, and the matches and logins need this machine too.
+            // One connection can carry thousands of requests at once, which would slow down matches and logins.
             while (!_requests.TryTake(new(context.Connection.RemoteIpAddress!)))
             {
                 await Task.Delay(s_retryInterval, context.RequestAborted).ConfigureAwait(false);
@@ -83,7 +83,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = MaxBodyBytes;
         options.Limits.RequestHeadersTimeout = HeaderTimeout;
-        // Clients that send a request byte by byte only want to keep others out.
+        // Clients that send a request byte by byte only want to block others.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
         options.Listen(address, port, listen => listen.Use(next => connection => _connections.Serve(connection, next)));
         var server = new KestrelServer(Options.Create(options),
