@@ -1,7 +1,7 @@
 using Client.Net;
 using Server;
 
-/// <summary>For operators: lists and deletes the accounts on this machine's server.</summary>
+/// <summary>For operators: lists and deletes the accounts of this computer's server.</summary>
 internal static class Accounts
 {
     /// <summary>Returns the exit code.</summary>

@@ -17,8 +17,8 @@ internal sealed class EmbeddedServer : IDisposable
     private static readonly TimeSpan ReplaceTimeout = TimeSpan.FromSeconds(8);
 
     /// <summary>
-    /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a machine with few processors the
-    /// waiting ones would leave no threads for the matches.
+    /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a computer with few processor cores
+    /// the waiting ones would leave no threads for the matches.
     /// </summary>
     private const int MinWorkerThreads = 64;
 
@@ -31,7 +31,7 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>Another server was in use, or is about to be: when it stops, yet another one may replace it within a moment.</summary>
     private bool _hasUsedOtherServer;
 
-    /// <summary>The server's settings, with what it has to know of the game.</summary>
+    /// <summary>The server's settings, including the data that it needs from the game.</summary>
     public static ServerOptions CreateOptions(IPAddress address) => new()
     {
         Address = address,
@@ -45,7 +45,7 @@ internal sealed class EmbeddedServer : IDisposable
         MaskedWords = ContentFiles.ReadText("Config/words.txt") ?? "",
     };
 
-    /// <summary>Returns the web address of a server on this machine, and starts one if there is none. Called on a thread of the pool.</summary>
+    /// <summary>Returns the web address of a server on this computer, and starts one if there is none. Called on a thread of the pool.</summary>
     public Task<string> FindOrStart()
     {
         lock (_gate)
@@ -169,7 +169,7 @@ internal sealed class EmbeddedServer : IDisposable
         }
     }
 
-    /// <summary>The addresses under which other machines find this one.</summary>
+    /// <summary>The addresses at which other computers can reach this one.</summary>
     private static List<string> GetLocalAddresses() =>
         [.. NetworkInterface.GetAllNetworkInterfaces()
             .Where(static networkInterface =>

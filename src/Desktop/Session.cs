@@ -26,7 +26,7 @@ internal static class Session
             Startup.End();
             return;
         }
-        // Developers who start in a scene of their choice read the log along.
+        // Developers, who start in a scene of their choice, get the full log.
         Debug.isTerse = options.Scene is null;
         var (width, height) = options.Size ?? (1280, 720);
         using var window = new WindowHost(new WindowOptions
@@ -80,7 +80,7 @@ internal static class Session
         }
         if (options.Screenshot is not null)
         {
-            // So that screenshots show the same moments however slow the machine renders.
+            // So that screenshots show the same moments however slowly the computer renders.
             Time.captureFramerate = 60;
         }
         if (options.Seed is not null)

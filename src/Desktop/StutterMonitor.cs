@@ -15,7 +15,7 @@ internal sealed class StutterMonitor
             GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
     }
 
-    /// <summary>After each frame.</summary>
+    /// <summary>Call it after each frame.</summary>
     public void Check()
     {
         var (now, last) = (State.Now, _last);
