@@ -46,7 +46,7 @@ internal static class EditorBench
     private static double StartTestPlay() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
-        // Or the editor would ask first.
+        // Otherwise the editor would show a question first.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
         EditedMap.Current!.AllowsStartsInAir = true;
         return Measure.Milliseconds(1, () =>

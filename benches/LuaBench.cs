@@ -92,7 +92,7 @@ internal static partial class LuaBench
         return Compare(() => other.Call(Calls), () => work.Call(Calls));
     }
 
-    /// <summary>Runs both in turns and compares the best of each, since the machine may be busy at any moment.</summary>
+    /// <summary>Runs both in turns and compares the best of each, since the computer may be busy at any moment.</summary>
     private static double Compare(Action theirs, Action ours)
     {
         var (they, we) = (double.MaxValue, double.MaxValue);

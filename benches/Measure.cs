@@ -15,7 +15,7 @@ internal static class Measure
     }
 
     /// <summary>
-    /// Nanoseconds of a very short call: the best of many short batches. A long batch would include other work of the machine, and the first ones run before
+    /// Nanoseconds of a very short call: the best of many short batches. A long batch would include other work of the computer, and the first ones run before
     /// the compiler has optimized them.
     /// </summary>
     public static double Nanoseconds(Action action)
