@@ -82,7 +82,7 @@ public sealed class AccountTests : IDisposable
         Assert.Contains($"\"CDN\":\"{web}\"", await game.GetStringAsync(address + "/version/1.0.0/MAX_VERSION_0.json"));
     }
 
-    /// <summary>Everybody who comes through a forwarder or a tunnel seems to sit there.</summary>
+    /// <summary>Clients behind a port forwarder or tunnel on the server's computer seem to be local.</summary>
     [Theory]
     [InlineData(false, "ret:no,")]
     [InlineData(true, "ret:ok,")]

@@ -44,7 +44,7 @@ internal sealed class GatewayClient : IDisposable
 
     public bool IsConnected => _socket.IsConnected;
 
-    /// <summary>Logs in and returns the gateway's answer.</summary>
+    /// <summary>Logs in and returns the gateway's response.</summary>
     /// <param name="name">The same name stands for the same player.</param>
     public string Login(string name, string route = GatewayAddress, string? said = null, byte[]? secret = null)
     {
@@ -55,14 +55,14 @@ internal sealed class GatewayClient : IDisposable
         return text;
     }
 
-    /// <summary>Tries to log in and returns the gateway's answer.</summary>
+    /// <summary>Tries to log in and returns the gateway's response.</summary>
     public string? TryLogin(string name) => TryLoginWithToken(CreateToken(name, GatewayAddress));
 
     public string? TryLoginWithToken(string token) =>
         SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
     /// <param name="route">The route that the token is signed for...</param>
-    /// <param name="said">...and the one that the gateway is told.</param>
+    /// <param name="reportedRoute">...and the one that is reported to the gateway.</param>
     public string CreateToken(string name, string route, string? said = null, byte[]? secret = null)
     {
         using var answer = JsonDocument.Parse(
@@ -97,7 +97,7 @@ internal sealed class GatewayClient : IDisposable
 
     public string? SendRequest(string method, string json) => SendRequest("room", method, new Protocol { Type = 1, Json = json });
 
-    /// <summary>Waits for the next message that the gateway sends by itself, which must have this name.</summary>
+    /// <summary>Waits for the next message with this name that the gateway sends by itself, and drops those before it. Empty if none arrives.</summary>
     public string Receive(string method)
     {
         while (_pushedMessages.TryTake(out var message, Timeout))
@@ -110,7 +110,7 @@ internal sealed class GatewayClient : IDisposable
         return "";
     }
 
-    /// <summary>All messages that the gateway has sent by itself since the last call. An answer arrives after earlier messages.</summary>
+    /// <summary>All messages that the gateway has sent by itself since the last call. A response arrives after earlier messages.</summary>
     public IEnumerable<(string Method, string Body)> TakePushedMessages()
     {
         while (_pushedMessages.TryTake(out var message))

@@ -5,12 +5,12 @@ using System.Text.RegularExpressions;
 namespace Server.Tests;
 
 /// <summary>
-/// All combinations of requests that two friends may send at the same moment, while a third one waits for an answer, too. Nobody may be left waiting, or alone
-/// in a match, for somebody who isn't coming; and everybody has to be told correctly what the others do.
+/// All combinations of requests that two friends may send at the same moment, while a third one also waits for an answer. Nobody may be left waiting, or
+/// alone in a match, for a player who isn't coming, and everybody has to be notified correctly of what the others do.
 /// </summary>
 public sealed class InvitationTests : RoomTest
 {
-    /// <summary>How it begins: Ann and Bob, who have company only in each other, or in Cid.</summary>
+    /// <summary>The first requests of a run. Ann and Bob have only each other for company, or Cid.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_initialRequests =
     [
         ("a duel", static (ann, bob, cid) =>
@@ -44,7 +44,7 @@ public sealed class InvitationTests : RoomTest
         ("a lost line", static (who, _, _) => who.Disconnect()),
     ];
 
-    /// <summary>Further events.</summary>
+    /// <summary>Further events, for random sequences.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_furtherEvents =
     [
         ("hears", static (who, _, _) => who.ReceiveMessages()),
@@ -219,7 +219,7 @@ public sealed class InvitationTests : RoomTest
             {
                 _requestedFriends.Add(0);
             }
-            // Players who were coming to the last place aren't coming any more.
+            // Players who were coming to the last room aren't coming any more.
             _messages.AddRange(_client.TakePushedMessages().Where(static message => message.Method != "yes"));
             _expectedFriends.Clear();
         }
@@ -254,7 +254,7 @@ public sealed class InvitationTests : RoomTest
             }
         }
 
-        /// <summary>The game refuses the question that is still on the screen.</summary>
+        /// <summary>The game declines the invitations that are still on the screen.</summary>
         public void DismissInvitations()
         {
             foreach (var question in _invitations.Keys.Where(_ => !IsDisconnected))
@@ -286,7 +286,7 @@ public sealed class InvitationTests : RoomTest
             {
                 return;
             }
-            // An answer arrives after all earlier messages.
+            // A response arrives after all earlier messages.
             _client.SendRequest("list", "{}");
             _messages.AddRange(_client.TakePushedMessages());
             foreach (var (method, body) in _messages.ToArray())
@@ -336,7 +336,7 @@ public sealed class InvitationTests : RoomTest
 
         public bool IsInCompany(Friend[] all) => _room is { Length: > 0 } && all.Count(friend => friend._room == _room) > 1;
 
-        /// <summary>Resets the player for the next story.</summary>
+        /// <summary>Resets the player for the next run.</summary>
         public void Reset()
         {
             Cancel();

@@ -384,7 +384,7 @@ public sealed class MaliciousClientTests : RoomTest
     [Fact]
     public void PermittedBurstDisconnectsNobody()
     {
-        // By a message of scripts, which may be long.
+        // A script message, which may be long.
         byte[] words = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var i = 0; i < 1750; i++)
@@ -400,7 +400,7 @@ public sealed class MaliciousClientTests : RoomTest
     public void FormerHostSurvivesBurstAfterInterruption()
     {
         const int MessagesOfAHost = 110;
-        // Of a level full of jaws and cannons.
+        // In a level full of jaws and cannons.
         const int LevelWordsForEach = 9;
         const int Seconds = 8;
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));

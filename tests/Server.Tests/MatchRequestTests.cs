@@ -36,7 +36,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal((GetRoom(first), "3", "8"), (GetRoom(second), GetRequestNumber(first), GetRequestNumber(second)));
     }
 
-    /// <summary>The match has begun between the two.</summary>
+    /// <summary>The match begins between the two requests.</summary>
     [Fact]
     public void RepeatedRequestKeepsMatch()
     {
@@ -100,7 +100,7 @@ public sealed class MatchRequestTests : RoomTest
         Bob.SendRequest("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
         // The other friend may still come.
         Assert.Equal("""{"name":"1","why":"said"}""", Ann.Receive("no"));
-        // That is an answer, too.
+        // Creating a room also declines the invitation.
         Cid.SendRequest("create", "{}");
         Assert.Equal("""{"name":"2","wish":2}""", Ann.Receive("no"));
     }
@@ -239,7 +239,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.DoesNotContain("\"missed\":true", Ann.SendRequest("list", "{}"));
     }
 
-    /// <summary>Bob is still on the way when Ann leaves, so he is sent home.</summary>
+    /// <summary>Bob is still on the way when Ann leaves, so his request is cancelled.</summary>
     [Fact]
     public void InviterLeavingIsNotCountedAsAbsence()
     {
@@ -325,7 +325,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal("1", GetRequestNumber(Bob.Receive("alone")));
     }
 
-    /// <summary>All connections were lost, and he has played on his own machine since.</summary>
+    /// <summary>All connections were lost, and he has played on his own computer since.</summary>
     [Fact]
     public void RoomDoesntWaitForLocalPlayers()
     {
@@ -343,7 +343,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.True(back.HasReceived<LoadLevel>());
     }
 
-    /// <summary>She plays on her own machine.</summary>
+    /// <summary>She plays on her own computer.</summary>
     [Fact]
     public void InvitationsToLocalMatchesAreRefused()
     {
@@ -436,7 +436,7 @@ public sealed class MatchRequestTests : RoomTest
         players[0].Send(new RaceResult());
         players[1].Receive<RaceResult>();
         Assert.Equal("{}", Bob.SendRequest("match", """{"mode":2}"""));
-        // The room closes however often it is said.
+        // The room closes however often the host reports the result.
         for (var i = 0; i < 2; i++)
         {
             players[0].Send(new RaceResult());

@@ -194,7 +194,7 @@ public sealed class MatchTests : RoomTest
         back.Sync();
         Assert.False(players[1].HasReceived<ShieldRaised>());
 
-        // A player who comes back after him is told that the bot in his place is only there for this level.
+        // A player who comes back after him learns that the bot in his place is only there for this level.
         players[2].Dispose();
         Assert.Equal(3, back.Receive<PlayerLeft>().Id);
         var another = Connect(103);
@@ -317,7 +317,7 @@ public sealed class MatchTests : RoomTest
         back.Enter(seat!);
         back.Receive<HostAssigned>();
         AdvanceTime(0.2);
-        // The second friend's is still kept.
+        // The second friend's seat is still reserved.
         Assert.Equal(3, stranger.Receive<JoinReply>().Id);
         AdvanceTime(120);
         Assert.Equal(2, Enter(110).Receive<JoinReply>().Id);
@@ -514,7 +514,7 @@ public sealed class MatchTests : RoomTest
         players[2].Receive<HostAssigned>();
     }
 
-    /// <summary>On its own machine the others may have fallen by then.</summary>
+    /// <summary>In its own copy of the match the others may have fallen by then.</summary>
     [Fact]
     public void RequestsOfHungHostAreIgnored()
     {
@@ -651,7 +651,7 @@ public sealed class MatchTests : RoomTest
         players[1].Send(Next with { King = 1 });
         Assert.Equal(1, Load(players).King);
 
-        // The host is lost without a message, and the next one has already asked.
+        // The host is lost without a message, and the next one has already voted.
         AdvanceTime(4);
         players[1].Send(Next with { King = 2 });
         players[1].Sync();

@@ -113,7 +113,7 @@ public sealed class MatchmakerTests
         Add(2);
         Add(3);
         Add(4);
-        // Friends stay together, whatever one of them has done.
+        // Friends stay together, even if one of them is unreliable.
         Add(5, "ours");
         Add(6, "ours");
         AdvanceTime(6);

@@ -305,7 +305,7 @@ public sealed class QuotaTests : IDisposable
             }
             catch (Exception e) when (e is ArgumentNullException or KeyNotFoundException or InvalidOperationException)
             {
-                // The account has logged in on another connection, or there was no free place.
+                // The account has logged in on another connection, or there was no free slot.
             }
         });
         var quotas = _server.Rooms.Quotas;
@@ -327,7 +327,7 @@ public sealed class QuotaTests : IDisposable
             }
             catch (SocketException)
             {
-                // There was no place any more.
+                // There was no free slot any more.
             }
             _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
@@ -367,7 +367,7 @@ public sealed class QuotaTests : IDisposable
             }
             catch (Exception e) when (e is IOException or SocketException)
             {
-                // There was no place any more.
+                // There was no free slot any more.
             }
         }
         await Hear("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");

@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server.Tests;
 
-/// <summary>A server with time of its own, and players on real connections.</summary>
+/// <summary>A server with a manual clock, and players on real connections.</summary>
 public abstract class RoomTest : IDisposable
 {
     protected static readonly ServerLevel[] Levels =
@@ -53,7 +53,7 @@ public abstract class RoomTest : IDisposable
         return player;
     })];
 
-    /// <summary>A whole room in its first level.</summary>
+    /// <summary>Lets all players join, and returns them when the first level has begun.</summary>
     protected ScriptedPlayer[] StartMatch(ReservedRoom room)
     {
         var players = JoinAll(room);

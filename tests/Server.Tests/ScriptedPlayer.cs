@@ -18,10 +18,10 @@ public sealed class ScriptedPlayer : IDisposable
     private bool _isOpen = true;
     private int _level;
 
-    /// <summary>The server's answer to a test datagram; null before it arrives.</summary>
+    /// <summary>The server's response to a test datagram; null before it arrives.</summary>
     private UdpHello? _datagramReply;
 
-    /// <param name="from">Every address that begins with 127 belongs to this machine.</param>
+    /// <param name="from">Every address that begins with 127 belongs to this computer.</param>
     /// <param name="to">Servers may have several addresses.</param>
     public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {
@@ -83,10 +83,10 @@ public sealed class ScriptedPlayer : IDisposable
         throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
     }
 
-    /// <summary>Whether a message of this kind has arrived by now. Forgets all messages.</summary>
+    /// <summary>Whether a message of this kind has arrived by now. Drops all received messages.</summary>
     public bool HasReceived<T>() => TakeReceived().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
 
-    /// <summary>All messages that have arrived by now, except answers to pings.</summary>
+    /// <summary>All messages that have arrived by now, except responses to pings.</summary>
     public List<byte[]> TakeReceived()
     {
         Sync();

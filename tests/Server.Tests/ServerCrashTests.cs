@@ -37,7 +37,7 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
                 while (Publish(client, asked) is { } id)
                 {
                     promised.Add(id);
-                    // Even on a slow machine, at least one map has been confirmed before.
+                    // Even on a slow computer, at least one map is confirmed by now.
                     end ??= Task.Run(async () =>
                     {
                         await Task.Delay(random.Next(20, 250));
@@ -74,7 +74,7 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         }
     }
 
-    /// <summary>The id of the published map; null when the server was gone before it said yes.</summary>
+    /// <summary>The id of the published map; null when the server was gone before it confirmed the map.</summary>
     private static string? Publish(GatewayClient client, List<string> asked)
     {
         if (Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," }))["id"] is not { Length: > 0 } id)

@@ -176,7 +176,7 @@ public sealed class StoreTests : IDisposable
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
-        // The windows of one machine are different accounts with the same maps.
+        // Several game windows on one computer are different accounts with the same maps.
         var (owner, window) = (new Requester(IPAddress.Loopback, 7), new Requester(IPAddress.Loopback, 8));
         var number = 0;
         while (maps.Reserve(owner, $"key{number}") is { } id)

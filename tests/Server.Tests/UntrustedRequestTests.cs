@@ -28,7 +28,7 @@ public sealed class UntrustedRequestTests : IDisposable
 
     private readonly ConcurrentQueue<string> _loggedErrors = new();
     private readonly Action<string> _log = WireLog.Error;
-    // The limit for requests is counted by the second, which isn't much on a slow machine.
+    // The limit for requests is counted by the second, which isn't much on a slow computer.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
@@ -82,7 +82,7 @@ public sealed class UntrustedRequestTests : IDisposable
     [Theory]
     [InlineData("127.0.0.1", true)]
     [InlineData("localhost", true)]
-    // A web page whose host name now resolves to this machine.
+    // A web page whose host name now resolves to this computer.
     [InlineData("evil.example", false)]
     public async Task OnlyLocalRequestsReplaceEmbeddedServer(string host, bool goes)
     {

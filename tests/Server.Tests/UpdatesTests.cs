@@ -6,7 +6,7 @@ public sealed class UpdatesTests : IDisposable
 
     public void Dispose() => _folder.Delete(true);
 
-    /// <summary>If there is no page from which players can get a new program, they aren't told of it.</summary>
+    /// <summary>If there is no page from which players can get a new program, it isn't offered to them.</summary>
     [Theory]
     [InlineData("1.135.0", null, "1.135.2", "http://here/")]
     [InlineData("1.135.2", null, "1.135.2", "http://here/")]

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Tournament.Tests;
 
-/// <summary>The long form is the tournament itself. It has a project of its own since this takes long, and projects run side by side.</summary>
+/// <summary>A short form of the bot tournament. It has a project of its own because it takes long, and test projects run in parallel.</summary>
 public sealed class BotTests
 {
     public static TheoryData<int> Levels
@@ -22,7 +22,7 @@ public sealed class BotTests
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
-        // Some people never end the game.
+        // Some players leave the game running for weeks.
         using var botMatch = new BotMatch(level, seed: level, days: level % 2 * 30);
         // In modes in which fighters are revived, only the match's clock can end the level.
         var report = botMatch.Play(200);
