@@ -82,7 +82,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         _ => false,
     };
 
-    /// <summary>A property with code of its own answers for what it returns.</summary>
+    /// <summary>Properties with code of their own are responsible for what they return.</summary>
     private static bool IsAutomatic(IPropertySymbol property) =>
         property is { IsAbstract: false, OriginalDefinition.GetMethod: { } getter }
         && (getter.IsImplicitlyDeclared

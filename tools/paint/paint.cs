@@ -69,7 +69,7 @@ static class Painter
         using var canvas = new SKCanvas(picture);
         var random = new Random(theme.Id);
         var (high, low) = (SKColor.Parse(theme.High), SKColor.Parse(theme.Low));
-        // Blue and peach make grey where they meet: by day it is light there.
+        // Blue and peach would mix to grey, so the middle of the sky is lighter by day.
         var between = Mix(Mix(high, low, 0.55f), SKColors.White, theme.Night ? 0 : 0.4f);
         using (var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height * 0.86f), [high, between, low], [0, 0.5f, 1], SKShaderTileMode.Clamp) })
             canvas.DrawRect(0, 0, Width, Height, paint);
@@ -86,7 +86,7 @@ static class Painter
         {
             for (var i = 0; i < 14; i++)
             {
-                // None has a level edge, which would look like a crack in the sky.
+                // No ray has a horizontal edge, which would look like a crack in the sky.
                 var middle = (i + 0.5f) * MathF.Tau / 14;
                 var (a, b) = (middle - 0.1f, middle + 0.1f);
                 using var ray = Shape([sun, sun + Turned(a, 2400), sun + Turned(b, 2400)]);
@@ -161,7 +161,7 @@ static class Painter
         Ridge(canvas, theme, color, RowWidth, RowHeight, level, rise, seed, haze);
     }
 
-    /// <summary>White waves, which are coloured when they are drawn.</summary>
+    /// <summary>White waves, which the game tints.</summary>
     public static SKBitmap Water()
     {
         var picture = new SKBitmap(new SKImageInfo(1640, 260, SKColorType.Rgba8888, SKAlphaType.Premul));

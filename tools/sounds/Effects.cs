@@ -3,8 +3,8 @@ using static System.Math;
 namespace Sounds;
 
 /// <summary>
-/// The sounds of the game, by their file names. A laptop's loudspeakers give nothing below 250 hertz, so blows, shots and steps need most of their
-/// strength above.
+/// The sounds of the game, by their file names. The speakers of laptops play nothing below 250 hertz, so punches, shots and steps need most of their
+/// strength above that.
 /// </summary>
 internal static class Effects
 {
@@ -15,7 +15,7 @@ internal static class Effects
         ("ui_back", () => Knock(660).Add(Knock(494), 0.06)),
         ("ui_pop", () => Pop(420, 980, 0.09)),
         ("ui_toggle", () => Knock(880).Add(Knock(1320), 0.05)),
-        // Somebody is at the door.
+        // For invitations, and for players who enter the lobby.
         ("ui_bell", () => Jingle(Instruments.Bell, 0.24, "E5 C5")),
         ("ui_show_complete_hook_01", () => Jingle(Instruments.Bell, 0.09, "G5 C6 E6 G6")),
 
@@ -45,7 +45,7 @@ internal static class Effects
         ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).LowPass(2600).Swell(0.01, 0.3).
             Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
-        // Up again, the way that he went.
+        // Rises in the way in which "death" falls.
         ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).LowPass(2400).
             Swell(0.04, 0.15)
             .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
@@ -74,7 +74,7 @@ internal static class Effects
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
 
-        // The announcer speaks with his instruments.
+        // The announcer has instruments instead of a voice.
         ("announcer_start", () => Fanfare("G4 . G4 C5+E5+G5 - - - -", 0.085).Add(Gong(), 0.255, 0.3)),
         ("announcer_double", () => Strikes(2, "A4 D5")),
         ("announcer_triple", () => Strikes(3, "A4 D5 F#5")),
@@ -92,7 +92,7 @@ internal static class Effects
         ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).LowPass(1300).Pluck(0.05, 0.001).
             Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),
-        // Quick, as a fist is, and over before it can hit.
+        // Short, so that it ends before the punch can hit.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
         ("swing_2", () => Air(0.22, 340, 1600, 27, 0.6)),
         ("break", () => Shards(81, 0.45).Add(Smack(170, 550, 82), 0, 0.9)),
@@ -140,7 +140,7 @@ internal static class Effects
         return fanfare.AddReverb(0.9, 0.25);
     }
 
-    /// <summary>The last note slides down: never mind.</summary>
+    /// <summary>A falling melody whose last note slides down.</summary>
     private static Sound Sad(double step)
     {
         var sad = Sound.Silence(0.1);
@@ -158,7 +158,7 @@ internal static class Effects
         Sound.Tone(2, Wave.Sine, 98).Add(Sound.Tone(2, Wave.Sine, 147.6), 0, 0.7).Add(Sound.Tone(2, Wave.Sine, 233.1), 0, 0.5).Add(Sound.Tone(2, Wave.Sine, 391), 0, 0.25)
             .Pluck(0.5, 0.004).Add(Sound.Noise(0.5, 92).BandPass(1400, 0.8).Pluck(0.09), 0, 0.5);
 
-    /// <summary>A drum and a note for each one, the last one held.</summary>
+    /// <summary>A drum beat with each note; the last note is held.</summary>
     private static Sound Strikes(int count, string notes)
     {
         const double Step = 0.15;
@@ -170,7 +170,7 @@ internal static class Effects
         return strikes;
     }
 
-    /// <summary>Two hearts, and nobody breathes.</summary>
+    /// <summary>A heartbeat, with strings above it.</summary>
     private static Sound Duel()
     {
         var duel = Sound.Silence(0.1);
@@ -215,7 +215,7 @@ internal static class Effects
         Sound.Noise(seconds * 2, seed).LowPass(time => 900 + bright * Exp(-time / (seconds * 0.06))).Pluck(seconds * 0.28, 0.0006)
             .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Saturate(2.6);
 
-    /// <summary>Back and forth: then the next shot is in its place.</summary>
+    /// <summary>The bolt of a rifle, back and forth.</summary>
     private static Sound Bolt()
     {
         return Stop(700).Add(Stop(840), 0.17);
@@ -235,7 +235,7 @@ internal static class Effects
         return loop;
     }
 
-    /// <summary>Whole waves fit into each round, so that it has no seam.</summary>
+    /// <summary>The loop consists of whole waves, so that it has no seam.</summary>
     private static Sound LaserLoop() =>
         Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).LowPass(2600).
             TakeSecondHalf();
@@ -259,7 +259,7 @@ internal static class Effects
     {
         var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
             .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
-        // Bits that come down again.
+        // Debris that falls down again.
         var chance = new Random(seed);
         for (var i = 0; i < 14; i++)
         {

@@ -3,7 +3,7 @@ namespace Sounds;
 /// <summary>Notes of the instruments: pitch in hertz, length in seconds.</summary>
 internal static class Instruments
 {
-    /// <summary>Wooden bars: warm, short, never in the way.</summary>
+    /// <summary>Wooden bars: a short, warm sound.</summary>
     public static Sound Marimba(double hertz, double seconds) =>
         Sound.Tone(0.9, Wave.Sine, hertz).Pluck(0.28)
             .Add(Sound.Tone(0.3, Wave.Sine, hertz * 3.93).Pluck(0.06), 0, 0.35)
@@ -15,13 +15,13 @@ internal static class Instruments
             .Add(Sound.Tone(1.2, Wave.Sine, hertz * 2.76).Pluck(0.22), 0, 0.3)
             .Add(Sound.Tone(0.5, Wave.Sine, hertz * 5.4).Pluck(0.08), 0, 0.16);
 
-    /// <summary>A plucked string: a burst of noise that runs round and gets duller.</summary>
+    /// <summary>A plucked string: a burst of noise that circulates in a delay line and gets duller.</summary>
     public static Sound Strings(double hertz, double seconds)
     {
         var chance = new Random((int)hertz);
         var period = Sound.Rate / hertz - 0.5;
         var line = new double[(int)period + 1];
-        // Two bursts at once are softer than one.
+        // The difference of two random numbers sounds softer than a single one.
         for (var i = 0; i < line.Length; i++)
         {
             line[i] = chance.NextDouble() - chance.NextDouble();
@@ -37,7 +37,7 @@ internal static class Instruments
         return Sound.Make(Math.Min(2, seconds + 0.25), _ =>
         {
             var next = (at + 1) % line.Length;
-            // Between two places of the line lies the exact pitch.
+            // Interpolated, since the exact pitch lies between two lengths of the delay line.
             var here = line[next] * (1 - part) + line[at] * part;
             var result = (here + last) * 0.5;
             last = here;
@@ -64,7 +64,7 @@ internal static class Instruments
             .Add(Sound.Tone(seconds + 0.06, Wave.Sine, hertz), 0, 0.7)
             .ApplyEnvelope(time => Math.Min(1, time / 0.005) * Math.Exp(-time / 0.7) * Math.Min(1, (seconds + 0.06 - time) / 0.05));
 
-    /// <summary>Brass of a toy band: opens up after the attack, with a slow tremble on long notes.</summary>
+    /// <summary>Brass of a toy band: opens up after the attack, with a slow vibrato on long notes.</summary>
     public static Sound Brass(double hertz, double seconds)
     {
         double Pitch(double time) => hertz * (1 - 0.02 * Math.Exp(-time / 0.025) + 0.004 * Math.Min(1, time / 0.4) * Math.Sin(time * Math.Tau * 5.5));
@@ -74,7 +74,7 @@ internal static class Instruments
             .Swell(0.018, 0.08);
     }
 
-    /// <summary>Somebody whistling on the way home.</summary>
+    /// <summary>A person who whistles.</summary>
     public static Sound Whistle(double hertz, double seconds)
     {
         var length = seconds + 0.1;

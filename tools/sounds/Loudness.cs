@@ -1,12 +1,12 @@
 namespace Sounds;
 
-/// <summary>How loud sounds are, and how loud they shall be.</summary>
+/// <summary>The loudness that each sound should have, and its measurement.</summary>
 internal static class Loudness
 {
-    /// <summary>What music reaches; it lies below everything else.</summary>
+    /// <summary>The loudness of music, which stays in the background.</summary>
     public const double Music = -20;
 
-    /// <summary>In decibels. Ears add up what they hear within a short time, so a blow is louder than a hum that reaches as high.</summary>
+    /// <summary>The loudness of a sound in decibels.</summary>
     public static double GetTarget(string sound) => sound switch
     {
         "ui_hover" => -35,
@@ -15,9 +15,9 @@ internal static class Loudness
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" or "crack" => -21,
-        // Each duck does it several times, and hits nobody with it.
+        // Each duck squeaks several times, and hits nobody with it.
         "squeak" => -22,
-        // Heard with each punch, but less than a hit.
+        // Played with each punch, but quieter than a hit.
         "swing_1" or "swing_2" => -22,
         // Quieter than any shot.
         "bolt" => -26,
@@ -30,8 +30,8 @@ internal static class Loudness
         _ => -18,
     };
 
-    /// <summary>The loudest 0.4 seconds as ears take them: deep tones count little, bright ones more.</summary>
-    /// <param name="lowest">In hertz: what lies below is lost, with small loudspeakers more than with ears.</param>
+    /// <summary>The loudness of the loudest 0.4 seconds, weighted like human hearing: low tones count little, high ones more.</summary>
+    /// <param name="lowest">The lowest audible frequency in hertz: small speakers have a higher one than ears.</param>
     public static double Measure(float[] samples, int rate, double lowest = 38.135)
     {
         var window = rate * 2 / 5;
@@ -50,7 +50,7 @@ internal static class Loudness
         return 10 * Math.Log10(Math.Max(loudest, 1e-12));
     }
 
-    /// <summary>Lifts what lies above its frequency by some decibels, or without them takes away what lies below.</summary>
+    /// <summary>A high shelf that amplifies what lies above its frequency, or, without a gain, a high-pass filter.</summary>
     private sealed class Filter
     {
         private readonly double _b0, _b1, _b2, _a1, _a2;

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>The echo of a room: eight combs that smear the sound, four all-passes that thicken it.</summary>
+/// <summary>The reverb of a room: eight comb filters, followed by four all-pass filters.</summary>
 internal sealed class Reverb(double seconds, int spread = 0)
 {
     private static readonly int[] s_combs = [1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617];

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>A loop in the making: parts one after the other, in bars of eight steps, mixed to both sides.</summary>
+/// <summary>Builds a looping song from parts, in bars of eight steps, and mixes it in stereo.</summary>
 internal sealed class Song(double beatsPerMinute, double swing = 0)
 {
     public const int StepsPerBar = 8;
@@ -10,7 +10,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     private string[] _chords = [];
     private int _firstBar;
 
-    /// <summary>The next part: its chords bar by bar (two in a bar join with a comma), and all who play in it. Its bars count from 0.</summary>
+    /// <summary>Adds a part: a chord for each bar (or two, joined by a comma), and the instruments that play in it. Its bars count from 0.</summary>
     public Song Part(string chords, params Action<Song>[] players)
     {
         _firstBar += _chords.Length;
@@ -22,8 +22,8 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return this;
     }
 
-    /// <summary>Notes as "C5 . E5 - | ...": a dot rests, a dash holds on, bars part at the stroke; several notes at once join with "+".</summary>
-    /// <param name="up">Half steps by which all of it is higher.</param>
+    /// <summary>Adds notes like "C5 . E5 - | ...": a dot is a rest, a dash holds a note, "|" separates bars, and "+" joins simultaneous notes.</summary>
+    /// <param name="up">The number of half steps by which the notes are transposed up.</param>
     public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double room = 0.15, int fromBar = 0, int up = 0)
     {
         var steps = notes.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries);
@@ -46,7 +46,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return this;
     }
 
-    /// <summary>Accompaniment: the chords, struck where the rhythm of one bar has an x, softly at an o.</summary>
+    /// <summary>Adds the chords as an accompaniment: played where the rhythm of one bar has an x, and softly at an o.</summary>
     public Song Chords(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
     {
         EachStep(rhythm, (chord, stroke, step, held) =>
@@ -55,14 +55,14 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
             foreach (var note in chord.GetNotes(lowest))
             {
                 AddNote(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, room, late);
-                // Fingers don't reach all strings at once.
+                // A hand doesn't strike all strings at once.
                 late += 0.009;
             }
         });
         return this;
     }
 
-    /// <summary>The notes of the chords one by one: 1 is the lowest, and after the highest they go on an octave up.</summary>
+    /// <summary>Adds the chords note by note: 1 is the lowest note, and numbers after the highest continue an octave up.</summary>
     public Song Arpeggio(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
     {
         EachStep(rhythm, (chord, which, step, held) =>
@@ -80,7 +80,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return this;
     }
 
-    /// <summary>Drums as "x.o.": x is a stroke, o a soft one; the pattern goes on to the end of the part.</summary>
+    /// <summary>Adds drums as "x.o.": x is a stroke, o a soft one; the pattern repeats until the end of the part.</summary>
     public Song Beat(Func<Sound> drum, string pattern, double gain, double pan = 0, double room = 0.05, int fromBar = 0)
     {
         for (var step = fromBar * StepsPerBar; step < _chords.Length * StepsPerBar; step++)
@@ -94,7 +94,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return this;
     }
 
-    /// <summary>Mixes it, adds the room and evens out the loudness. What rings on after the end is already at the beginning.</summary>
+    /// <summary>Mixes the song, adds reverb and adjusts the loudness. What rings on after the end is mixed into the beginning.</summary>
     public (float[] Left, float[] Right) Finish()
     {
         var length = (int)((_firstBar + _chords.Length) * StepsPerBar * _step * Sound.Rate);
@@ -132,13 +132,13 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         return (left, right);
     }
 
-    // Swing lets every second step come late.
+    // Swing delays every second step.
     private void AddNote(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
         _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, room));
 
     private static void AddRoom(float[] side, float[] room, int spread)
     {
-        // Twice round, so that the room is already full of the end when the loop begins.
+        // Only the second pass is used, so that the beginning of the loop contains the reverb of its end.
         var wet = new Reverb(1.4, spread).Run([.. room, .. room], 0);
         for (var i = 0; i < side.Length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>The music: four loops. Each has a theme that one knows again, parts that lead away from it and drums that say when one ends.</summary>
+/// <summary>The music: four loops. Each has a catchy theme, parts that contrast with it, and drum fills that mark the end of a part.</summary>
 internal static class Songs
 {
     public static readonly (string Name, Func<Song> Make)[] All =
@@ -48,7 +48,7 @@ internal static class Songs
                 . . . . . . . .       | . . . . . . E5 G5     | . . . . . . . .       | . . . B4 D5 G5 . .
                 . . . . . . . .       | . . . . . . . .       | . . . . . . . .       | . . . E5 . G5 C6 .
                 """))
-            // A rest in the shade: no drums but the shaker.
+            // A quiet part: no drums but the shaker.
             .Part("Am Em F C Dm Am Gm C7", Fill, song => song
                 .Play(Instruments.Keys, """
                     C5 - - D5 E5 - - -    | G5 - - E5 B4 - - -    | A4 - - B4 C5 - F5 -   | E5 - - - - - . .
@@ -57,7 +57,7 @@ internal static class Songs
                 .Arpeggio(Instruments.Strings, "1.2.3.2.", 52, 0.8, -0.3)
                 .Bass("1---5---", 0.5)
                 .Beat(Instruments.Shaker, "o.x.o.xo", 0.29, 0.35))
-            // Up the hill: the theme a fourth higher, with a second voice below.
+            // The theme a fourth higher, with a second voice below.
             .Part("F Dm Bb C F Dm Bb,C F", Strum, Steps, Claps, Fill, Wood(Theme, 0.42, up: 5), Whistle("""
                 A4 - - - C5 - - -     | D5 - - - A4 - - -     | Bb4 - - - D5 - - -    | C5 - - - E5 - - -
                 A4 - - - C5 - - -     | D5 - - - F5 - - -     | D5 - - - E5 - - -     | F5 - - - - - . .
@@ -66,7 +66,7 @@ internal static class Songs
                 . . . . . . . .       | . . . . . . D6 .      | . . . . . . . .       | . . . . . . E6 .
                 . . . . . . . .       | . . . . . . G6 .      | . . . . . . . .       | . . . . D6 . G6 .
                 """))
-            // Both talk until the way begins anew.
+            // Whistle and marimba alternate until the loop begins again.
             .Part("Am F C G F Em Dm G", Strum, Steps, Fill, Whistle("""
                 E5 - A5 - C6 - B5 A5  | A5 - - - . . . .      | E5 - G5 - C6 - B5 C6  | B5 - - - . . . .
                 A5 - - - F5 - - -     | G5 - - - E5 - - -     | F5 - - - D5 - E5 F5   | G5 - - - - - . .
@@ -124,7 +124,7 @@ internal static class Songs
                 """))
             .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Wood(Leaps))
             .Part(Bridge, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
-            // Out of sight: bass and strings creep on alone, then somebody knocks.
+            // A quiet part for bass and strings, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
                 .Play(Instruments.Bass, Creep, 0.62, room: 0)
                 .Play(Instruments.Strings, Creep, 0.9, -0.25, 0.2, up: 24)
@@ -133,7 +133,7 @@ internal static class Songs
                     """, 0.42, 0.15, 0.3, fromBar: 4)
                 .Beat(Instruments.Kick, "x...x...", 0.8)
                 .Beat(() => Instruments.Hat(false), "x.xoxoxo", 0.39, 0.3))
-            // A look back: the whistle in the major key.
+            // The whistle in the major key.
             .Part("C G Am F C G F A", Fill, Whistle("""
                 E5 - - - G5 - - E5      | D5 - - - B4 - D5 -      | C5 - D5 - E5 - A5 -     | A5 - F5 - C5 - . .
                 E5 - - - G5 - - C6      | B5 - - A5 G5 - D5 -     | F5 - A5 - C6 - A5 -     | A5 - - - C#6 - . .
@@ -143,7 +143,7 @@ internal static class Songs
                 .Beat(Instruments.Kick, "x...x...", 0.7)
                 .Beat(Instruments.Snare, "......x.", 0.6, 0.05, 0.12)
                 .Beat(Instruments.Shaker, "xoxoxoxo", 0.3, 0.3))
-            // They have seen each other: the theme a fourth higher, with a second voice below.
+            // The theme a fourth higher, with a second voice below.
             .Part("Dm Dm Bb C Dm Dm Bb A", Drums, Ghosts, Strum, Bass("1.8.1.81"), Crash, Brass(Theme, 0.25, up: 5), Brass("""
                 D4 - - - - - - -        | F4 - - - - - - -        | F4 - - - D4 - - -       | E4 - - - G4 - - -
                 A4 - - - F4 - - -       | D4 - - - F4 - - -       | D4 - - - F4 - - -       | E4 - - - C#4 - - -
@@ -158,7 +158,7 @@ internal static class Songs
                 """, 0.14));
     }
 
-    /// <summary>The other battle: two outlaws in front of a saloon, and the band plays on.</summary>
+    /// <summary>The other music for battles, in the style of a western.</summary>
     private static Song Showdown()
     {
         const string Street = "Dm Dm Gm A Dm Dm Bb A", Saloon = "F C Gm Dm Bb Gm A A";
@@ -198,7 +198,7 @@ internal static class Songs
                 F4 - - - - - - -      | A4 - - - F4 - - -     | G4 - - - D4 - - -     | E4 - - - C#4 - - -
                 D4 - - - F4 - - -     | A4 - - - F4 - - -     | D4 - - - F4 - - -     | E4 - - - C#4 - . .
                 """, 0.2))
-            // They look at each other, and a bell strikes.
+            // A tense part with slow chords and a bell.
             .Part("Dm Dm Bb A Dm Dm Gm A", Clock, Fill, Bass("1.3.5.3."), song => song
                 .Chords(Instruments.Strings, "x---o---", 50, 0.9, 0.3, 0.3)
                 .Beat(Instruments.Kick, "x...o...", 0.8)
@@ -207,7 +207,7 @@ internal static class Songs
                 .Play(Instruments.Marimba, """
                     D5 . . A4 . . G4 F4   | F4 . . E4 . . D4 .    | G4 . . Bb4 . . A4 G4  | A4 . . C#5 . . E5 .
                     """, 0.5, 0.2, 0.3, fromBar: 4))
-            // Inside, somebody plays the piano.
+            // The piano of the saloon.
             .Part("F C Dm Bb F C Gm A", Banjo, Bass("1...5..."), Drums, Fill, song => song.Play(Instruments.Keys, """
                 A4 - - C5 F5 - - -    | E5 - - D5 C5 - - -    | D5 - - E5 F5 - A5 -   | F5 - - D5 Bb4 - . .
                 A4 - - C5 F5 - - -    | G5 - - F5 E5 - C5 -   | D5 - - C5 Bb4 - D5 -  | C#5 - - - E5 - . .
@@ -216,7 +216,7 @@ internal static class Songs
                 D6 - - - Bb5 - - -    | D6 - - - - - . .      | Eb6 - - - C6 - - -    | A5 - - - - - . .
                 Bb5 - - - D6 - - -    | D6 - - - Bb5 - - -    | G5 - - - Bb5 - - -    | A5 - - - F#5 - . .
                 """, 0.18))
-            // One asks, the other answers, and at last both speak.
+            // Whistle and brass alternate, and play together at the end.
             .Part("Gm Dm Gm Dm Bb F Gm A", Strum, Bass("1...5.3."), Drums, Clock, Fill, Whistle("""
                 G5 . Bb5 . D6 - . .   | . . . . . . . .       | G5 . Bb5 . D6 . C6 Bb5 | . . . . . . . .
                 F5 . Bb5 . D6 - . .   | . . . . . . . .       | Bb5 - A5 - G5 - . .   | A5 - - - - - . .
@@ -230,7 +230,7 @@ internal static class Songs
                 """, 0.15));
     }
 
-    /// <summary>An evening at home: soft keys, a whistle and time.</summary>
+    /// <summary>An evening at home: soft keys and a slow whistle.</summary>
     private static Song Home()
     {
         const string Sofa = "Fmaj7 Dm7 Gm7 C7 Am7 Dm7 Gm7 C7", Window = "Bbmaj7 C7 Am7 Dm7 Gm7 C7 Fmaj7 C7";
@@ -265,7 +265,7 @@ internal static class Songs
                 . . . . . . . .       | . . . . . . C5 D5     | F5 - - - . . . .      | . . . . . . Bb4 C5
                 E5 - - - . . . .      | . . . . . . . .       | . . . . . . . .       | . . G4 Bb4 C5 - . .
                 """))
-            // Late: a guitar, and nearly nothing else.
+            // A quiet part: hardly more than a guitar.
             .Part("Dm7 Am7 Bbmaj7 Fmaj7 Gm7 Dm7 Bbmaj7 C7", Fill, song => song
                 .Chords(Instruments.Keys, "x-------", 53, 0.1, -0.22, 0.2)
                 .Play(Instruments.Strings, """

@@ -1,6 +1,6 @@
 namespace Sounds;
 
-/// <summary>A mono sound in the making; each step changes it and hands it on.</summary>
+/// <summary>A mono sound. Each method changes it and returns it.</summary>
 internal sealed class Sound
 {
     public const int Rate = 44100;
@@ -11,7 +11,7 @@ internal sealed class Sound
 
     public double Seconds => (double)Samples.Length / Rate;
 
-    /// <summary>One sample after the other, given the time.</summary>
+    /// <summary>Computes each sample from its time in seconds.</summary>
     public static Sound Make(double seconds, Func<double, double> sample)
     {
         var samples = new float[(int)(seconds * Rate)];
@@ -24,7 +24,7 @@ internal sealed class Sound
 
     public static Sound Silence(double seconds) => new(new float[(int)(seconds * Rate)]);
 
-    /// <summary>A tone whose pitch may change on the way.</summary>
+    /// <summary>A tone whose pitch may change over time.</summary>
     public static Sound Tone(double seconds, Wave wave, Func<double, double> hertz)
     {
         var phase = 0.0;
@@ -44,7 +44,7 @@ internal sealed class Sound
         return Make(seconds, _ => random.NextDouble() * 2 - 1);
     }
 
-    /// <summary>Lays another sound over this one, which grows if need be.</summary>
+    /// <summary>Mixes another sound into this one, which grows if necessary.</summary>
     public Sound Add(Sound other, double at = 0, double gain = 1)
     {
         var start = (int)(at * Rate);
@@ -70,7 +70,7 @@ internal sealed class Sound
         return this;
     }
 
-    /// <summary>Rises in no time and dies away; after each "fall" a third is left.</summary>
+    /// <summary>Rises quickly and fades: after each <paramref name="release"/> a third is left.</summary>
     public Sound Pluck(double release, double attack = 0.002) => ApplyEnvelope(time => Math.Min(1, time / attack) * Math.Exp(-time / release)).FadeOut(0.01);
 
     /// <summary>Rises, stays, and falls at its end.</summary>
@@ -90,7 +90,7 @@ internal sealed class Sound
 
     public Sound BandPass(double hertz, double resonance = 2) => BandPass(_ => hertz, resonance);
 
-    /// <summary>Bends loud parts, which makes them thick and warm.</summary>
+    /// <summary>Distorts loud parts softly, which makes the sound warmer.</summary>
     public Sound Saturate(double amount)
     {
         for (var i = 0; i < Samples.Length; i++)
@@ -100,7 +100,6 @@ internal sealed class Sound
         return this;
     }
 
-    /// <summary>A room around it.</summary>
     public Sound AddReverb(double seconds, double amount)
     {
         var wet = new Reverb(seconds).Run(Samples, (int)(seconds * Rate));
@@ -119,7 +118,7 @@ internal sealed class Sound
         return this;
     }
 
-    /// <summary>Takes off the silence at the end.</summary>
+    /// <summary>Removes the silence at the end.</summary>
     public Sound TrimEnd()
     {
         var peak = Samples.Max(Math.Abs);
@@ -128,14 +127,14 @@ internal sealed class Sound
         return this;
     }
 
-    /// <summary>Of a loop that was made twice over: the filters have swung in by then, so its end fits its beginning.</summary>
+    /// <summary>For a loop that was made twice as long: in the second half the filters have settled, so its end fits its beginning.</summary>
     public Sound TakeSecondHalf()
     {
         Samples = Samples[(Samples.Length / 2)..];
         return this;
     }
 
-    /// <summary>Brings it to a loudness in decibels, as long as no peak gets too high.</summary>
+    /// <summary>Changes the loudness to a value in decibels, or less if a peak would get too high.</summary>
     public Sound Normalize(double loudness)
     {
         var gain = Math.Min(Math.Pow(10, (loudness - Loudness.Measure(Samples, Rate)) / 20), 0.89 / Samples.Max(Math.Abs));

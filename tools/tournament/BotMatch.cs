@@ -45,7 +45,7 @@ public sealed class BotMatch : IDisposable
         var mode = GameLevels.GetMode(level);
         var hasOnlyBots = float.IsPositiveInfinity(eliminateAfter);
         MatchSetup.Next = new(level, hasOnlyBots ? bots : bots - 1, OnlyWatch: hasOnlyBots) { Mode = mode };
-        // Each kind of runner has to find its own way, but against its equals.
+        // Each kind of racing bot has to be able to finish, but only competes with its own kind.
         StaticData.ai_entry_mode = !hasOnlyBots ? 0 : mode.IsRace ? 1 + seed % RacingBotKinds : FightingBotKind;
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup - start < 20)

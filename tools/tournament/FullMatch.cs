@@ -7,7 +7,7 @@ using Wire;
 namespace Tournament;
 
 /// <summary>The result of a match.</summary>
-/// <param name="IsFinished">It was over in time, and there was nothing left to wait for.</param>
+/// <param name="IsFinished">The match ended within the time limit.</param>
 public sealed record MatchReport(int Mode, int Seed, float Seconds, bool IsFinished, int Levels, int Deaths, int Arrivals, int Errors);
 
 /// <summary>Bots play a match from its first level to its results.</summary>

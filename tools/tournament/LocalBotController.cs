@@ -9,7 +9,7 @@ public sealed class LocalBotController
 {
     private AISystem? _bot;
 
-    /// <summary>Once a frame. Each level begins with a fresh mind.</summary>
+    /// <summary>Call it once a frame. Each level begins with a new bot.</summary>
     public void Move()
     {
         if (GameMgr.ins is not { GameHasStartForMap: true })

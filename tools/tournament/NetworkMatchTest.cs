@@ -18,8 +18,8 @@ public static class NetworkMatchTest
     private const int RejoinDelayMilliseconds = 2000;
     private const long FirstPlayerId = 1_000_001;
 
-    /// <summary>Returns the report of each of them.</summary>
-    /// <param name="leaves">After so many seconds the first one, who is the host, is gone; 0 for never.</param>
+    /// <summary>Returns the report of each process.</summary>
+    /// <param name="leaveAfter">The number of seconds after which the first player, who is the host, leaves; 0 for never.</param>
     public static IEnumerable<string> Play(BattleEntryMode mode, float leaves, Func<string[], Process> start)
     {
         var table = new ConfigScene();
@@ -100,7 +100,7 @@ public static class NetworkMatchTest
         var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
         var view = string.Join(' ', order.Select(static info =>
             $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.GetTotalTime(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
-        // So that slower ones still see everybody.
+        // The client stays for a moment, so that slower ones still see everybody.
         for (var frame = 0; frame < LingerSeconds * FramesPerSecond; frame++)
         {
             host.Step(1, 1f / FramesPerSecond);

@@ -13,7 +13,7 @@ public static class OnlineSoakTest
 {
     private const int FramesPerSecond = 50;
 
-    /// <summary>For so long all friends ask for matches of the same mode.</summary>
+    /// <summary>How long all clients request the same mode, so that they meet.</summary>
     private const double ModeSeconds = 300;
 
     private const double HubSeconds = 20;

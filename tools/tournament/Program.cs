@@ -21,7 +21,7 @@ const float EliminateAfter = 3;
 // Fighters who are out so soon have hardly played.
 const float EarlyDeathSeconds = 2;
 
-// Nobody likes to watch for longer.
+// Players don't like to watch for longer.
 const float LongWaitSeconds = 20;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["play", var levels, var from, var to, var fighters, .. var elimination])

@@ -18,7 +18,7 @@ public sealed record Death(DeathCause Cause, float Z, float Y, float Seconds);
 /// <param name="StartPosition">The number of the start position.</param>
 public sealed record Arrival(int StartPosition, float Seconds);
 
-/// <summary>Somebody stayed in one place for a long time.</summary>
+/// <summary>A fighter stayed in one place for a long time.</summary>
 public sealed record StuckReport(float Z, float Y, float Seconds)
 {
     public const float MinSeconds = 12;

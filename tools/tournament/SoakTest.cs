@@ -6,7 +6,7 @@ using Process = System.Diagnostics.Process;
 
 namespace Tournament;
 
-/// <summary>A game that isn't closed for hours: what it takes must not grow.</summary>
+/// <summary>Runs the game for hours: its use of resources must not grow.</summary>
 public static class SoakTest
 {
     private const float FrameLength = 0.02f;
