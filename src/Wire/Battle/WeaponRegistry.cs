@@ -24,8 +24,9 @@ public sealed class WeaponRegistry
     public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
 
     /// <summary>For players who join late: weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
-    public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
-        .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MaxPerMessage).Select(static some => new WeaponsSpawned(some));
+    public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static weapon => weapon.Key >= FirstId)
+        .Select(static weapon => new SpawnedWeapon(weapon.Key, weapon.Value, default)).Chunk(MaxPerMessage)
+        .Select(static weapons => new WeaponsSpawned(weapons));
 
     /// <summary>Starts over for a new level.</summary>
     /// <param name="placed">The weapons that the level has from the start.</param>

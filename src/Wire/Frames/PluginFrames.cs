@@ -132,7 +132,7 @@ public sealed class PluginFrames : FrameFormat
         return text.ToArray();
     }
 
-#pragma warning disable CA5351 // Old machines speak it; nobody relies on it.
+#pragma warning disable CA5351 // The protocol requires it; nothing relies on its security.
     /// <summary>The key also serves as the initialization vector.</summary>
     public static byte[] Encrypt(ReadOnlySpan<byte> bytes, byte[] key)
     {

@@ -47,7 +47,7 @@ public readonly record struct SoulInput(int Id, NetPosition Stick) : IMessageBod
 
     public static SoulInput Read(MsgStream from)
     {
-        var (id, x, at) = (from.Int, from.LimitedFloat, from.NetPosition);
-        return new SoulInput(id, at.Value with { X = x });
+        var (id, x, stick) = (from.Int, from.LimitedFloat, from.NetPosition);
+        return new SoulInput(id, stick.Value with { X = x });
     }
 }
