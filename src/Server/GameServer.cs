@@ -67,15 +67,15 @@ public sealed class GameServer : IDisposable
         // Opened last, since clients find the other ports through it.
         _web = new WebListener(options, quotas, maps, texts, voices, updates, () => ReplacementRequested?.Invoke());
         Options = options = options with { WebPort = _web.Port };
-        (string Kind, int Asked, int Port)[] ports =
+        (string Kind, int Requested, int Port)[] ports =
         [
             (Ports.Tcp, requested.WebPort, options.WebPort), (Ports.Tcp, requested.BattlePort, options.BattlePort),
                 (Ports.Udp, requested.BattlePort, _battleListener.DatagramPort),
             (Ports.Tcp, requested.GatewayPort, options.GatewayPort), (Ports.Tcp, requested.ChatPort, options.ChatPort),
             (Ports.Tcp, requested.PluginPort, options.PluginPort), (Ports.Udp, requested.PluginLogPort, options.PluginLogPort),
         ];
-        MovedPorts = [.. ports.Where(static port => port.Asked != 0 && port.Asked != port.Port)
-            .Select(static port => $"{port.Kind} {port.Port} in place of {port.Asked}")];
+        MovedPorts = [.. ports.Where(static port => port.Requested != 0 && port.Requested != port.Port)
+            .Select(static port => $"{port.Kind} {port.Port} in place of {port.Requested}")];
     }
 
     /// <summary>The response to "GET /hello". Servers with another protocol respond differently.</summary>
@@ -100,8 +100,8 @@ public sealed class GameServer : IDisposable
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };
         try
         {
-            using var wish = new HttpRequestMessage(HttpMethod.Post, address + "/make-way") { Headers = { { WebListener.MakeWayHeader, "1" } } };
-            if (!client.Send(wish).IsSuccessStatusCode)
+            using var request = new HttpRequestMessage(HttpMethod.Post, address + "/make-way") { Headers = { { WebListener.MakeWayHeader, "1" } } };
+            if (!client.Send(request).IsSuccessStatusCode)
             {
                 return;
             }

@@ -62,11 +62,11 @@ public sealed record ServerOptions
     /// <summary>Uses consecutive ports from this one on, as by default, so that players find a restarted server again. 0 for free ones.</summary>
     public ServerOptions From(int port)
     {
-        int Door(int number) => port == 0 ? 0 : port + number;
+        int GetPort(int offset) => port == 0 ? 0 : port + offset;
         return this with
         {
             HasFixedPorts = true,
-            WebPort = port, BattlePort = Door(1), GatewayPort = Door(2), ChatPort = Door(3), PluginPort = Door(4), PluginLogPort = Door(5),
+            WebPort = port, BattlePort = GetPort(1), GatewayPort = GetPort(2), ChatPort = GetPort(3), PluginPort = GetPort(4), PluginLogPort = GetPort(5),
         };
     }
 }

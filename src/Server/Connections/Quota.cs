@@ -120,9 +120,9 @@ internal sealed class Quota(
             : static share => !share.Requester.IsLocal;
         var sharesByAddress = _shares.CountBy(static share => share.Requester.Address).ToDictionary();
         evicted = _shares.Where(isCandidate)
-            .Select(share => (Share: share, share.Priority, Crowd: sharesByAddress[share.Requester.Address]))
-            .Where(other => CanBeEvicted(other.Priority, other.Crowd, requester, byAddress))
-            .OrderBy(static other => other.Priority).ThenByDescending(static other => other.Crowd)
+            .Select(share => (Share: share, share.Priority, AddressShares: sharesByAddress[share.Requester.Address]))
+            .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
+            .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
         // New accounts keep their slots during a match. But however many they are, regular players get slots in addition.
         return evicted is not null || requester.Priority == Priority.Regular && !IsLimitReached(requester, byAddress, byAccount)

@@ -10,7 +10,7 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
     /// <summary>Groups that came together, or stayed together after a match; a single group if nobody else is on the server.</summary>
     public long[][] FriendGroups { get; init; } = [];
 
-    public bool AreFriends(long one, long other) => FriendGroups.Any(some => some.Contains(one) && some.Contains(other));
+    public bool AreFriends(long one, long other) => FriendGroups.Any(group => group.Contains(one) && group.Contains(other));
 }
 
 /// <summary>Decides who plays together, and when: a match begins when it is full or has waited long enough. Bots take the free seats.</summary>
@@ -41,8 +41,8 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
 
     private IEnumerable<Group> Groups => requests.Searches
         .GroupBy(matchRequest => (matchRequest.Destination!.Value.Mode,
-            Of: FindParty(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } code ? code : (object)matchRequest)))
-        .Select(static group => new Group(group.Key.Mode, group.Key.Of as Party, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
+            GroupKey: FindParty(matchRequest) ?? (matchRequest.Destination.Value.With is { Length: > 0 } code ? code : (object)matchRequest)))
+        .Select(static group => new Group(group.Key.Mode, group.Key.GroupKey as Party, [.. group.Take(GameModes.Find(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
     public Party? FindDueMatch() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= GetMaxWait(group))
@@ -70,7 +70,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
     }
 
     /// <summary>Players whose list of awaited players has changed, the new list, and those of the last match who won't come any more.</summary>
-    public IEnumerable<(MatchRequest Wish, long[] Awaited, long[] Gone)> TakeWaitingChanges()
+    public IEnumerable<(MatchRequest Request, long[] Awaited, long[] Gone)> TakeWaitingChanges()
     {
         foreach (var group in Groups.ToArray())
         {
@@ -112,7 +112,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match get their old teams.
         long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static matchRequest => matchRequest.Uuid).OrderBy(uuid => Array.IndexOf(group.LastParty?.Players ?? [], uuid)).ToArray())];
-        long[] players = [.. friends.SelectMany(static some => some)];
+        long[] players = [.. friends.SelectMany(static group => group)];
         return new(mode, players, level) { FriendGroups = isEverybodyIncluded ? [players] : friends };
     }
 

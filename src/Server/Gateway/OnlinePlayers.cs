@@ -28,10 +28,10 @@ internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlaye
 
     public void Remove(GatewayConnection connection)
     {
-        if (connection.Slot is { } place)
+        if (connection.Slot is { } slot)
         {
             connection.Slot = null;
-            quota.Release(place);
+            quota.Release(slot);
         }
         if (ReferenceEquals(Find(connection.Uuid), connection))
         {

@@ -25,9 +25,9 @@ internal sealed class RoomMethods(
             return new Nothing();
         });
 
-        void Add<T>(string name, Func<GatewayConnection, T, object> answer) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
+        void Add<T>(string name, Func<GatewayConnection, T, object> handler) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
         {
-            var response = answer(connection, body);
+            var response = handler(connection, body);
             notifier.SendChanges();
             return response;
         });
@@ -62,9 +62,9 @@ internal sealed class RoomMethods(
     {
         var sentBody = request with { Wish = null };
         // If two players invite each other, both have accepted: the second joins the first.
-        var answer = requests.FindPendingDestination(connection.Uuid, sentBody) ?? (
+        var response = requests.FindPendingDestination(connection.Uuid, sentBody) ?? (
             requests.Find(friend, connection.Uuid) is { IsKnock: false } invitation ? invitation.Destination : find());
-        if (answer is Destination destination)
+        if (response is Destination destination)
         {
             var matchRequest = requests.GetOrAdd(connection.Uuid);
             (matchRequest.Body, matchRequest.Number, matchRequest.PrefersLocalMatch) = (sentBody, request.Wish, request is FindMatchRequest { Alone: true });
@@ -75,19 +75,19 @@ internal sealed class RoomMethods(
                 connection.Push("no", new { Name = notifier.GetName(friend), Why = error.Error == "soon" ? error.Error : null });
                 error = null;
             }
-            answer = error ?? assigner.AssignRoom(connection, destination);
+            response = error ?? assigner.AssignRoom(connection, destination);
         }
-        if (answer is ErrorResponse)
+        if (response is ErrorResponse)
         {
             assigner.Cancel(connection.Uuid);
         }
-        return answer;
+        return response;
     }
 
     /// <summary>A player who plays again in a created room also admits the players who were promised this.</summary>
     private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
-        var answer = RequestDestination(
+        var response = RequestDestination(
             connection, request, () =>
                 rooms.Quotas.UnknownRoomNumbers.IsAvailable(connection.Requester) ? new Destination(request.Vid ?? "") : new ErrorResponse("soon"));
         foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == request.Vid))
@@ -98,7 +98,7 @@ internal sealed class RoomMethods(
                 Admit(connection, knock);
             }
         }
-        return answer;
+        return response;
     }
 
     /// <summary>Null if the friend is invited now, has the same open invitation already, or is there.</summary>
@@ -126,8 +126,8 @@ internal sealed class RoomMethods(
             : CreateSearch(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
     /// <summary>Nobody is taken out of a running match. Without a number the game couldn't tell whether a match that is found later is still wanted.</summary>
-    private ErrorResponse? GetLeaveError(GatewayConnection connection, long? wish = null) =>
-        wish is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
+    private ErrorResponse? GetLeaveError(GatewayConnection connection, long? number = null) =>
+        number is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
 
     private object Create(GatewayConnection connection, CreateRoomRequest request) => RequestDestination(connection, request, () =>
     {
@@ -227,15 +227,15 @@ internal sealed class RoomMethods(
                     ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();
             }
-            var answer = assigner.AssignRoom(guest, destination);
-            if (answer is ErrorResponse error)
+            var response = assigner.AssignRoom(guest, destination);
+            if (response is ErrorResponse error)
             {
                 guest.Push("no", new { Name = notifier.GetName(connection.Uuid), Wish = assigner.Cancel(guest.Uuid), Why = error.Error });
             }
             else
             {
                 requests.Add(new(connection.Uuid, guest.Uuid, destination) { Reply = Invitation.Accepted, LastSentState = InvitationState.Accepted });
-                guest.Push("enter", answer);
+                guest.Push("enter", response);
             }
         }
         return new Nothing();

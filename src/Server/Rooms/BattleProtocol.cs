@@ -31,7 +31,7 @@ internal static class BattleProtocol
         Router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
         Router.On<UdpHello>(static (from, hello) => from.Connection.ConfirmDatagrams(hello.Token, from.Rooms.Now));
         OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
-        OnMember<LoadLevelRequest>(static (from, wish) => from.Match.RequestLevel(from.Seat, wish));
+        OnMember<LoadLevelRequest>(static (from, request) => from.Match.RequestLevel(from.Seat, request));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.Level));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
@@ -44,17 +44,17 @@ internal static class BattleProtocol
 
     private static void RegisterWeaponMessages()
     {
-        OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
-        OnMember<PickUpRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
-        OnMember<ThrowRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
+        OnHost<SpawnWeaponRequest>(static (from, request) => Broadcast(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
+        OnMember<PickUpRequest>(static (from, request) => Broadcast(from, MayChangeWeapon(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
+        OnMember<ThrowRequest>(static (from, request) => Broadcast(from, MayChangeWeapon(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
         // The host sees the hits, so it can also make others drop their weapons.
-        OnMember<DropRequest>(static (from, request) => Tell(from,
-            IsArming(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+        OnMember<DropRequest>(static (from, request) => Broadcast(from,
+            MayChangeWeapon(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
         // Between levels a client may still be in the last one, whose weapons had the same ids.
-        static bool IsArming(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsRunning;
+        static bool MayChangeWeapon(in IncomingMessage from, int id) => from.MayMove(id) && from.Match.IsRunning;
 
-        static void Tell<T>(in IncomingMessage from, T? reply) where T : struct
+        static void Broadcast<T>(in IncomingMessage from, T? reply) where T : struct
         {
             if (reply is { } message)
             {
@@ -124,23 +124,23 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
-        Host<PlayerBecameBoss>();
-        Host<PlayerBecamePlainBoss>();
-        Host<SnakeTarget>();
-        Host<SpawnSnake>();
-        Host<SpawnObject>();
-        Host<RaceTime>();
-        Host<RaceFinished>();
-        Host<SpawnBlackHole>();
-        Host<ShieldTakeDamage>();
-        Host<BossMaxHealth>();
-        Host<PlayerBossHealth>();
-        Host<RaceRound>();
-        Host<BlackHoleKill>();
-        Host<PlayerRevived>();
-        Host<TeammateRevived>();
-        Host<BotPickUp>();
-        Host<BotThrow>();
+        RelayFromHost<PlayerBecameBoss>();
+        RelayFromHost<PlayerBecamePlainBoss>();
+        RelayFromHost<SnakeTarget>();
+        RelayFromHost<SpawnSnake>();
+        RelayFromHost<SpawnObject>();
+        RelayFromHost<RaceTime>();
+        RelayFromHost<RaceFinished>();
+        RelayFromHost<SpawnBlackHole>();
+        RelayFromHost<ShieldTakeDamage>();
+        RelayFromHost<BossMaxHealth>();
+        RelayFromHost<PlayerBossHealth>();
+        RelayFromHost<RaceRound>();
+        RelayFromHost<BlackHoleKill>();
+        RelayFromHost<PlayerRevived>();
+        RelayFromHost<TeammateRevived>();
+        RelayFromHost<BotPickUp>();
+        RelayFromHost<BotThrow>();
         OnHost<Statistics>(static (from, snapshot) =>
         {
             if (snapshot.Records.Length <= Statistics.MaxLength)
@@ -188,13 +188,13 @@ internal static class BattleProtocol
             from.Relay();
         });
 
-        static void Host<T>() => OnHost<T>(static (from, _) => from.Relay());
+        static void RelayFromHost<T>() => OnHost<T>(static (from, _) => from.Relay());
     }
 
     private static void RegisterPlayerMessages()
     {
-        Own<PlayerShot>(static (from, shot) => from.MayMove(shot.Id));
-        Own<VoiceMessage>(static (from, voice) => from.MaySendFor(voice.Id));
+        RelayFromPlayer<PlayerShot>(static (from, shot) => from.MayMove(shot.Id));
+        RelayFromPlayer<VoiceMessage>(static (from, voice) => from.MaySendFor(voice.Id));
         OnMember<PlayerProfile>(static (from, profile) =>
         {
             if (from.MaySendFor(profile.Id) && from.MaySendFor(profile.Uuid))
@@ -213,24 +213,24 @@ internal static class BattleProtocol
                 from.RelayParsed(masked);
             }
         });
-        Own<PlayerReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
-        Own<PlayerPassReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
-        Own<PlayerEmote>(static (from, emote) => from.MaySendFor(emote.Uuid));
-        Own<ShieldRaised>(static (from, shield) => from.MayMove(shield.Id));
-        Own<ShieldExpired>(static (from, shield) => from.MayMove(shield.Id));
-        Own<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.MaySendFor(owner));
-        Script(new MessageAttribute(MsgType.LUA_MSG));
-        Script(new MessageAttribute(CustomMsgType.lua_msg));
+        RelayFromPlayer<PlayerReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
+        RelayFromPlayer<PlayerPassReward>(static (from, reward) => from.MaySendFor(reward.Uuid));
+        RelayFromPlayer<PlayerEmote>(static (from, emote) => from.MaySendFor(emote.Uuid));
+        RelayFromPlayer<ShieldRaised>(static (from, shield) => from.MayMove(shield.Id));
+        RelayFromPlayer<ShieldExpired>(static (from, shield) => from.MayMove(shield.Id));
+        RelayFromPlayer<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.MaySendFor(owner));
+        RelayScriptMessage(new MessageAttribute(MsgType.LUA_MSG));
+        RelayScriptMessage(new MessageAttribute(CustomMsgType.lua_msg));
 
-        static void Own<T>(Func<IncomingMessage, T, bool> isHis) => OnMember<T>((from, message) =>
+        static void RelayFromPlayer<T>(Func<IncomingMessage, T, bool> isAllowed) => OnMember<T>((from, message) =>
         {
-            if (isHis(from, message))
+            if (isAllowed(from, message))
             {
                 from.Relay();
             }
         });
 
-        static void Script(MessageAttribute kind) => Router.OnRaw(kind, static (from, message) =>
+        static void RelayScriptMessage(MessageAttribute kind) => Router.OnRaw(kind, static (from, message) =>
         {
             if (from.IsMember && message.Bytes.Length <= MaxScriptMessageBytes)
             {

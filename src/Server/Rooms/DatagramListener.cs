@@ -169,10 +169,10 @@ internal sealed class DatagramListener : IDisposable
         {
             if (BattleMessage.IsStatus(message.Span))
             {
-                if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isSure)
+                if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
                     && connection.AcceptsDatagram(length))
                 {
-                    _onReceived(new(connection, message, !isSure));
+                    _onReceived(new(connection, message, !isAuthentic));
                     return;
                 }
             }

@@ -12,7 +12,7 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
     /// <summary>An honest host has voted by then, even on a slow computer.</summary>
     private static readonly TimeSpan HostTimeout = TimeSpan.FromSeconds(5);
 
-    private readonly Dictionary<Seat, (T What, TimeSpan Since)> _votes = [];
+    private readonly Dictionary<Seat, (T Choice, TimeSpan Since)> _votes = [];
 
     public void Vote(Seat from, T choice)
     {
@@ -43,14 +43,14 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         var host = room.Host;
         if (host is not null && _votes.TryGetValue(host, out var decision))
         {
-            return decision.What;
+            return decision.Choice;
         }
         var all = room.Seats.Where(seat => seat.IsConnected && CanVote(seat)).ToList();
         var votes = all.FindAll(_votes.ContainsKey).ConvertAll(seat => _votes[seat]);
         var isMajority = votes.Count * 2 > all.Count && !waitsForHost;
         var haveAllOthersVoted = votes.Count > 0 && votes.Count == all.Count(seat => seat != host)
             && votes.TrueForAll(vote => room.Now - vote.Since >= HostTimeout);
-        return isMajority || haveAllOthersVoted ? votes.CountBy(static vote => vote.What).MaxBy(static choice => choice.Value).Key : null;
+        return isMajority || haveAllOthersVoted ? votes.CountBy(static vote => vote.Choice).MaxBy(static choice => choice.Value).Key : null;
     }
 
     /// <summary>Spectators have seen only a part of the level.</summary>

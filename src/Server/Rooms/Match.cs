@@ -141,8 +141,8 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         // This client has gone on alone as the former host, so its level differs from the others' and is reloaded.
-        var hasErred = seat is { HasDiverged: true, State: SeatState.Playing } && Phase == MatchPhase.Playing && !HasBoss;
-        if (seat.State != SeatState.Loading && !hasErred)
+        var hasDiverged = seat is { HasDiverged: true, State: SeatState.Playing } && Phase == MatchPhase.Playing && !HasBoss;
+        if (seat.State != SeatState.Loading && !hasDiverged)
         {
             return;
         }
@@ -154,7 +154,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         // The others have begun without this client.
-        if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasErred)
+        if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasDiverged)
         {
             seat.Connection?.Send(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
         }
@@ -180,9 +180,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             connection.Send(held);
         }
-        foreach (var some in Weapons.Lying)
+        foreach (var weapons in Weapons.Lying)
         {
-            connection.Send(some);
+            connection.Send(weapons);
         }
         LevelChanges.SendTo(connection);
     }

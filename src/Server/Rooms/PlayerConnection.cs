@@ -167,7 +167,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public void Close(string reason) => stream.Close(reason);
 
-    private bool ReceivesDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsConfirmedAt <= DatagramTimeout;
+    private bool ReceivesDatagrams(TimeSpan time) => Datagrams is not null && time - _datagramsConfirmedAt <= DatagramTimeout;
 
     /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class ReceiveLimits(TimeProvider clock)

@@ -259,12 +259,12 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         }
         var where = quota.IsLimitReached(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
         var evictable = database.Query($"""
-            SELECT max(id), owner, sum(number) AS crowd, played BETWEEN 1 AND ?1 AS is_regular
+            SELECT max(id), owner, sum(number) AS item_count, played BETWEEN 1 AND ?1 AS is_regular
             FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({items.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
-            WHERE {where} GROUP BY address, is_regular HAVING crowd > {ProtectedMapsPerAddress} ORDER BY is_regular, crowd DESC LIMIT 1
+            WHERE {where} GROUP BY address, is_regular HAVING item_count > {ProtectedMapsPerAddress} ORDER BY is_regular, item_count DESC LIMIT 1
             """,
             static row => (
-                Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Priority.Regular : Priority.NewAccount),
+                Id: row.GetInt64(0), Owner: row.GetInt64(1), ItemCount: row.GetInt64(2), Priority: row.GetBoolean(3) ? Priority.Regular : Priority.NewAccount),
             ReturningPlayers.GetCutoffTime(clock), owner.Address.ToString());
         if (evictable is [var (id, creator, countOfAddress, priority)] && quota.CanBeEvicted(priority, countOfAddress, owner, ofAddress))
         {

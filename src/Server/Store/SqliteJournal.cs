@@ -25,7 +25,7 @@ internal static class SqliteJournal
             return;
         }
         var changes = ReadChangeCounter(database);
-        if (ReadJournaledChangeCounter(journal) is { } noted && changes != noted && changes != noted + 1
+        if (ReadJournaledChangeCounter(journal) is { } journaled && changes != journaled && changes != journaled + 1
             // Otherwise another program is writing right now.
             && changes == ReadChangeCounter(database))
         {

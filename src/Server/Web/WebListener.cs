@@ -14,10 +14,10 @@ internal sealed class WebListener : IDisposable
     private const int MaxNoticeLength = 500;
     private const int StatusOpen = 1;
 
-    private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Answer)> _routes = [];
+    private readonly List<(string Verb, Regex Path, Func<RequestContext, Task> Handler)> _routes = [];
     private readonly WebServer _server;
 
-    public WebListener(ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action replaced)
+    public WebListener(ServerOptions options, ServerQuotas quotas, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action requestReplacement)
     {
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
 
@@ -62,7 +62,7 @@ internal sealed class WebListener : IDisposable
             {
                 if (IsFromThisMachine(requestContext.Context))
                 {
-                    Task.Run(replaced);
+                    Task.Run(requestReplacement);
                 }
                 return requestContext.SendText("");
             }

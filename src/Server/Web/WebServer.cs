@@ -67,10 +67,10 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose()
     {
-        using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         try
         {
-            _server.StopAsync(now.Token).GetAwaiter().GetResult();
+            _server.StopAsync(timeout.Token).GetAwaiter().GetResult();
         }
         catch (OperationCanceledException)
         {
