@@ -103,17 +103,17 @@ internal sealed class EmbeddedServer : IDisposable
             Console.Error.WriteLine(e is PortException ? $"{e.Message} Try another number with --port." : e.Message);
             return 1;
         }
-        using var untilTheEnd = server;
-        using var end = new ManualResetEventSlim();
+        using var ownedServer = server;
+        using var stopRequested = new ManualResetEventSlim();
         Console.CancelKeyPress += (_, key) =>
         {
             key.Cancel = true;
-            end.Set();
+            stopRequested.Set();
         };
         using var term = System.Runtime.InteropServices.PosixSignalRegistration.Create(System.Runtime.InteropServices.PosixSignal.SIGTERM, context =>
         {
             context.Cancel = true;
-            end.Set();
+            stopRequested.Set();
         });
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         var addresses = GetLocalAddresses();
@@ -126,7 +126,7 @@ internal sealed class EmbeddedServer : IDisposable
             Console.WriteLine($"Some of its usual ports are taken. Your firewall has to allow {string.Join(", ", moved)}.");
         }
         Console.WriteLine($"Its data is in {options.DataFolder}. Press Ctrl+C to stop it.");
-        end.Wait();
+        stopRequested.Wait();
         return 0;
     }
 

@@ -10,8 +10,8 @@ internal sealed class ScreenshotSchedule(Options options, WindowHost window)
         while (_taken < options.Shots.Length && Time.realtimeSinceStartup >= options.Shots[_taken])
         {
             _taken++;
-            var ending = Path.GetExtension(options.Screenshot);
-            window.Screenshot($"{options.Screenshot![..^ending!.Length]}-{_taken}{ending}");
+            var extension = Path.GetExtension(options.Screenshot);
+            window.Screenshot($"{options.Screenshot![..^extension!.Length]}-{_taken}{extension}");
         }
     }
 
