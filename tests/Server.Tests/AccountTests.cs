@@ -51,13 +51,13 @@ public sealed class AccountTests : IDisposable
         using var second = Connect();
         first.Login("owner");
         second.Login("owner");
-        Assert.Equal("""{"error":"login"}""", AskForMatch(first));
-        Assert.Equal("{}", AskForMatch(second));
+        Assert.Equal("""{"error":"login"}""", RequestMatch(first));
+        Assert.Equal("{}", RequestMatch(second));
         Assert.Equal("""{"error":"token"}""", second.TryLogin("other"));
         second.Login("owner");
-        Assert.Equal("{}", AskForMatch(second));
+        Assert.Equal("{}", RequestMatch(second));
 
-        static string? AskForMatch(GatewayClient client) => client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
+        static string? RequestMatch(GatewayClient client) => client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
     }
 
     /// <summary>Through a forwarded port, the server can't see by itself where its players find it.</summary>
@@ -67,16 +67,16 @@ public sealed class AccountTests : IDisposable
     [InlineData("play.example.org https://play.example.org", "127.0.0.1", null)]
     [InlineData("203.0.113.5 javascript:alert(1)", "127.0.0.1", null)]
     [InlineData("203.0.113.5 https://play.example.org/elsewhere", "127.0.0.1", null)]
-    public async Task ResponsesUseAddressReportedByClient(string said, string ip, string? webSaid)
+    public async Task ResponsesUseAddressReportedByClient(string reportedRoute, string ip, string? expectedWeb)
     {
-        var (options, web) = (_server.Options, webSaid ?? $"http://127.0.0.1:{_server.Options.WebPort}");
+        var (options, web) = (_server.Options, expectedWeb ?? $"http://127.0.0.1:{_server.Options.WebPort}");
         using var client = Connect();
-        Assert.Contains($$"""chat":{"ip":"{{ip}}",""", client.Login("owner", webSaid is null ? ip : said, said));
+        Assert.Contains($$"""chat":{"ip":"{{ip}}",""", client.Login("owner", expectedWeb is null ? ip : reportedRoute, reportedRoute));
         Assert.Contains($"\"ip\":\"{ip}\",\"port\":{options.BattlePort},", client.SendRequest("room", "create", new Protocol { Type = 1, Json = "{}" }));
         client.SendRequest("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = $"{client.Uuid}" });
         Assert.Contains($"\"url\":\"{web}/cloud/", client.SendRequest("map", "list", new Protocol { Type = 1, Json = """{"kind":"cloud"}""" }));
 
-        using var game = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestHeaders = { { ServerRoute.Header, said } } };
+        using var game = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestHeaders = { { ServerRoute.Header, reportedRoute } } };
         var address = $"http://127.0.0.1:{options.WebPort}";
         Assert.Contains($"\"{ip}:{options.GatewayPort}\"", await game.GetStringAsync(address + "/1.0.0/serverlist_0.json"));
         Assert.Contains($"\"CDN\":\"{web}\"", await game.GetStringAsync(address + "/version/1.0.0/MAX_VERSION_0.json"));
@@ -86,10 +86,10 @@ public sealed class AccountTests : IDisposable
     [Theory]
     [InlineData(false, "ret:no,")]
     [InlineData(true, "ret:ok,")]
-    public void OnlyOperatorPublishesOfficialMaps(bool canReadItsData, string answer)
+    public void OnlyOperatorPublishesOfficialMaps(bool canReadLocalKey, string answer)
     {
         using var client = Connect();
-        client.Login("owner", secret: canReadItsData ? LocalKey.Read(_folder) : new byte[32]);
+        client.Login("owner", secret: canReadLocalKey ? LocalKey.Read(_folder) : new byte[32]);
         var id = Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," })!)["id"];
         Assert.Equal(
             answer, client.SendRequest("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{client.Uuid}", Name = "Hill" }));

@@ -46,12 +46,12 @@ internal sealed class GatewayClient : IDisposable
 
     /// <summary>Logs in and returns the gateway's response.</summary>
     /// <param name="name">The same name stands for the same player.</param>
-    public string Login(string name, string route = GatewayAddress, string? said = null, byte[]? secret = null)
+    public string Login(string name, string route = GatewayAddress, string? reportedRoute = null, byte[]? secret = null)
     {
-        var text = TryLoginWithToken(CreateToken(name, route, said, secret))!;
-        using var answer = JsonDocument.Parse(text);
-        Uuid = answer.RootElement.GetProperty("uuid").GetInt64();
-        _frames.SetSendKey(answer.RootElement.GetProperty("trust").GetString()!);
+        var text = TryLoginWithToken(CreateToken(name, route, reportedRoute, secret))!;
+        using var response = JsonDocument.Parse(text);
+        Uuid = response.RootElement.GetProperty("uuid").GetInt64();
+        _frames.SetSendKey(response.RootElement.GetProperty("trust").GetString()!);
         return text;
     }
 
@@ -63,12 +63,12 @@ internal sealed class GatewayClient : IDisposable
 
     /// <param name="route">The route that the token is signed for...</param>
     /// <param name="reportedRoute">...and the one that is reported to the gateway.</param>
-    public string CreateToken(string name, string route, string? said = null, byte[]? secret = null)
+    public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? secret = null)
     {
-        using var answer = JsonDocument.Parse(
-            SendRequest("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = said }) })!);
+        using var response = JsonDocument.Parse(
+            SendRequest("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = reportedRoute }) })!);
         return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))),
-            answer.RootElement.GetProperty("question").GetString()!, route, secret);
+            response.RootElement.GetProperty("question").GetString()!, route, secret);
     }
 
     public string? SendRequest(string service, string method, MapUpload map) =>
@@ -80,11 +80,11 @@ internal sealed class GatewayClient : IDisposable
         Send(new RpcPackage { Request = new() { Id = ++_id, Service = service, Method = method, Content = body.ToByteString() } }.ToByteArray());
         try
         {
-            while (_responses.TryTake(out var answer, Timeout))
+            while (_responses.TryTake(out var response, Timeout))
             {
-                if (answer.Id == _id)
+                if (response.Id == _id)
                 {
-                    return Protocol.Parser.ParseFrom(answer.Content).Json;
+                    return Protocol.Parser.ParseFrom(response.Content).Json;
                 }
             }
         }

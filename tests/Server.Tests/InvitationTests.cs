@@ -41,14 +41,14 @@ public sealed class InvitationTests : RoomTest
         ("a search", static (who, _, _) => who.Request("match", """{"mode":1}""", isOwn: true)),
         ("a room", static (who, _, _) => who.Request("create", "{}", isOwn: true)),
         ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
-        ("a lost line", static (who, _, _) => who.Disconnect()),
+        ("a lost connection", static (who, _, _) => who.Disconnect()),
     ];
 
     /// <summary>Further events, for random sequences.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_furtherEvents =
     [
-        ("hears", static (who, _, _) => who.ReceiveMessages()),
-        ("hears", static (who, _, _) => who.ReceiveMessages()),
+        ("receives messages", static (who, _, _) => who.ReceiveMessages()),
+        ("receives messages", static (who, _, _) => who.ReceiveMessages()),
         ("presses again", static (who, _, _) => who.RepeatRequest()),
         ("a call", static (who, friend, _) => who.Request("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
         ("a room with", static (who, friend, _) => who.Request("create", $$"""{"call":{{friend.Uuid}}}""", isOwn: true)),
@@ -59,12 +59,12 @@ public sealed class InvitationTests : RoomTest
     [Fact]
     public void RandomRequestsLeaveNobodyWaiting()
     {
-        const int Stories = 300;
+        const int Runs = 300;
         List<string> faults = [];
         using Friend ann = new(Server, "Ann"), bob = new(Server, "Bob"), cid = new(Server, "Cid");
         Friend[] all = [ann, bob, cid];
-        var furtherEvents = s_actions.Where(static action => action.Name != "a lost line").Concat(s_furtherEvents).ToArray();
-        for (var seed = 0; seed < Stories; seed++)
+        var furtherEvents = s_actions.Where(static action => action.Name != "a lost connection").Concat(s_furtherEvents).ToArray();
+        for (var seed = 0; seed < Runs; seed++)
         {
             var (random, description) = (new Random(seed), $"{seed}:");
             for (var absences = random.Next(6); absences > 0; absences--)
@@ -294,7 +294,7 @@ public sealed class InvitationTests : RoomTest
                 using var message = JsonDocument.Parse(body);
                 var name = message.RootElement.TryGetProperty("name", out var nameElement) ? nameElement.GetString()! : "";
                 _ = method == "yes" ? _expectedFriends.Add(name) : method is "gone" or "no" && _expectedFriends.Remove(name);
-                var isOfWish = message.RootElement.TryGetProperty("wish", out var requestNumber) && requestNumber.GetInt64() == _requestNumber;
+                var isAboutRequest = message.RootElement.TryGetProperty("wish", out var requestNumber) && requestNumber.GetInt64() == _requestNumber;
                 switch (method)
                 {
                     case "invite" or "knock":
@@ -306,11 +306,11 @@ public sealed class InvitationTests : RoomTest
                     case "no" when message.RootElement.TryGetProperty("why", out var reason) && reason.GetString() == "said":
                         _declinedBy.Add(message.RootElement.GetProperty("name").GetString()!);
                         break;
-                    case "enter" when isOfWish && _room == "":
+                    case "enter" when isAboutRequest && _room == "":
                         _room = message.RootElement.GetProperty("vid").GetString();
                         break;
                 }
-                if (method is "gone" or "no" && isOfWish && _room is not null)
+                if (method is "gone" or "no" && isAboutRequest && _room is not null)
                 {
                     Cancel();
                 }
@@ -328,9 +328,9 @@ public sealed class InvitationTests : RoomTest
 
         /// <summary>Null when all is well.</summary>
         public string? FindFault(Friend[] all) =>
-            _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "hears a no that nobody has said"
+            _declinedBy.Any(name => !all.Single(friend => friend.Name == name)._declined.Contains(Name)) ? "is notified of a refusal that nobody has sent"
             : IsDisconnected || _wantsToGoAlone || _requestNumber == _firstRequestNumber ? null
-            : _room is null ? _wasNotified ? null : "hears nothing"
+            : _room is null ? _wasNotified ? null : "isn't notified"
             : _room == "" ? "waits for nobody"
             : IsInCompany(all) ? null : "is alone";
 
@@ -354,9 +354,9 @@ public sealed class InvitationTests : RoomTest
 
         private GatewayClient Connect()
         {
-            var line = new GatewayClient(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
-            line.Login(Name);
-            return line;
+            var client = new GatewayClient(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
+            client.Login(Name);
+            return client;
         }
     }
 }

@@ -36,36 +36,36 @@ public sealed class MaliciousClientTests : RoomTest
 
     [Theory]
     [MemberData(nameof(MessagesOfPlayer))]
-    public void OnlyPermittedMessagesAreRelayed(object message, bool isHeard)
+    public void OnlyPermittedMessagesAreRelayed(object message, bool isRelayed)
     {
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
         players[0].TakeReceived();
         typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Send))!.MakeGenericMethod(message.GetType()).Invoke(players[1], [message]);
         players[1].Sync();
-        Assert.Equal(isHeard ? 1 : 0, players[0].TakeReceived().Count);
+        Assert.Equal(isRelayed ? 1 : 0, players[0].TakeReceived().Count);
     }
 
     [Fact]
     public void OutOfRangeValuesAreNotRelayed()
     {
         const float Marked = 77;
-        var place = new Vector3(0, 1, Marked);
+        var position = new Vector3(0, 1, Marked);
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[1].TakeReceived();
         foreach (var outOfRange in new[] { 3e38f, -2e4f, float.NaN })
         {
-            players[0].SendModified(new SpawnSnake(40, 1, place, default, 0, 0), Marked, outOfRange);
-            players[0].SendModified(new Poses([new Pose(4, place, default)]), Marked, outOfRange);
-            players[0].SendModified(new SoulPoses(1, [new SoulPose(1, place, default)]), Marked, outOfRange);
+            players[0].SendModified(new SpawnSnake(40, 1, position, default, 0, 0), Marked, outOfRange);
+            players[0].SendModified(new Poses([new Pose(4, position, default)]), Marked, outOfRange);
+            players[0].SendModified(new SoulPoses(1, [new SoulPose(1, position, default)]), Marked, outOfRange);
             players[0].SendModified(new DestroyPiece(1, default, Marked), Marked, outOfRange * 1000);
         }
-        players[0].Send(new PlayerAddForce(2, 14, place, 1));
-        players[0].Send(new PlayerAddForce(2, 3, place, 4));
+        players[0].Send(new PlayerAddForce(2, 14, position, 1));
+        players[0].Send(new PlayerAddForce(2, 3, position, 4));
         players[0].Sync();
         Assert.Empty(players[1].TakeReceived());
-        players[0].Send(new PlayerAddForce(2, 3, place, 1));
+        players[0].Send(new PlayerAddForce(2, 3, position, 1));
         players[1].Receive<PlayerAddForce>();
-        players[0].Send(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
+        players[0].Send(new SpawnSnake(40, 1, position * 1e9f, default, 0, 0));
         Assert.Equal(NetPosition.MaxComponent, players[1].Receive<SpawnSnake>().Position.Value.Z);
     }
 
@@ -148,15 +148,15 @@ public sealed class MaliciousClientTests : RoomTest
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         var token = room.Seats[0].Token;
-        Refused(101, room.Seats[1].Token);
-        Refused(103, token);
-        Refused(101, token, BattleEntryMode.T1Parkour);
+        AssertRefused(101, room.Seats[1].Token);
+        AssertRefused(103, token);
+        AssertRefused(101, token, BattleEntryMode.T1Parkour);
         Connect(101).Enter(room);
-        Refused(101, token);
+        AssertRefused(101, token);
         AdvanceTime(61);
-        Refused(102, room.Seats[1].Token);
+        AssertRefused(102, room.Seats[1].Token);
 
-        void Refused(long uuid, int token, BattleEntryMode? mode = null)
+        void AssertRefused(long uuid, int token, BattleEntryMode? mode = null)
         {
             var player = Connect(uuid);
             player.Join(room, token, mode);
@@ -169,27 +169,27 @@ public sealed class MaliciousClientTests : RoomTest
     [InlineData(BattleEntryMode.CreateRoom, 1, false)]
     [InlineData(BattleEntryMode.CreateRoom, 6, true)]
     [InlineData(BattleEntryMode.T1MeleePK, 4, false)]
-    public void StolenTokenDoesntTakeSeat(BattleEntryMode mode, double lead, bool isIn)
+    public void StolenTokenDoesntTakeSeat(BattleEntryMode mode, double lead, bool isAdmitted)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
         var room = Reserve(mode, people: 1, change: static reservation => reservation with { Opener = new(IPAddress.Parse(Home), 101) });
-        var listener = Connect(101, Elsewhere);
-        listener.Join(room);
-        listener.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
+        var eavesdropper = Connect(101, Elsewhere);
+        eavesdropper.Join(room);
+        eavesdropper.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         AdvanceTime(lead);
-        Assert.Equal(isIn, listener.HasReceived<JoinReply>());
+        Assert.Equal(isAdmitted, eavesdropper.HasReceived<JoinReply>());
 
         var owner = Connect(101, Home);
         owner.Enter(room);
         owner.Receive<HostAssigned>();
-        Assert.True(listener.WaitForClose());
+        Assert.True(eavesdropper.WaitForClose());
         var info = owner.Receive<UdpInfo>();
-        listener = Connect(101, Elsewhere);
-        listener.OpenDatagrams(info);
+        eavesdropper = Connect(101, Elsewhere);
+        eavesdropper.OpenDatagrams(info);
         owner.OpenDatagrams(info);
-        Assert.Throws<SocketException>(() => listener.OpenDatagrams(info, info.Token));
-        listener.Join(room);
-        Assert.True(listener.WaitForClose());
+        Assert.Throws<SocketException>(() => eavesdropper.OpenDatagrams(info, info.Token));
+        eavesdropper.Join(room);
+        Assert.True(eavesdropper.WaitForClose());
         Assert.True(owner.IsOpen);
     }
 
@@ -320,9 +320,9 @@ public sealed class MaliciousClientTests : RoomTest
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
         // An eavesdropper sends test datagrams for a player whose network blocks datagrams.
-        var listener = Connect(104, "127.0.0.3");
-        listener.OpenDatagrams(infos[2]);
-        listener.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);
+        var eavesdropper = Connect(104, "127.0.0.3");
+        eavesdropper.OpenDatagrams(infos[2]);
+        eavesdropper.SendDatagram(new LocalPlayerStatus(Status), infos[2].Port);
         players[0].SendDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         Assert.Equal(new RemotePlayerStatus(1, Status), players[1].ReceiveDatagram<RemotePlayerStatus>());
         Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Receive<RemotePlayerStatus>());
@@ -339,16 +339,16 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.False(players[2].HasReceived<RemotePlayerStatus>());
     }
 
-    /// <param name="isOurs">Other programs neither confirm the server's number nor put it on their datagrams.</param>
+    /// <param name="isOurClient">Other programs neither confirm the server's number nor put it on their datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void DatagramsWithForgedAddressAreHarmless(bool isOurs)
+    public void DatagramsWithForgedAddressAreHarmless(bool isOurClient)
     {
         var players = JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
         var info = players[0].Receive<UdpInfo>();
-        players[0].OpenDatagrams(info, confirms: isOurs);
-        var authenticator = isOurs ? new DatagramAuthenticator(info.Token) : null;
+        players[0].OpenDatagrams(info, confirms: isOurClient);
+        var authenticator = isOurClient ? new DatagramAuthenticator(info.Token) : null;
         Move(authenticator);
         Assert.Equal(new RemotePlayerStatus(1, Status), players[1].Receive<RemotePlayerStatus>());
 
@@ -362,7 +362,7 @@ public sealed class MaliciousClientTests : RoomTest
         }
         Assert.False(players[0].HasReceived<PhysicsFailed>());
         Assert.True(players[0].IsOpen);
-        Assert.Equal(!isOurs, players[1].HasReceived<RemotePlayerStatus>());
+        Assert.Equal(!isOurClient, players[1].HasReceived<RemotePlayerStatus>());
 
         void Move(DatagramAuthenticator? with, float to = 2) => players[0].SendDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
     }
@@ -385,11 +385,11 @@ public sealed class MaliciousClientTests : RoomTest
     public void PermittedBurstDisconnectsNobody()
     {
         // A script message, which may be long.
-        byte[] words = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
+        byte[] message = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         for (var i = 0; i < 1750; i++)
         {
-            players[1].SendBytes(words);
+            players[1].SendBytes(message);
         }
         players[1].Sync();
         players[0].Sync();
@@ -399,18 +399,18 @@ public sealed class MaliciousClientTests : RoomTest
     [Fact]
     public void FormerHostSurvivesBurstAfterInterruption()
     {
-        const int MessagesOfAHost = 110;
+        const int HostMessagesPerSecond = 110;
         // In a level full of jaws and cannons.
-        const int LevelWordsForEach = 9;
+        const int MapCommandsForEach = 9;
         const int Seconds = 8;
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
         AdvanceTime(Seconds);
         players[1].Receive<HostAssigned>();
-        for (var i = 0; i < Seconds * MessagesOfAHost; i++)
+        for (var i = 0; i < Seconds * HostMessagesPerSecond; i++)
         {
             players[0].Send(new RaceTime(i));
-            for (var message = 0; message < LevelWordsForEach; message++)
+            for (var message = 0; message < MapCommandsForEach; message++)
             {
                 players[0].Send(new MapCommand(message, 1));
             }
@@ -423,7 +423,7 @@ public sealed class MaliciousClientTests : RoomTest
     public void RoomSurvivesCorruptedMessages()
     {
         const int Attacks = 12;
-        const int MessagesOfEach = 120;
+        const int MessagesPerAttack = 120;
         var random = new Random(5);
         var recording = Recording().ToArray();
         for (var attack = 0; attack < Attacks; attack++)
@@ -433,7 +433,7 @@ public sealed class MaliciousClientTests : RoomTest
             var honest = Connect(attack % 3 == 0 ? 102 : 101);
             (attack % 3 == 0 ? attacker : honest).Enter(room);
             (attack % 3 == 0 ? honest : attacker).Enter(room);
-            for (var i = 0; i < MessagesOfEach; i++)
+            for (var i = 0; i < MessagesPerAttack; i++)
             {
                 var bytes = recording[random.Next(recording.Length)].ToArray();
                 for (var flips = random.Next(4); flips > 0; flips--)
@@ -501,7 +501,7 @@ public sealed class MaliciousClientTests : RoomTest
 
         public void Send(ReadOnlySpan<byte> message) => QueuedBytes += message.Length;
 
-        public void Close(string why)
+        public void Close(string reason)
         {
         }
     }
@@ -514,6 +514,6 @@ public sealed class MaliciousClientTests : RoomTest
 
         public long GetState(long map, LevelKind kind) => Exists(map) ? map : 0;
 
-        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => Exists(0) ? [1] : [];
+        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => Exists(0) ? [1] : [];
     }
 }

@@ -35,9 +35,9 @@ public sealed class ManualClock : TimeProvider
         }
     }
 
-    private sealed class Timer(ManualClock clock, Action ring) : ITimer
+    private sealed class Timer(ManualClock clock, Action callback) : ITimer
     {
-        public void Fire() => ring();
+        public void Fire() => callback();
 
         public bool Change(TimeSpan dueTime, TimeSpan period) => true;
 

@@ -25,9 +25,9 @@ public sealed class MatchRequestTests : RoomTest
     [Theory]
     [InlineData("match", "\"mode\":6")]
     [InlineData("create", "\"name\":\"x\"")]
-    public void MutualInvitationsLeadToSameRoom(string method, string what)
+    public void MutualInvitationsLeadToSameRoom(string method, string body)
     {
-        var first = Ann.SendRequest(method, $$"""{{{what}},"with":"a","call":{{Bob.Uuid}},"wish":3}""")!;
+        var first = Ann.SendRequest(method, $$"""{{{body}},"with":"a","call":{{Bob.Uuid}},"wish":3}""")!;
         var second = Bob.SendRequest(method, $$"""{"mode":1,"with":"b","call":{{Ann.Uuid}},"wish":8}""")!;
         if (method == "match")
         {
@@ -145,11 +145,11 @@ public sealed class MatchRequestTests : RoomTest
     [InlineData("cancel", "{}")]
     [InlineData("create", "{}")]
     [InlineData("match", """{"mode":1}""")]
-    public void NewRequestWithdrawsInvitation(string method, string what)
+    public void NewRequestWithdrawsInvitation(string method, string body)
     {
         Ann.SendRequest("create", $$"""{"call":{{Bob.Uuid}}}""");
         Assert.Contains("vid", Bob.Receive("invite"));
-        Ann.SendRequest(method, what);
+        Ann.SendRequest(method, body);
         Assert.Contains($"{Ann.Uuid}", Bob.Receive("gone"));
         Assert.Contains("left", Bob.SendRequest("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}"""));
     }
@@ -301,10 +301,10 @@ public sealed class MatchRequestTests : RoomTest
     [InlineData("match", """{"mode":6,"call":1,"wish":2}""")]
     [InlineData("knock", """{"uuid":1,"wish":2}""")]
     [InlineData("answer", """{"uuid":1,"yes":true,"wish":2}""")]
-    public void FailedRequestCancelsPreviousOne(string method, string what)
+    public void FailedRequestCancelsPreviousOne(string method, string body)
     {
         Ann.SendRequest("match", """{"mode":6,"wish":1}""");
-        Assert.Matches("gone|left", Ann.SendRequest(method, what));
+        Assert.Matches("gone|left", Ann.SendRequest(method, body));
         Bob.SendRequest("match", """{"mode":6}""");
         Cid.SendRequest("match", """{"mode":6}""");
         Assert.Equal(GetRoom(Bob.Receive("enter")), GetRoom(Cid.Receive("enter")));

@@ -157,11 +157,11 @@ public sealed class MatchTests : RoomTest
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 3));
         players[1].Send(new PickUpRequest(2, 7));
         players[1].Receive<WeaponPickedUp>();
-        foreach (var (from, isHeard) in new[] { (players[2], false), (players[0], true) })
+        foreach (var (from, isAllowed) in new[] { (players[2], false), (players[0], true) })
         {
             from.Send(new DropRequest(DropWeaponType.SpawnNew, 2, default));
             from.Sync();
-            Assert.Equal(isHeard, players[1].HasReceived<WeaponDropped>());
+            Assert.Equal(isAllowed, players[1].HasReceived<WeaponDropped>());
         }
     }
 
@@ -595,9 +595,9 @@ public sealed class MatchTests : RoomTest
         Assert.InRange(Load(players).Map, 20, 21);
         AdvanceTime(400);
         players[0].Send(new RoundOverRequest());
-        foreach (var kind in players[1].TakeReceived())
+        foreach (var data in players[1].TakeReceived())
         {
-            Assert.False(kind is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
+            Assert.False(data is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
         }
 
         // The fighter of the player who left is removed, and so is the seat.
@@ -800,7 +800,7 @@ public sealed class MatchTests : RoomTest
         var host = JoinAll(room)[0];
         var tickets = Enumerable.Range(102, 9).ToDictionary(static uuid => uuid, uuid =>
         {
-            Assert.Equal(SeatResult.Granted, Ask(uuid, Priority.NewAccount, out var ticket));
+            Assert.Equal(SeatResult.Granted, RequestSeat(uuid, Priority.NewAccount, out var ticket));
             return ticket!;
         });
         AdvanceTime(6);
@@ -810,7 +810,7 @@ public sealed class MatchTests : RoomTest
         Assert.False(late.Receive<EnterRoomError>().IsTooLate);
         AdvanceTime(1.1);
         Assert.True(late.WaitForClose());
-        Assert.Equal(SeatResult.Full, Ask(111, Priority.Regular, out _));
+        Assert.Equal(SeatResult.Full, RequestSeat(111, Priority.Regular, out _));
         Assert.False(host.HasReceived<PlayerLeft>());
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
 
@@ -818,7 +818,7 @@ public sealed class MatchTests : RoomTest
         host.Receive<PlayerLeft>();
         Enter(103);
 
-        SeatResult Ask(int uuid, Priority priority, out ReservedRoom? ticket) =>
+        SeatResult RequestSeat(int uuid, Priority priority, out ReservedRoom? ticket) =>
             Server.Rooms.TakeSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
 
         ScriptedPlayer Enter(int uuid)
@@ -908,6 +908,6 @@ public sealed class MatchTests : RoomTest
         /// <summary>Even numbers are races.</summary>
         public long GetState(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
-        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [700];
+        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [700];
     }
 }

@@ -74,7 +74,7 @@ public sealed class QuotaTests : IDisposable
         {
             Assert.True(TryTake(quota, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Priority)Math.Min(i, (int)Priority.Playing)), testHolders));
         }
-        foreach (var (asker, isIn, least) in new (Priority, bool, Priority?)[]
+        foreach (var (requesterPriority, isGranted, evictedPriority) in new (Priority, bool, Priority?)[]
         {
             (Priority.NewAccount, true, Priority.Unused), (Priority.NewAccount, true, Priority.Unidentified), (Priority.NewAccount, false, null),
             // Strangers who are playing can go on, but they keep no regular player out.
@@ -82,8 +82,8 @@ public sealed class QuotaTests : IDisposable
         })
         {
             testHolders.RemoveAll(static testHolder => testHolder.IsEvicted);
-            Assert.Equal(isIn, TryTake(quota, new(Friend, 1, asker), [], Priority.Playing));
-            Assert.Equal(least, testHolders.Find(static testHolder => testHolder.IsEvicted)?.Priority);
+            Assert.Equal(isGranted, TryTake(quota, new(Friend, 1, requesterPriority), [], Priority.Playing));
+            Assert.Equal(evictedPriority, testHolders.Find(static testHolder => testHolder.IsEvicted)?.Priority);
         }
         Assert.True(TryTake(quota, new(IPAddress.Loopback, 2), []));
     }
@@ -236,31 +236,31 @@ public sealed class QuotaTests : IDisposable
     public void ChatHandlesBurstAndReportsRefusedMessages()
     {
         var received = Enumerable.Range(0, 16).Select(static _ => new ConcurrentBag<string>()).ToArray();
-        var lines = received.Select((all, i) =>
+        var connections = received.Select((all, i) =>
         {
             var client = Connect();
             var token = Regex.Match(client.Login($"{i}"), "\"chat\":{[^}]*\"token\":\"([^\"]+)").Groups[1].Value;
-            var gate = FramedSocket.Connect(new IPEndPoint(IPAddress.Loopback, _server.Options.ChatPort), TimeSpan.FromSeconds(60)).GetAwaiter().GetResult();
-            var line = new FramedSocket(gate, TextFrames.Instance);
-            line.Received += (_, text) => all.Add(Encoding.UTF8.GetString(text.Span));
-            line.Start();
-            Say(line, $$"""{"t":"hi","uuid":{{client.Uuid}},"token":"{{token}}"}""");
-            Say(line, $$"""{"t":"say","text":"I am {{i}}"}""");
-            return line;
+            var socket = FramedSocket.Connect(new IPEndPoint(IPAddress.Loopback, _server.Options.ChatPort), TimeSpan.FromSeconds(60)).GetAwaiter().GetResult();
+            var connection = new FramedSocket(socket, TextFrames.Instance);
+            connection.Received += (_, text) => all.Add(Encoding.UTF8.GetString(text.Span));
+            connection.Start();
+            Say(connection, $$"""{"t":"hi","uuid":{{client.Uuid}},"token":"{{token}}"}""");
+            Say(connection, $$"""{"t":"say","text":"I am {{i}}"}""");
+            return connection;
         }).ToArray();
         // A player who receives their own message is receiving everybody's.
         Wait(() => Enumerable.Range(0, 16).All(i => received[i].Any(text => text.Contains($"I am {i}\""))));
         _clock.Advance(TimeSpan.FromSeconds(20));
-        Array.ForEach(lines, static line => Say(line, """{"t":"say","text":"Hello"}"""));
+        Array.ForEach(connections, static connection => Say(connection, """{"t":"say","text":"Hello"}"""));
         Wait(() => received.All(static all => all.Count(static text => text.Contains("Hello")) == 16));
         for (var i = 0; i < 5; i++)
         {
-            Say(lines[0], """{"t":"say","text":"Hello?"}""");
+            Say(connections[0], """{"t":"say","text":"Hello?"}""");
         }
         Wait(() => received[0].Contains("""{"t":"no"}"""));
-        Array.ForEach(lines, static line => line.Dispose());
+        Array.ForEach(connections, static connection => connection.Dispose());
 
-        static bool Say(FramedSocket line, string text) => line.Send(Encoding.UTF8.GetBytes(text));
+        static bool Say(FramedSocket connection, string text) => connection.Send(Encoding.UTF8.GetBytes(text));
 
         void Wait(Func<bool> isDone) => Assert.True(SpinWait.SpinUntil(() =>
         {
@@ -346,7 +346,7 @@ public sealed class QuotaTests : IDisposable
             }
         }
         Assert.Equal(GameServer.Greeting, greeting);
-        idle.ForEach(static one => one.Dispose());
+        idle.ForEach(static client => client.Dispose());
     }
 
     [Fact]
@@ -354,7 +354,7 @@ public sealed class QuotaTests : IDisposable
     {
         using var friend = new TcpClient(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
         await friend.ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
-        await Hear("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
+        await Request("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
         _clock.Advance(TimeSpan.FromSeconds(1));
         var slow = new List<TcpClient>();
         for (var i = 0; i < 150; i++)
@@ -370,12 +370,12 @@ public sealed class QuotaTests : IDisposable
                 // There was no free slot any more.
             }
         }
-        await Hear("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
-        slow.ForEach(static one => one.Dispose());
+        await Request("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
+        slow.ForEach(static client => client.Dispose());
 
-        async Task Hear(string question)
+        async Task Request(string request)
         {
-            await friend.GetStream().WriteAsync(Encoding.ASCII.GetBytes(question));
+            await friend.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request));
             var answer = new byte[1000];
             Assert.StartsWith("HTTP/1.1 200", Encoding.ASCII.GetString(answer, 0, await friend.GetStream().ReadAsync(answer)));
         }
@@ -386,8 +386,8 @@ public sealed class QuotaTests : IDisposable
     {
         var hello = new Uri($"http://127.0.0.1:{_server.Options.WebPort}/hello");
         using var attacker = new HttpClient(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4 });
-        var asked = Enumerable.Range(0, 1200).Select(_ => attacker.GetStringAsync(hello)).ToArray();
-        Assert.True(SpinWait.SpinUntil(() => asked.Count(static one => one.IsCompleted) >= 1000, TimeSpan.FromSeconds(60)));
+        var requests = Enumerable.Range(0, 1200).Select(_ => attacker.GetStringAsync(hello)).ToArray();
+        Assert.True(SpinWait.SpinUntil(() => requests.Count(static request => request.IsCompleted) >= 1000, TimeSpan.FromSeconds(60)));
         using var friend = new HttpClient(new SocketsHttpHandler
         {
             UseProxy = false,
@@ -400,9 +400,9 @@ public sealed class QuotaTests : IDisposable
             },
         });
         Assert.Equal(GameServer.Greeting, await friend.GetStringAsync(hello));
-        Assert.Equal(1000, asked.Count(static one => one.IsCompleted));
+        Assert.Equal(1000, requests.Count(static request => request.IsCompleted));
         _clock.Advance(TimeSpan.FromSeconds(2));
-        Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
+        Assert.All(await Task.WhenAll(requests), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
     private static bool TryTake(Quota quota, Requester requester, List<TestHolder> testHolders, Priority? priority = null)

@@ -28,9 +28,9 @@ public sealed class ScriptedPlayer : IDisposable
         Uuid = uuid;
         _server = new IPEndPoint(IPAddress.Parse(to), server.Options.BattlePort);
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-        var own = new IPEndPoint(IPAddress.Parse(from), 0);
-        socket.Bind(own);
-        _datagrams.Bind(own);
+        var localEndPoint = new IPEndPoint(IPAddress.Parse(from), 0);
+        socket.Bind(localEndPoint);
+        _datagrams.Bind(localEndPoint);
         socket.Connect(_server);
         _stream = new FramedSocket(socket, BattleFrames.ForClient, 4 << 20);
         _stream.Received += (_, payload) => Record(payload.Span.ToArray());
@@ -80,7 +80,7 @@ public sealed class ScriptedPlayer : IDisposable
                 return Read<T>(bytes);
             }
         }
-        throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
+        throw new TimeoutException($"Player {Id} has received no {typeof(T).Name}.");
     }
 
     /// <summary>Whether a message of this kind has arrived by now. Drops all received messages.</summary>
@@ -111,7 +111,7 @@ public sealed class ScriptedPlayer : IDisposable
         var until = DateTime.UtcNow + Timeout;
         while (IsOpen && !_received.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
         {
-            Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no answer.");
+            Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no response.");
             Thread.Yield();
         }
     }

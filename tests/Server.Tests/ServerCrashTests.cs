@@ -24,8 +24,8 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         var seed = Random.Shared.Next();
         output.WriteLine($"seed of the delays: {seed}");
         var random = new Random(seed);
-        var promised = new List<string>();
-        var asked = new List<string>();
+        var confirmed = new List<string>();
+        var reserved = new List<string>();
         for (var round = 0; round < 3; round++)
         {
             var (process, address) = await Start();
@@ -34,9 +34,9 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
                 using var client = new GatewayClient(await FindGateway(address));
                 client.Login("Ann");
                 Task? end = null;
-                while (Publish(client, asked) is { } id)
+                while (Publish(client, reserved) is { } id)
                 {
-                    promised.Add(id);
+                    confirmed.Add(id);
                     // Even on a slow computer, at least one map is confirmed by now.
                     end ??= Task.Run(async () =>
                     {
@@ -54,34 +54,34 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
             }
         }
 
-        var (last, where) = await Start();
+        var (lastProcess, lastAddress) = await Start();
         try
         {
-            Assert.NotEmpty(promised);
-            foreach (var id in asked)
+            Assert.NotEmpty(confirmed);
+            foreach (var id in reserved)
             {
-                using var answer = await _web.GetAsync($"{where}/maps/map_{id}.json");
+                using var answer = await _web.GetAsync($"{lastAddress}/maps/map_{id}.json");
                 var text = await answer.Content.ReadAsStringAsync();
-                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !promised.Contains(id),
+                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !confirmed.Contains(id),
                     $"map {id}: {answer.StatusCode}, {text.Length}");
             }
         }
         finally
         {
-            last.Kill();
-            await last.WaitForExitAsync();
-            last.Dispose();
+            lastProcess.Kill();
+            await lastProcess.WaitForExitAsync();
+            lastProcess.Dispose();
         }
     }
 
     /// <summary>The id of the published map; null when the server was gone before it confirmed the map.</summary>
-    private static string? Publish(GatewayClient client, List<string> asked)
+    private static string? Publish(GatewayClient client, List<string> reserved)
     {
         if (Json.Decode(client.SendRequest("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{client.Uuid}," }))["id"] is not { Length: > 0 } id)
         {
             return null;
         }
-        asked.Add(id);
+        reserved.Add(id);
         var map = new MapUpload { Data = Map(id), Uuid = id, Creator = $"{client.Uuid}", Name = id };
         return client.SendRequest("map", "upload_map_info", new Protocol { Type = 2, Pb = Google.Protobuf.MessageExtensions.ToByteString(map) }) == "ret:ok,"
             ? id : null;
@@ -105,9 +105,9 @@ public sealed partial class ServerCrashTests(ITestOutputHelper output) : IDispos
         { RedirectStandardOutput = true })!;
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
-            if (AddressPattern().Match(line) is { Success: true } place)
+            if (AddressPattern().Match(line) is { Success: true } match)
             {
-                return (process, $"http://127.0.0.1:{(place.Groups[1].Success ? place.Groups[1].Value : "8110")}");
+                return (process, $"http://127.0.0.1:{(match.Groups[1].Success ? match.Groups[1].Value : "8110")}");
             }
         }
         throw new InvalidOperationException("The server has not come up.");

@@ -20,13 +20,14 @@ public sealed class StoreTests : IDisposable
     [InlineData("7-once-2")]
     public void DatabasesOfAllVersionsAreMigrated(string version)
     {
-        const string Form = "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
+        const string SchemaQuery =
+            "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
         Run(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Data", version + ".sql")));
         Start();
         Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(ServerAdministration.Players(_folder)));
         using var database = new Database(_folder);
         using var fresh = new Database(null);
-        Assert.Equal(fresh.QueryText(Form), database.QueryText(Form));
+        Assert.Equal(fresh.QueryText(SchemaQuery), database.QueryText(SchemaQuery));
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.GetDocument(100001)!;
         Assert.Contains("Hill", document);

@@ -84,7 +84,7 @@ public sealed class UntrustedRequestTests : IDisposable
     [InlineData("localhost", true)]
     // A web page whose host name now resolves to this computer.
     [InlineData("evil.example", false)]
-    public async Task OnlyLocalRequestsReplaceEmbeddedServer(string host, bool goes)
+    public async Task OnlyLocalRequestsReplaceEmbeddedServer(string host, bool isReplaced)
     {
         using var server = GameServer.Start(
             _server.Options with { WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, IsReplaceable = true });
@@ -96,7 +96,7 @@ public sealed class UntrustedRequestTests : IDisposable
             Headers = { { WebListener.MakeWayHeader, "1" }, { "Host", host } },
         };
         await web.SendAsync(request);
-        Assert.Equal(goes, await Task.WhenAny(replacement.Task, Task.Delay(goes ? 20_000 : 300)) == replacement.Task);
+        Assert.Equal(isReplaced, await Task.WhenAny(replacement.Task, Task.Delay(isReplaced ? 20_000 : 300)) == replacement.Task);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class UpdatesTests : IDisposable
     [InlineData("1.134.0", null, "1.134.0", "http://here/")]
     [InlineData("1.135.0", "https://example.org/game", "1.136.0", "https://example.org/game")]
     [InlineData("1.135.0", "file:///bin/sh", "1.135.2", "http://here/")]
-    public void NewProgramIsOfferedOnlyWithDownloadPage(string own, string? page, string offered, string url)
+    public void NewProgramIsOfferedOnlyWithDownloadPage(string installed, string? page, string offered, string url)
     {
         foreach (var version in new[] { "1.135.1", "1.135.2", "1.136" })
         {
@@ -23,17 +23,17 @@ public sealed class UpdatesTests : IDisposable
         {
             File.WriteAllText(Path.Combine(_folder.FullName, "updates/page.txt"), page + "\n");
         }
-        var record = new Updates(_folder.FullName).GetVersionRecord(own, "http://here");
+        var record = new Updates(_folder.FullName).GetVersionRecord(installed, "http://here");
         Assert.Equal((offered, url), (record.Version, record.Url));
     }
 
     [Fact]
     public void PortsAreConsecutive()
     {
-        Assert.Equal((9001, 9002, 9003, 9004, 9005), Doors(new ServerOptions().From(9000)));
-        Assert.Equal((0, 0, 0, 0, 0), Doors(new ServerOptions().From(0)));
+        Assert.Equal((9001, 9002, 9003, 9004, 9005), GetPorts(new ServerOptions().From(9000)));
+        Assert.Equal((0, 0, 0, 0, 0), GetPorts(new ServerOptions().From(0)));
 
-        static (int, int, int, int, int) Doors(ServerOptions options) =>
+        static (int, int, int, int, int) GetPorts(ServerOptions options) =>
             (options.BattlePort, options.GatewayPort, options.ChatPort, options.PluginPort, options.PluginLogPort);
     }
 }

@@ -79,7 +79,7 @@ public sealed class BattleMessageTests
             .Select(type => $"{type.Name}:{Fields(type)}").Order(StringComparer.Ordinal);
         Assert.Equal(Known.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), now);
 
-        string Fields(Type type) => string.Concat(type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters()
+        string Fields(Type type) => string.Concat(type.GetConstructors().MaxBy(static constructor => constructor.GetParameters().Length)?.GetParameters()
             .Where(static field => !field.IsDefined(typeof(OptionalFieldAttribute))).Select(field => Field(field, field.ParameterType)) ?? []);
 
         string Field(ParameterInfo field, Type type) =>
