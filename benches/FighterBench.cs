@@ -8,15 +8,15 @@ internal static class FighterBench
     {
         using var host = new HeadlessHost();
         var fighters = CreateFighters(10);
-        var chance = new RandomStream(1);
+        var random = new RandomStream(1);
         Run(host, 200);
         return Measure.Milliseconds(1000, () =>
         {
             foreach (var fighter in fighters)
             {
-                if (chance.Range(0, 15) == 0)
+                if (random.Range(0, 15) == 0)
                 {
-                    fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), 0, chance.Range(0, 3) == 0);
+                    fighter.playerOpt.input = new MoveInput(random.Range(-1, 2), 0, random.Range(0, 3) == 0);
                 }
             }
             Run(host, 1);
@@ -40,9 +40,9 @@ internal static class FighterBench
         floor.size = new Vector3(20, 10, 400);
         return [.. Enumerable.Range(0, fighters).Select(i =>
         {
-            var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
-            made.transform.position = new Vector3(0, 0.1f, i * 0.8f);
-            var fighter = made.GetComponent<PlayerRootScript>()!;
+            var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
+            character.transform.position = new Vector3(0, 0.1f, i * 0.8f);
+            var fighter = character.GetComponent<PlayerRootScript>()!;
             // If a match was measured before, other fighters would wait for messages of their players.
             fighter.IsAI = true;
             return fighter;

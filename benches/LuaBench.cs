@@ -95,13 +95,13 @@ internal static partial class LuaBench
     /// <summary>Runs both in turns and compares the best of each, since the computer may be busy at any moment.</summary>
     private static double Compare(Action theirs, Action ours)
     {
-        var (they, we) = (double.MaxValue, double.MaxValue);
+        var (theirTime, ourTime) = (double.MaxValue, double.MaxValue);
         for (var i = 0; i < 7; i++)
         {
-            they = Math.Min(they, Measure.Milliseconds(1, theirs));
-            we = Math.Min(we, Measure.Milliseconds(1, ours));
+            theirTime = Math.Min(theirTime, Measure.Milliseconds(1, theirs));
+            ourTime = Math.Min(ourTime, Measure.Milliseconds(1, ours));
         }
-        return they / we;
+        return theirTime / ourTime;
     }
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]

@@ -37,8 +37,8 @@ internal static class WeaponBench
         var shooter = new GameObject("Shooter");
         for (var i = 0; i < Projectiles; i++)
         {
-            var made = Template.Load("Weapons/1/p1.template").Instantiate();
-            var flight = made.GetComponent<BallisticSimulater>()!;
+            var projectile = Template.Load("Weapons/1/p1.template").Instantiate();
+            var flight = projectile.GetComponent<BallisticSimulater>()!;
             flight._params.speed = 20;
             flight.Init(shooter, new Vector3(0, i % 4 * 5 + 2.5f, i / 4 - 25), i % 2 == 0 ? Vector3.forward : Vector3.back);
         }

@@ -38,8 +38,8 @@ internal static class WindowBench
         string[] decor = ["11014", "11015", "11016", "11021", "11022", "11023"];
         for (var i = 0; i < 2000; i++)
         {
-            var place = new Serializable.Transform { position = new(0, i / 100 * 2 - 20, i % 100 - 50) };
-            map.objects.Add(new() { prefab = decor[i % decor.Length], layerIndex = 21, transform = place });
+            var transform = new Serializable.Transform { position = new(0, i / 100 * 2 - 20, i % 100 - 50) };
+            map.objects.Add(new() { prefab = decor[i % decor.Length], layerIndex = 21, transform = transform });
         }
         MapObjectRoot.record_json = map.ToJson();
         EditorDoor.Return();

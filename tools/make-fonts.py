@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Makes content/fonts/more: what our own fonts lack, so that every name can be read.
+"""Makes content/fonts/more: the characters that our own fonts lack, so that every name can be read.
 
-Each file has only letters that none before it has, and nothing of them but their shapes, unless their script needs rules.
+Each file has only characters that no earlier one has, and no layout rules, unless their script needs them.
 Needs fonttools with brotli, some minutes, and the fonts in a folder:
   npm pack @fontsource/m-plus-rounded-1c @fontsource/noto-emoji
   apt-get download fonts-nanum fonts-noto-core fonts-noto-cjk fonts-droid-fallback
@@ -25,7 +25,7 @@ from fontTools.ttLib import TTFont
 FONTS = Path("content/fonts")
 EM = 1000
 
-# Signs that nobody uses in a name, and that would take much room: old scripts, music, mathematics beyond its letters.
+# Characters that nobody uses in a name, and that would take much space: old scripts, music, mathematics beyond its letters.
 UNUSED = [(0xE000, 0xF8FF), (0x10000, 0x1CFFF), (0x1D000, 0x1D3FF), (0x1D800, 0x1EFFF), (0xF0000, 0x10FFFF)]
 
 FILES = {
@@ -56,7 +56,7 @@ def is_used(code):
 
 
 def is_wide_mark(code, width):
-    """Accents are to stand over the letter before them."""
+    """Whether this is an accent that wouldn't stand over the letter before it."""
     return unicodedata.category(chr(code)) == "Mn" and width > 0
 
 

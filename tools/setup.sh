@@ -3,11 +3,11 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # The check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
 export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
-# Services start without a HOME, but the system knows that of their account. Where it can't be used, the SDK still insists on one for itself.
+# Services start without a HOME, but the system knows that of their account. If it isn't writable, the SDK needs another one.
 [ -d "${HOME:-}" ] || { unset HOME; export HOME=~; }
 [ -w "$HOME" ] || { export DOTNET_CLI_HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$DOTNET_CLI_HOME"; }
 
-# What the game needs of the system, each with the package that has it on Debian, Ubuntu and the like.
+# The native libraries that the game needs, each with its package on Debian, Ubuntu and the like.
 needs=(
   libluajit-5.1.so.2=libluajit-5.1-2 libGL.so.1=libgl1 libasound.so.2=libasound2 libfribidi.so.0=libfribidi0 libthai.so.0=libthai0
   cjson.so=lua-cjson lpeg.so=lua-lpeg socket/core.so=lua-socket
@@ -36,14 +36,14 @@ install() {
   $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" > /dev/null
 }
 
-# They may still be somewhere else, so the start goes on.
+# The libraries may still be in other folders, so this isn't fatal.
 if [ ${#missing[@]} -gt 0 ] && ! install; then
   echo "Please install these, if your system doesn't have them under other names: ${missing[*]}" >&2
 fi
 
 command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
 
-# Says what takes so long, unless an earlier build has left this file.
+# Announces the first build, which takes long: the given file is only missing before it.
 announce() {
   [ -f "$1" ] || echo "Building $2. Only the first time takes a minute or two." >&2
 }

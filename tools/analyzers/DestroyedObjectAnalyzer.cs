@@ -16,7 +16,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
     private static readonly DiagnosticDescriptor Rule = new(
         "TC0001",
         "A destroyed object passes this test",
-        "'{0}' may have been destroyed, which '{1}' doesn't notice: compare with == or !=, or ask {0}.Alive()",
+        "'{0}' may have been destroyed, which '{1}' doesn't notice: compare with == or !=, or call {0}.Alive()",
         "Engine",
         DiagnosticSeverity.Warning,
         true);
@@ -45,7 +45,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
 
     private static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
     {
-        var (tested, by) = context.Operation switch
+        var (tested, operatorText) = context.Operation switch
         {
             IConditionalAccessOperation access => (access.Operation, "?."),
             ICoalesceOperation coalesce => (coalesce.Value, "??"),
@@ -60,7 +60,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         }
         if (tested is not null && IsStored(tested) && IsEngineObject(tested.Type, engineObject))
         {
-            context.ReportDiagnostic(Diagnostic.Create(Rule, tested.Syntax.GetLocation(), tested.Syntax.ToString(), by));
+            context.ReportDiagnostic(Diagnostic.Create(Rule, tested.Syntax.GetLocation(), tested.Syntax.ToString(), operatorText));
         }
     }
 

@@ -62,11 +62,11 @@ Face("Icon", SKColor.Parse("#4DA3FF"), () => // the game itself, in a taskbar
     Crown(0, -22, 50, 50);
 });
 
-string[] colours = ["B8AFC4", "FFC424", "23EAFF", "92ED0F", "FF3552", "4471FF", "FF7C14", "DC65FF", "2EC4B6", "FF8FBF", "FFF8EC", "B57F55", "8E6FD1"];
-for (var i = 0; i < colours.Length; i++)
+string[] colors = ["B8AFC4", "FFC424", "23EAFF", "92ED0F", "FF3552", "4471FF", "FF7C14", "DC65FF", "2EC4B6", "FF8FBF", "FFF8EC", "B57F55", "8E6FD1"];
+for (var i = 0; i < colors.Length; i++)
 {
     var mood = i % 4;
-    Face($"Common/ImgHeads/team_{i}", SKColor.Parse("#" + colours[i]), () =>
+    Face($"Common/ImgHeads/team_{i}", SKColor.Parse("#" + colors[i]), () =>
     {
         Eye(-22, -10);
         if (mood == 1) Line(12, -10, 32, -10); else Eye(22, -10);
@@ -74,12 +74,12 @@ for (var i = 0; i < colours.Length; i++)
     });
 }
 
-void Face(string name, SKColor colour, Action features)
+void Face(string name, SKColor color, Action features)
 {
     using var surface = SKSurface.Create(new SKImageInfo(Size, Size));
     canvas = surface.Canvas;
     canvas.Translate(Size / 2f, Size / 2f);
-    using var paint = new SKPaint { IsAntialias = true, Color = new SKColor((byte)(colour.Red * 0.86f), (byte)(colour.Green * 0.78f), (byte)(colour.Blue * 0.9f)) };
+    using var paint = new SKPaint { IsAntialias = true, Color = new SKColor((byte)(color.Red * 0.86f), (byte)(color.Green * 0.78f), (byte)(color.Blue * 0.9f)) };
     canvas.DrawCircle(0, 0, 70, paint);
     canvas.Save();
     using (var ball = new SKPath())
@@ -87,7 +87,7 @@ void Face(string name, SKColor colour, Action features)
         ball.AddCircle(0, 0, 70);
         canvas.ClipPath(ball, antialias: true);
     }
-    paint.Color = colour;
+    paint.Color = color;
     canvas.DrawCircle(-6, -10, 68, paint);
     paint.Color = SKColors.White.WithAlpha(90);
     canvas.DrawOval(-30, -50, 20, 9, paint);
@@ -114,17 +114,17 @@ void Line(float x, float y, float toX, float toY)
     canvas.DrawLine(x, y, toX, toY, pen);
 }
 
-void Fill(string colour, Action<SKPath> shape)
+void Fill(string color, Action<SKPath> shape)
 {
     using var path = new SKPath();
     shape(path);
-    using var paint = new SKPaint { Color = SKColor.Parse(colour), IsAntialias = true };
+    using var paint = new SKPaint { Color = SKColor.Parse(color), IsAntialias = true };
     canvas.DrawPath(path, paint);
 }
 
 void Eye(float x, float y) => Fill("#2B1B3D", path => path.AddOval(new SKRect(x - 8, y - 11, x + 8, y + 11)));
 
-void Open(float x, float y, float radius, float from, float sweep, string colour) => Fill(colour, path =>
+void Open(float x, float y, float radius, float from, float sweep, string color) => Fill(color, path =>
 {
     path.AddArc(new SKRect(x - radius, y - radius, x + radius, y + radius), from, sweep);
     path.Close();

@@ -50,7 +50,7 @@ Paint("donut", canvas =>
         if (i == 0) icing.MoveTo(point); else icing.LineTo(point);
     }
     Clay(canvas, icing, "#FF8FBF", 0);
-    string[] colours = ["#FFF8EC", "#4DA3FF", "#FFD24A", "#5BD65B", "#7B5CFF"];
+    string[] colors = ["#FFF8EC", "#4DA3FF", "#FFD24A", "#5BD65B", "#7B5CFF"];
     for (var i = 0; i < 22; i++)
     {
         var angle = i * 2.4f;
@@ -58,7 +58,7 @@ Paint("donut", canvas =>
         canvas.Save();
         canvas.Translate(MathF.Sin(angle) * far, -MathF.Cos(angle) * far);
         canvas.RotateDegrees(i * 71);
-        using var paint = new SKPaint { Color = SKColor.Parse(colours[i % 5]), IsAntialias = true };
+        using var paint = new SKPaint { Color = SKColor.Parse(colors[i % 5]), IsAntialias = true };
         canvas.DrawRoundRect(-11, -4, 22, 8, 4, 4, paint);
         canvas.Restore();
     }
@@ -72,9 +72,9 @@ SKPath Circle(float x, float y, float radius)
 }
 
 // One colour in two soft shades, lit from the upper left, with the dark outline that all moving objects have.
-void Clay(SKCanvas canvas, SKPath shape, string colour, float edge)
+void Clay(SKCanvas canvas, SKPath shape, string color, float edge)
 {
-    var light = SKColor.Parse(colour);
+    var light = SKColor.Parse(color);
     var shade = new SKColor((byte)(light.Red * 0.84f), (byte)(light.Green * 0.76f), (byte)(light.Blue * 0.88f));
     using var fill = new SKPaint { Color = shade, IsAntialias = true };
     canvas.DrawPath(shape, fill);

@@ -246,11 +246,11 @@ internal static class Effects
 
     private static Sound Crackle(int seed, double seconds)
     {
-        var chance = new Random(seed);
+        var random = new Random(seed);
         var crackle = Sound.Silence(seconds);
         for (var i = 0; i < 30; i++)
         {
-            crackle.Add(Sound.Noise(0.02, seed + i).HighPass(1800).Pluck(0.004, 0.0005), chance.NextDouble() * seconds, 0.3 + chance.NextDouble() * 0.5);
+            crackle.Add(Sound.Noise(0.02, seed + i).HighPass(1800).Pluck(0.004, 0.0005), random.NextDouble() * seconds, 0.3 + random.NextDouble() * 0.5);
         }
         return crackle;
     }
@@ -260,10 +260,10 @@ internal static class Effects
         var blast = Sound.Noise(seconds, seed).LowPass(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
             .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Saturate(3);
         // Debris that falls down again.
-        var chance = new Random(seed);
+        var random = new Random(seed);
         for (var i = 0; i < 14; i++)
         {
-            blast.Add(Dust(0.06, 1200 + chance.Next(1800), seed + i), 0.15 + chance.NextDouble() * seconds * 0.5, 0.1 + chance.NextDouble() * 0.15);
+            blast.Add(Dust(0.06, 1200 + random.Next(1800), seed + i), 0.15 + random.NextDouble() * seconds * 0.5, 0.1 + random.NextDouble() * 0.15);
         }
         return blast.AddReverb(1, 0.2);
     }
@@ -274,13 +274,13 @@ internal static class Effects
 
     private static Sound Shards(int seed, double seconds)
     {
-        var chance = new Random(seed);
+        var random = new Random(seed);
         var shards = Sound.Noise(0.12, seed).HighPass(2200).Pluck(0.02, 0.0008);
         for (var i = 0; i < 16; i++)
         {
-            var hertz = 1300 + chance.Next(3600);
-            shards.Add(Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.47), 0, 0.6).Pluck(0.02 + chance.NextDouble() * 0.02, 0.0008),
-                Pow(chance.NextDouble(), 1.8) * seconds, 0.12 + chance.NextDouble() * 0.25);
+            var hertz = 1300 + random.Next(3600);
+            shards.Add(Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.47), 0, 0.6).Pluck(0.02 + random.NextDouble() * 0.02, 0.0008),
+                Pow(random.NextDouble(), 1.8) * seconds, 0.12 + random.NextDouble() * 0.25);
         }
         return shards;
     }

@@ -18,30 +18,30 @@ internal static class Instruments
     /// <summary>A plucked string: a burst of noise that circulates in a delay line and gets duller.</summary>
     public static Sound Strings(double hertz, double seconds)
     {
-        var chance = new Random((int)hertz);
+        var random = new Random((int)hertz);
         var period = Sound.Rate / hertz - 0.5;
-        var line = new double[(int)period + 1];
+        var delayLine = new double[(int)period + 1];
         // The difference of two random numbers sounds softer than a single one.
-        for (var i = 0; i < line.Length; i++)
+        for (var i = 0; i < delayLine.Length; i++)
         {
-            line[i] = chance.NextDouble() - chance.NextDouble();
+            delayLine[i] = random.NextDouble() - random.NextDouble();
         }
-        var middle = line.Average();
-        for (var i = 0; i < line.Length; i++)
+        var middle = delayLine.Average();
+        for (var i = 0; i < delayLine.Length; i++)
         {
-            line[i] -= middle;
+            delayLine[i] -= middle;
         }
         var part = period - (int)period;
         var at = 0;
         var last = 0.0;
         return Sound.Make(Math.Min(2, seconds + 0.25), _ =>
         {
-            var next = (at + 1) % line.Length;
+            var next = (at + 1) % delayLine.Length;
             // Interpolated, since the exact pitch lies between two lengths of the delay line.
-            var here = line[next] * (1 - part) + line[at] * part;
+            var here = delayLine[next] * (1 - part) + delayLine[at] * part;
             var result = (here + last) * 0.5;
             last = here;
-            line[at] = result * 0.994;
+            delayLine[at] = result * 0.994;
             at = next;
             return result;
         }).LowPass(3800).ApplyEnvelope(time => Math.Min(1, Math.Max(0, (seconds + 0.25 - time) / 0.12)));
@@ -54,8 +54,8 @@ internal static class Instruments
         return Sound.Make(length, time =>
         {
             var hammer = Math.Sin(Math.Tau * hertz * 14 * time) * Math.Exp(-time / 0.05) * 0.25;
-            var colour = Math.Sin(Math.Tau * hertz * time) * Math.Exp(-time / 0.6) * 1.1;
-            return Math.Sin(Math.Tau * hertz * time + colour + hammer);
+            var modulator = Math.Sin(Math.Tau * hertz * time) * Math.Exp(-time / 0.6) * 1.1;
+            return Math.Sin(Math.Tau * hertz * time + modulator + hammer);
         }).ApplyEnvelope(time => Math.Min(1, time / 0.004) * Math.Exp(-time / 1.1) * Math.Min(1, Math.Max(0, (length - time) / 0.35)));
     }
 

@@ -35,17 +35,17 @@ internal static class Loudness
     public static double Measure(float[] samples, int rate, double lowest = 38.135)
     {
         var window = rate * 2 / 5;
-        var heard = new double[samples.Length + 1];
-        var (ear, depths) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, lowest, 0.5003, null));
+        var energy = new double[samples.Length + 1];
+        var (highShelf, highPass) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, lowest, 0.5003, null));
         for (var i = 0; i < samples.Length; i++)
         {
-            var sample = depths.Pass(ear.Pass(samples[i]));
-            heard[i + 1] = heard[i] + sample * sample;
+            var sample = highPass.Pass(highShelf.Pass(samples[i]));
+            energy[i + 1] = energy[i] + sample * sample;
         }
         var loudest = 0.0;
         for (var end = Math.Min(window, samples.Length); end <= samples.Length; end += rate / 100)
         {
-            loudest = Math.Max(loudest, (heard[end] - heard[Math.Max(0, end - window)]) / window);
+            loudest = Math.Max(loudest, (energy[end] - energy[Math.Max(0, end - window)]) / window);
         }
         return 10 * Math.Log10(Math.Max(loudest, 1e-12));
     }
@@ -56,12 +56,12 @@ internal static class Loudness
         private readonly double _b0, _b1, _b2, _a1, _a2;
         private double _first, _second;
 
-        public Filter(int rate, double hertz, double q, double? lift)
+        public Filter(int rate, double hertz, double q, double? gain)
         {
             var k = Math.Tan(Math.PI * hertz / rate);
             var a0 = 1 + k / q + k * k;
-            var high = Math.Pow(10, (lift ?? 0) / 20);
-            var (middle, low) = lift is null ? (0, 0) : (Math.Pow(high, 0.4997), 1);
+            var high = Math.Pow(10, (gain ?? 0) / 20);
+            var (middle, low) = gain is null ? (0, 0) : (Math.Pow(high, 0.4997), 1);
             (_b0, _b1, _b2) = ((high + middle * k / q + low * k * k) / a0, 2 * (low * k * k - high) / a0, (high - middle * k / q + low * k * k) / a0);
             (_a1, _a2) = (2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
         }

@@ -11,26 +11,26 @@ internal sealed class Reverb(double seconds, int spread = 0)
         var wet = new float[dry.Length + tail];
         foreach (var length in s_combs)
         {
-            var line = new double[length + spread];
-            var back = Math.Pow(0.001, line.Length / (seconds * Sound.Rate));
-            var dull = 0.0;
+            var delayLine = new double[length + spread];
+            var feedback = Math.Pow(0.001, delayLine.Length / (seconds * Sound.Rate));
+            var damped = 0.0;
             for (var i = 0; i < wet.Length; i++)
             {
-                ref var echo = ref line[i % line.Length];
+                ref var echo = ref delayLine[i % delayLine.Length];
                 wet[i] += (float)echo / s_combs.Length;
-                dull = echo * 0.75 + dull * 0.25;
-                echo = (i < dry.Length ? dry[i] : 0) + dull * back;
+                damped = echo * 0.75 + damped * 0.25;
+                echo = (i < dry.Length ? dry[i] : 0) + damped * feedback;
             }
         }
         foreach (var length in s_passes)
         {
-            var line = new double[length + spread];
+            var delayLine = new double[length + spread];
             for (var i = 0; i < wet.Length; i++)
             {
-                ref var echo = ref line[i % line.Length];
-                var into = wet[i] + echo * 0.5;
-                wet[i] = (float)(echo - into * 0.5);
-                echo = into;
+                ref var echo = ref delayLine[i % delayLine.Length];
+                var input = wet[i] + echo * 0.5;
+                wet[i] = (float)(echo - input * 0.5);
+                echo = input;
             }
         }
         return wet;

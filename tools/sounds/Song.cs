@@ -159,18 +159,18 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     {
         for (var step = 0; step < _chords.Length * StepsPerBar; step++)
         {
-            var place = step % rhythm.Length;
-            if (rhythm[place] is '.' or '-')
+            var position = step % rhythm.Length;
+            if (rhythm[position] is '.' or '-')
             {
                 continue;
             }
             var held = 1;
-            while (place + held < rhythm.Length && rhythm[place + held] == '-')
+            while (position + held < rhythm.Length && rhythm[position + held] == '-')
             {
                 held++;
             }
             var inBar = _chords[step / StepsPerBar].Split(',');
-            strike(Chord.Parse(inBar[step % StepsPerBar * inBar.Length / StepsPerBar]), rhythm[place], step, held);
+            strike(Chord.Parse(inBar[step % StepsPerBar * inBar.Length / StepsPerBar]), rhythm[position], step, held);
         }
     }
 }

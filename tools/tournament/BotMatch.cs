@@ -92,8 +92,8 @@ public sealed class BotMatch : IDisposable
             return _arrivals.FirstOrDefault()?.StartPosition ?? 0;
         }
         // In modes in which fighters are revived, points decide.
-        var best = _fighters.Max(static one => one.Score);
-        return _fighters.Where(one => mode.Hearts > 0 ? one.Score == best : !one.IsDead).ToArray() is [var winner] ? winner.StartPosition : 0;
+        var best = _fighters.Max(static fighter => fighter.Score);
+        return _fighters.Where(fighter => mode.Hearts > 0 ? fighter.Score == best : !fighter.IsDead).ToArray() is [var winner] ? winner.StartPosition : 0;
     }
 
     private sealed class TrackedFighter(PlayerRootScript fighter)

@@ -20,7 +20,7 @@ public static class NetworkMatchTest
 
     /// <summary>Returns the report of each process.</summary>
     /// <param name="leaveAfter">The number of seconds after which the first player, who is the host, leaves; 0 for never.</param>
-    public static IEnumerable<string> Play(BattleEntryMode mode, float leaves, Func<string[], Process> start)
+    public static IEnumerable<string> Play(BattleEntryMode mode, float leaveAfter, Func<string[], Process> start)
     {
         var table = new ConfigScene();
         TextRecord.Read("Config/ConfigScene.asset", table);
@@ -36,8 +36,8 @@ public static class NetworkMatchTest
         {
             TimeLimit = TimeSpan.FromSeconds(75),
         })!;
-        var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => Start(seat, seat.Id == 1 ? leaves : 0)).ToList();
-        if (leaves > 0)
+        var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => Start(seat, seat.Id == 1 ? leaveAfter : 0)).ToList();
+        if (leaveAfter > 0)
         {
             yield return End(peers[0]);
             peers.RemoveAt(0);
@@ -53,8 +53,8 @@ public static class NetworkMatchTest
             yield return End(peer);
         }
 
-        Process Start(ReservedSeat seat, float leaves) => start(
-            ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{leaves}"]);
+        Process Start(ReservedSeat seat, float leaveAfter) => start(
+            ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{leaveAfter}"]);
     }
 
     private static string End(Process peer)
@@ -66,7 +66,7 @@ public static class NetworkMatchTest
     }
 
     /// <summary>Runs one of the players. The fighter is controlled like a bot.</summary>
-    public static string RunPlayer(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaves)
+    public static string RunPlayer(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaveAfter)
     {
         using var host = new HeadlessHost((int)uuid);
         DevConfig._ParkourRoundNum = 2;
@@ -82,7 +82,7 @@ public static class NetworkMatchTest
         host.Load("GameLobby");
         var localBotController = new LocalBotController();
         var clock = Stopwatch.StartNew();
-        for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaves == 0 || clock.Elapsed.TotalSeconds < leaves); frame++)
+        for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaveAfter == 0 || clock.Elapsed.TotalSeconds < leaveAfter); frame++)
         {
             host.Step(1, 1f / FramesPerSecond);
             if (GameMgr.ins is not { has_run_game_round_over: false })
@@ -93,7 +93,7 @@ public static class NetworkMatchTest
             var aheadSeconds = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, aheadSeconds)));
         }
-        if (leaves > 0 || GameMgr.ins is not { } end)
+        if (leaveAfter > 0 || GameMgr.ins is not { } end)
         {
             return "left";
         }

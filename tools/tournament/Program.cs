@@ -58,13 +58,13 @@ if (args is ["peers", var common, ..])
     }
     return;
 }
-if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaves])
+if (args is ["peer", var peerMode, var port, var room, var token, var uuid, var people, var botCount, var leaveAfter])
 {
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
     lines.WriteLine(NetworkMatchTest.RunPlayer((Wire.BattleEntryMode)int.Parse(peerMode), int.Parse(port), room, int.Parse(token), long.Parse(uuid),
-        int.Parse(people), int.Parse(botCount), float.Parse(leaves)));
+        int.Parse(people), int.Parse(botCount), float.Parse(leaveAfter)));
     return;
 }
 if (args is ["match", var modes, var first, var last])
