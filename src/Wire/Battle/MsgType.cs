@@ -102,7 +102,7 @@ public enum CustomMsgType : byte
     max = 255,
 }
 
-/// <summary>Messages about weapons. The server's answers have another layout than the requests.</summary>
+/// <summary>Messages about weapons. The server's responses have another layout than the requests.</summary>
 public enum MsgTypeGameLogic : short
 {
     _invalid_ = 0,

@@ -9,7 +9,7 @@ public sealed class WeaponRegistry
     /// <summary>Poses send ids as 16-bit numbers.</summary>
     private const int LastId = short.MaxValue;
 
-    /// <summary>The answer is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
+    /// <summary>The response is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
     private const int MaxPerMessage = 100;
 
     /// <summary>Assumed for weapons in levels that have no description.</summary>

@@ -59,7 +59,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 
     public IPEndPoint? Local => IsConnected ? _socket.LocalEndPoint as IPEndPoint : null;
 
-    /// <summary>Throws if the server doesn't answer. Don't wait for it on the game's main thread.</summary>
+    /// <summary>Throws if the server doesn't respond. Don't wait for it on the game's main thread.</summary>
     public static async Task<Socket> Connect(IPEndPoint server, TimeSpan timeout)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);

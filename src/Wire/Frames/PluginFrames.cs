@@ -7,7 +7,7 @@ namespace Wire;
 
 /// <summary>
 /// The format of texts between plug-ins and their servers: 30 bits for the length, one for compression and one for encryption. Each end chooses these for
-/// what it sends, and reads whatever comes.
+/// what it sends, and accepts all combinations.
 /// </summary>
 public sealed class PluginFrames : FrameFormat
 {
@@ -39,7 +39,7 @@ public sealed class PluginFrames : FrameFormat
 
     public bool SendsEncrypted { get; set; } = true;
 
-    /// <summary>For servers: answers are compressed and encrypted like the last received text.</summary>
+    /// <summary>For servers: responses are compressed and encrypted like the last received text.</summary>
     public bool MatchesReceivedFormat { get; init; }
 
     public override int HeaderSize => 4;

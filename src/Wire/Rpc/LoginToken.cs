@@ -64,7 +64,7 @@ public sealed class LoginToken
         }
     }
 
-    /// <summary>Whether the token was written by somebody who knows the secret.</summary>
+    /// <summary>Whether the token was written with this secret.</summary>
     public bool IsSignedWith(byte[] secret) =>
         _secretSignature is not null && CryptographicOperations.FixedTimeEquals(_secretSignature, HMACSHA256.HashData(secret, _signedBytes));
 
@@ -76,7 +76,7 @@ public sealed class LoginToken
         return [.. point.X!, .. point.Y!];
     }
 
-    /// <summary>The signed text says what it is for, so that the signature can't be used for anything else.</summary>
+    /// <summary>The signed text names its purpose, so that the signature can't be used for anything else.</summary>
     private static byte[] GetSignedBytes(string challenge, string route, byte[] key) =>
         Encoding.UTF8.GetBytes($"Tumblecrown: let me in\n{challenge}\n{route}\n{Convert.ToHexStringLower(key)}");
 }

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Wire;
 
 /// <summary>
-/// How a game reaches its server. Behind a forwarded port, in a container or under a domain name, a server can't know that by itself. So the game tells it,
-/// and the addresses in the server's answers use the same route.
+/// How a game reaches its server. Behind a forwarded port, in a container or under a domain name, a server can't know that by itself. So the game reports it,
+/// and the addresses in the server's responses use the same route.
 /// </summary>
 /// <param name="Ip">An IPv4 address. All listeners are there, at the ports that the server knows.</param>
 /// <param name="Web">The beginning of all web addresses; null if it wasn't given.</param>

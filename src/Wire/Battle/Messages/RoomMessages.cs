@@ -22,7 +22,7 @@ public sealed record JoinRequest(
         from.Byte, from.IsAtEnd ? (short)0 : from.Short);
 }
 
-/// <summary>The server's answer: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
+/// <summary>The server's response: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinReply(int Map, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int Level = 0);
@@ -54,7 +54,7 @@ public readonly record struct Ping(int LastRoundTrip);
 [Message(CustomMsgType.udp_info)]
 public readonly record struct UdpInfo(int Session, int Token, int Port);
 
-/// <summary>Sent as a test datagram. The client repeats the number in the server's answer on its TCP connection, in place of the token.</summary>
+/// <summary>Sent as a test datagram. The client repeats the number in the server's response on its TCP connection, in place of the token.</summary>
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 

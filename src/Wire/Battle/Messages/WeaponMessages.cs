@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// The server decides who gets a weapon, and assigns ids to those that lie in the level. Its answers have another layout than the requests.
+// The server decides who gets a weapon, and assigns ids to those that lie in the level. Its responses have another layout than the requests.
 
 /// <summary>The host spawns weapons. Their kinds are numbered from 1.</summary>
 [Message(MsgTypeGameLogic.spawn_weapon)]
