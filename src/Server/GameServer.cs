@@ -113,7 +113,7 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception e) when (NetworkErrors.IsNetworkError(e))
         {
-            // It has closed, or is too busy to answer.
+            // It has closed, or is too busy to respond.
         }
     }
 

@@ -19,7 +19,7 @@ internal enum Priority
     /// <summary>It isn't known yet what the share is for.</summary>
     Unidentified,
 
-    /// <summary>It belongs to an account, maybe one of many that somebody has made today.</summary>
+    /// <summary>It belongs to an account that may be one of many created today.</summary>
     NewAccount,
 
     /// <summary>It belongs to an account that has played here before today. No program earns that within an evening.</summary>

@@ -55,7 +55,7 @@ internal sealed class Quota(
         }
     }
 
-    /// <summary>Takes a share. It has to be given back, unless the quota has a time after which shares come back by themselves.</summary>
+    /// <summary>Takes a share. It has to be given back, unless the quota has a lifetime, after which shares expire.</summary>
     /// <param name="holder">Notified if its share is taken away.</param>
     public bool TryTake(Requester requester, IQuotaHolder? holder = null)
     {

@@ -36,7 +36,7 @@ internal sealed class GatewayConnection
 
     public IPAddress Remote { get; }
 
-    /// <summary>The game runs on the server's machine, under the operator's user account. See <see cref="LocalKey"/>.</summary>
+    /// <summary>The game runs on the server's computer, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
 
     /// <summary>The login has to sign this challenge, so that an intercepted token is useless on another connection.</summary>

@@ -56,7 +56,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         return matchRequest;
     }
 
-    /// <summary>Where the player wants to be; without a request, where they sit.</summary>
+    /// <summary>The player's requested destination; without a request, the room that they are in.</summary>
     public Destination? GetDestination(long uuid) =>
         _requests.Find(matchRequest => matchRequest.Uuid == uuid)?.Destination ?? (FindSeatedRoom(uuid) is { } room ? new Destination(room.Vid) : null);
 
@@ -86,7 +86,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         }
     }
 
-    /// <summary>Drops the requests of players who went offline, except of those who sit in a room: they have another connection for that.</summary>
+    /// <summary>Drops the requests of offline players, except of those in a room, who have another connection for it.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
         matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindSeatedRoom(matchRequest.Uuid) is null));
 

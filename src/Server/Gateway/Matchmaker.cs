@@ -57,7 +57,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             invitation.Destination = party.Room;
         }
-        // Players who never come back would stay in memory.
+        // Parties whose players never come back would stay in memory.
         foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isOnline)).Select(static last => last.Key).ToArray())
         {
             _parties.Remove(uuid);
@@ -126,7 +126,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         var (party, awaited) = (group.LastParty, GetAwaited(group).ToArray());
         if (group.Members is [var alone] && awaited.Any(other => party is null || party.AreFriends(alone.Uuid, other)))
         {
-            // If the match began now, the friend would arrive to find nobody.
+            // If the match began now, the friend would come too late.
             return TimeSpan.MaxValue;
         }
         if (party is not null && awaited.Length > 0 || group.Members.Any(HasOpenInvitation))

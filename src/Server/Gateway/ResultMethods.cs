@@ -7,7 +7,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
 {
     private const int MaxResults = 2000;
 
-    /// <summary>The rewards already given, so that a client that missed the answer can ask again.</summary>
+    /// <summary>The rewards already given, so that a client that missed the response can repeat the request.</summary>
     private readonly Dictionary<(string Room, long Uuid), Rewards> _grantedRewards = [];
     private readonly Queue<(string Room, long Uuid)> _oldestFirst = [];
 

@@ -311,7 +311,7 @@ internal static class BattleProtocol
         /// <summary>Whether the sender may send this for the fighter: their own, or as the host for bots and absent players.</summary>
         public bool MaySendFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
 
-        /// <summary>The same for moving the fighter. Players who come back watch the host play for them until the next level.</summary>
+        /// <summary>Whether the sender may move the fighter. Players who come back may not until the next level: the host plays for them.</summary>
         public bool MayMove(int id) => MaySendFor(id) && (Connection.IsHost || !Seat.IsPlayedByHost);
 
         public bool MaySendFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsPlayedByHost(uuid);

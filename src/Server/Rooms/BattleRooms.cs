@@ -24,7 +24,7 @@ public sealed class BattleRooms
     /// <summary>Players in the middle of a match, or who may come back into it. Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
-    /// <summary>The same, rebuilt with each tick. If nothing has changed, this allocates nothing.</summary>
+    /// <summary>The next value of <see cref="_playing"/>. Reused, so that a tick without changes allocates nothing.</summary>
     private readonly HashSet<long> _nextPlaying = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
@@ -198,7 +198,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Handles all received messages, and what is due. Called by the one thread on which the rooms work.</summary>
+    /// <summary>Handles all received messages, and at a tick also everything that depends on time. Called by the one thread on which the rooms work.</summary>
     internal void Update(List<ConnectionEvent> connectionEvents, bool isTick)
     {
         List<long[]>? ended = null;

@@ -18,7 +18,7 @@ internal sealed class DatagramListener : IDisposable
     /// <summary>For all addresses of this computer.</summary>
     private readonly Socket _socket;
 
-    /// <summary>Clients only accept answers from the address that they have sent to, so each address has a socket of its own.</summary>
+    /// <summary>Clients only accept responses from the address that they have sent to, so each address has a socket of its own.</summary>
     private readonly ConcurrentDictionary<IPAddress, Socket> _socketsByAddress = [];
     private readonly Action<ConnectionEvent> _onReceived;
     private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
@@ -220,5 +220,5 @@ internal sealed class DatagramListener : IDisposable
 }
 
 /// <param name="Socket">The socket to which the client has sent its test datagram.</param>
-/// <param name="Number">Only sent to this address, so that whoever repeats it can receive datagrams there.</param>
+/// <param name="Number">Only sent to this address, so a client that repeats it can receive datagrams there.</param>
 internal sealed record DatagramEndpoint(Socket Socket, SocketAddress Address, int Number);

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Players' maps on the server, as rooms need them. Each call blocks all rooms, so it must return at once.</summary>
 public interface IMapPool
 {
-    /// <summary>A client that is told to load a missing map loses its match.</summary>
+    /// <summary>A client that has to load a missing map loses its match.</summary>
     bool Exists(long map);
 
     /// <summary>The id of the map's present state; 0 if there is none, or it doesn't suit the kind of level.</summary>

@@ -14,7 +14,7 @@ public sealed class InProcessRooms(ServerOptions options)
 
     public InProcessConnection Connect() => new(this, options.Clock);
 
-    /// <summary>Handles all messages since the last call, and what is due.</summary>
+    /// <summary>Handles all messages since the last call, and everything that depends on time.</summary>
     public void Update()
     {
         Rooms.Update(_connectionEvents, isTick: true);

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The sequence of a match's levels, and how many have been played.</summary>
 internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel> all)
 {
-    /// <summary>After so many levels that can't be loaded, there is no use in trying others.</summary>
+    /// <summary>After this number of levels that can't be loaded, the match ends.</summary>
     private const int MaxDamagedLevels = 5;
 
     private int _startedLevels;
@@ -18,7 +18,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>The server's description of <see cref="Level"/>.</summary>
     public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.Map);
 
-    /// <summary>The match has come to the boss at its end.</summary>
+    /// <summary>The level is the boss level at the end of the match.</summary>
     public bool HasBoss { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>

@@ -107,7 +107,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>The race's host has seen the last runner arrive, and has told all others.</summary>
+    /// <summary>The host of the race has seen the last runner finish, and has notified all others.</summary>
     public void EndRace()
     {
         if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.HasClock)

@@ -54,7 +54,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Read by two threads.</summary>
     public DatagramEndpoint? Datagrams { get; private set; }
 
-    /// <summary>A test datagram came from there, whoever has sent it. Read and written by two threads.</summary>
+    /// <summary>The sender address of a test datagram, which may be forged. Read and written by two threads.</summary>
     public DatagramEndpoint? PendingDatagrams { get; set; }
 
     public int Session { get; set; }
@@ -93,7 +93,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Returns what the client needs to send datagrams. Connections within this process have none.</summary>
     public UdpInfo OpenDatagrams() => datagrams?.Register(this) ?? default;
 
-    /// <summary>The client has received the answer to its test datagram.</summary>
+    /// <summary>The client has received the response to its test datagram.</summary>
     public void ConfirmDatagrams(int number, TimeSpan now)
     {
         if (PendingDatagrams is { } endpoint && endpoint.Number == number)

@@ -27,7 +27,7 @@ internal sealed class Room : IQuotaHolder
     private TimeSpan _earliestStart;
     private bool _isEvicted;
 
-    /// <summary>Whether anybody has ever sat here.</summary>
+    /// <summary>Whether a player has ever joined.</summary>
     private bool _wasJoined;
 
     /// <param name="previousRoom">The created room that has had the same number: those who were there want to play again.</param>
@@ -132,8 +132,8 @@ internal sealed class Room : IQuotaHolder
     public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
 
     /// <summary>
-    /// Whether a player gets a seat. In a match made by the server everybody has their own. In a created room free seats go to whoever comes
-    /// first, and those who sit stay: the host can send people away.
+    /// Whether a player gets a seat. In a match made by the server everybody has their own. In a created room free seats go to those who come
+    /// first, and nobody loses a seat to others: only the host can remove players.
     /// </summary>
     public SeatResult CheckSeat(long uuid)
     {
@@ -162,7 +162,7 @@ internal sealed class Room : IQuotaHolder
     }
 
     /// <summary>
-    /// The player wants to be elsewhere. If they sit here, they stay; if they were only disconnected, they may still come back.
+    /// The player has another destination. A connected player stays in the room all the same, and a disconnected one may still come back.
     /// </summary>
     public void Abandon(long uuid)
     {

@@ -3,8 +3,8 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// The state of a seat. From <see cref="Waiting"/> on its player is here, and knows more of the level with each state: whoever knows most becomes the next
-/// host.
+/// The state of a seat. From <see cref="Waiting"/> on its player is here. The states are ordered by how much the client knows of the level: the highest
+/// one becomes the next host.
 /// </summary>
 internal enum SeatState
 {
@@ -45,7 +45,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player is or was here.</summary>
     public bool HasJoined { get; private set; }
 
-    /// <summary>The player wants to be elsewhere, so nobody waits for them.</summary>
+    /// <summary>The player has another destination, so nobody waits for them.</summary>
     public bool IsAbandoned { get; set; }
 
     /// <summary>The fighter is already in the level, so that others see it without waiting for the next one.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Server;
 
-/// <summary>The seats of a room by their numbers, and the messages to all who sit there. A created room only has seats that somebody has taken.</summary>
+/// <summary>The seats of a room by their numbers, and the messages to all who sit there. A created room only has seats that players have taken.</summary>
 internal sealed class SeatList : IEnumerable<Seat>
 {
     private readonly List<Seat> _seats = [];
@@ -101,7 +101,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>The same for messages of which only the newest counts, so that some may get lost.</summary>
+    /// <summary>Relays a message of which only the newest counts, so that it may get lost.</summary>
     public void RelayLatest(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];

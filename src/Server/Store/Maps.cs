@@ -34,7 +34,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private const int RemovedMapSeconds = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
-    /// <summary>Published maps, and reserved ids. Maps that somebody likes are removed last.</summary>
+    /// <summary>Published maps, and reserved ids. Maps that a regular player likes are removed last.</summary>
     private static readonly StoredItems s_maps = new("maps",
         "SELECT id, creator AS owner, is_liked AS stays, time FROM maps WHERE creator > 0 UNION ALL SELECT id, owner, 0, until FROM map_ids");
 
@@ -103,7 +103,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         return known.Count(id => Delete(id, 0));
     });
 
-    /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the answer can ask again.</summary>
+    /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the response can repeat the request.</summary>
     /// <param name="key">Only the map's author can prove to have it. If the map is already published, its new state gets the same id.</param>
     public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
@@ -120,7 +120,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     });
 
     /// <summary>
-    /// False if the id isn't reserved for this player; then nothing has changed. A client that missed the answer can send the same map again.
+    /// False if the id isn't reserved for this player; then nothing has changed. A client that missed the response can send the same map again.
     /// </summary>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => Change(() =>
     {
@@ -215,7 +215,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public void SaveRace(long player, long map, int score) =>
         database.Run("INSERT INTO races(player, map, score) VALUES(?1, ?2, ?3) ON CONFLICT DO UPDATE SET score = max(score, excluded.score)", player, map, score);
 
-    /// <summary>Keeps a copy of a map that somebody is building; the newest takes the place of the one before.</summary>
+    /// <summary>Keeps a copy of a map that a player is building, in place of the previous copy.</summary>
     public bool Backup(Requester owner, string localId, string name, string brief, string document) => database.InTransaction(() =>
     {
         if (database.QueryNumber("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0

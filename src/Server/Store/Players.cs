@@ -35,7 +35,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
 {
     private const int MaxScore = 50_000;
 
-    /// <summary>Far more players than can play at once. The limit keeps memory small if somebody looks at all accounts, or creates many.</summary>
+    /// <summary>Far more players than can play at once. The limit keeps memory small if a client looks up all accounts, or creates many.</summary>
     private const int MaxCachedPlayers = 1000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
 

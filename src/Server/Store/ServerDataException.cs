@@ -23,7 +23,7 @@ public class ServerDataException(string pattern, string file = "", Exception? in
             : "The server's file {0} can't be written.", file, e);
     }
 
-    /// <summary>Not every error that is caused by a full disk says so.</summary>
+    /// <summary>A full disk also causes errors with other codes.</summary>
     private static bool HasNoSpace(string file)
     {
         try

@@ -7,7 +7,7 @@ namespace Server;
 
 /// <summary>
 /// New versions of the game's files. The operator provides one by making a folder in "updates", named like the version, with the changed files:
-/// "Content/lua/..." and so on. Files can only bring a new third number. For the other numbers players need a new program, and are only told of it when the
+/// "Content/lua/..." and so on. Files can only bring a new third number. For the other numbers players need a new program, which is only offered when the
 /// operator names the page that has it, in "updates/page.txt".
 /// </summary>
 internal sealed class Updates(string? folder)
@@ -95,7 +95,7 @@ internal sealed class Updates(string? folder)
     private IEnumerable<ListedFile> ListFiles(string root)
     {
         foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", s_visible)
-            // The game rejects empty answers.
+            // The game rejects empty responses.
             .Where(static file => file.Length > 0)
             .OrderBy(static file => file.FullName, StringComparer.Ordinal))
         {

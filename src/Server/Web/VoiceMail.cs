@@ -13,7 +13,7 @@ internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
 
     private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
 
-    /// <summary>With these, accounts can send messages.</summary>
+    /// <summary>The tokens with which accounts send messages.</summary>
     public LoginTokens Tokens { get; } = new();
 
     /// <summary>Responds with the message's id, by which everybody can download it.</summary>

@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>Connections to the web server, most of which are idle. Idle ones are closed first when there are too many.</summary>
 internal sealed class WebConnections(Quota quota, TimeProvider clock)
 {
-    /// <summary>A connection counts as busy for so long after it was opened or last answered, since a request or an answer may be on its way.</summary>
+    /// <summary>A connection counts as busy for so long after it was opened or last used, since a request or a response may be on its way.</summary>
     private static readonly TimeSpan IdleGracePeriod = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
