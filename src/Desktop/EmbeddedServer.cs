@@ -132,7 +132,7 @@ internal sealed class EmbeddedServer : IDisposable
 
     public void Dispose() => _server?.Dispose();
 
-    /// <summary>Whether a server answers there within this time.</summary>
+    /// <summary>Waits until a server responds at this port. False if none does in time.</summary>
     private static bool WaitForServer(int port, TimeSpan timeout)
     {
         for (var wait = Stopwatch.StartNew(); wait.Elapsed < timeout; Thread.Sleep(100))

@@ -74,7 +74,7 @@ internal sealed record Options
     /// <summary>Whether the game itself is to run.</summary>
     public bool RunsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
 
-    /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
+    /// <summary>Throws a <see cref="FormatException"/> whose message is for the user.</summary>
     public static Options Parse(IEnumerable<string> arguments)
     {
         var options = new Options();

@@ -10,7 +10,7 @@ internal static class Session
     public static void Run(Options options)
     {
         using var server = new EmbeddedServer();
-        // Without a window the game's clock runs faster than a server could answer.
+        // Without a window the game's clock runs faster than a server could respond.
         ServerAddress.SessionOverride = options.Server is null && options.Headless ? "none" : options.Server;
         ServerAddress.EmbeddedServer = ServerAddress.SessionOverride == "none" ? null : server.FindOrStart;
         var seed = options.Seed ?? System.Random.Shared.Next();
