@@ -134,7 +134,7 @@ internal static class RoomBench
 
     private sealed class Player
     {
-        /// <summary>Shorter datagrams are answers to the player's test datagrams.</summary>
+        /// <summary>Shorter datagrams are responses to the player's test datagrams.</summary>
         private const int MinStatusLength = 20;
         private const int StepsBetweenHellos = 15;
 
