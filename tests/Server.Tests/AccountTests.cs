@@ -33,7 +33,7 @@ public sealed class AccountTests : IDisposable
             token,
             // The owner plays on a server that relays the login to this one.
             other.CreateToken("owner", "10.0.0.9"),
-            // A valid signature with somebody else's public key.
+            // A valid signature with the public key of another account.
             $"{other.CreateToken("other", "127.0.0.1").Split(' ')[0]} {other.CreateToken("owner", "127.0.0.1").Split(' ')[1]}",
             new string('0', 128) + " " + new string('0', 128), "", "x",
         })

@@ -170,7 +170,7 @@ public sealed class InvitationTests : RoomTest
         private readonly HashSet<string> _declined = [];
         private readonly HashSet<string> _declinedBy = [];
 
-        /// <summary>The players who are coming, as far as this one was told.</summary>
+        /// <summary>The players who are coming, as far as this player was notified.</summary>
         private readonly HashSet<string> _expectedFriends = [];
 
         /// <summary>The players whom this one has wanted to meet; 0 stands for anybody else.</summary>
