@@ -8,7 +8,7 @@ public static class BattleSound
 {
     private const float MinVolume = 0.001f;
 
-    /// <summary>Volume of what other fighters do: there may be eight of them.</summary>
+    /// <summary>The volume of other fighters' sounds, which together would drown the player's own.</summary>
     private const float OtherFightersVolume = 0.5f;
 
     /// <summary>Plays a sound at a place in the level. It needs the local player's character, whose audio source it uses.</summary>
@@ -26,7 +26,7 @@ public static class BattleSound
         if (clip != null && volume >= MinVolume && fighter.Alive()?.audioSource is { } source)
         {
             source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
-            // Varies the pitch, since jumps and landings are heard by the hundred.
+            // Varies the pitch, since the same few sounds are heard hundreds of times.
             source.pitch = Random.Range(0.95f, 1.05f);
             source.PlayOneShot(clip, volume * loudness, position);
         }

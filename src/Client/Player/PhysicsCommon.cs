@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Physics queries for weapons and levels.</summary>
 public static class PhysicsCommon
 {
-    /// <summary>What a projectile can meet.</summary>
+    /// <summary>What a projectile can hit.</summary>
     public enum CollisionObjectType
     {
         Player = 0,
@@ -16,7 +16,7 @@ public static class PhysicsCommon
 
     private const int MaxHits = 60;
 
-    /// <summary>From the middle of the level into a leg: a ray in the middle itself would pass between the two legs.</summary>
+    /// <summary>Moves the start of a ray from the middle of the level into a leg: a ray in the middle itself would pass between both legs.</summary>
     public static readonly Vector3 LegOffset = new(-0.05f, 0, 0);
 
     /// <summary>

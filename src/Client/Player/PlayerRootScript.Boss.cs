@@ -6,14 +6,14 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The boss form: it flies, holds a weapon that nobody else has, and can take as much damage as all others together.</content>
+/// <content>The boss form: it flies, has a weapon of its own, and can take as much damage as all others together.</content>
 public sealed partial class PlayerRootScript
 {
     private const string TransformationEffect = "Effects_Boss_bianshen";
 
     private BossParticle[] _bossEffects = [];
 
-    /// <summary>Raised when the local player has become a boss, or is none any more.</summary>
+    /// <summary>Raised when the local player becomes a boss, or stops being one.</summary>
     public static event Action<bool>? SelfBossFormChanged;
 
     public void ChangeToBoss()
@@ -22,7 +22,7 @@ public sealed partial class PlayerRootScript
         aggress.AssignArmer(ArmedForcesGun.Boss3v1WeaponId);
         if (BossConfig is { } config)
         {
-            // The fewer opponents a boss has, the harder they hit.
+            // With only one or two opponents, the boss has a few more hit points.
             var factor = IMatch.Live?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
             health.SetMaxHealth(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleConnection.Live.IsHost)
@@ -48,7 +48,7 @@ public sealed partial class PlayerRootScript
         Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
     }
 
-    /// <summary>Gives those who have to fight a boss more hit points than usual.</summary>
+    /// <summary>Gives an opponent of a boss more hit points than usual.</summary>
     public void ChangeToBossNormal()
     {
         if (BossConfig is { } config)

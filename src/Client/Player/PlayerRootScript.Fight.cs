@@ -2,10 +2,10 @@ using Client.Multiplayer;
 
 namespace Client.Player;
 
-/// <content>The fighter's components for the fight, and who hurt them.</content>
+/// <content>The fighter's components for combat, and the last attacker.</content>
 public sealed partial class PlayerRootScript
 {
-    /// <summary>Real seconds for which a hit explains a death.</summary>
+    /// <summary>Real seconds after a hit in which a death is credited to the attacker.</summary>
     private const float KillCreditSeconds = 3;
 
     private PlayerRootScript? _damagerTag;
@@ -22,7 +22,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Real time since the start.</summary>
     [NotCopied] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>Whether the last hit still explains a death.</summary>
+    /// <summary>Whether the last hit is recent enough to have caused a death.</summary>
     public bool WasHurtRecently => Time.realtimeSinceStartup - LastDamagerTimeStamp < KillCreditSeconds;
 
     /// <summary>Who gets the credit if the fighter dies soon.</summary>

@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <content>The commands that make a character move.</content>
 public sealed partial class PlayerRootScript
 {
-    /// <summary>A fighter who rises faster gets no higher by a jump.</summary>
+    /// <summary>Fighters who already rise faster than this can't jump.</summary>
     private const float MaxRiseSpeedForJump = 20;
 
     /// <summary>Seconds for which the fighter still hangs on an edge after their chin or an arm has touched it.</summary>
@@ -19,7 +19,7 @@ public sealed partial class PlayerRootScript
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
 
-    /// <summary>The stick is still held up, but the jump for that has been made.</summary>
+    /// <summary>The stick is still held up, but its jump has already been made.</summary>
     [NotCopied] public bool hasJumped;
 
     public Action? funcMoveRight;
@@ -127,7 +127,7 @@ public sealed partial class PlayerRootScript
 
     public float StickY => playerOpt.StickY;
 
-    /// <summary>The head is above an edge, the hip below it, and there is room to get up.</summary>
+    /// <summary>True if the head is above an edge, the hip is below it, and there is room to get up.</summary>
     private bool isHanging
     {
         get

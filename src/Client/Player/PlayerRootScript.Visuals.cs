@@ -18,11 +18,11 @@ public sealed partial class PlayerRootScript
 
     [NotCopied] public CharacterSkin? Skin { get; private set; }
 
-    /// <summary>The player has switched on after-images behind their fighter.</summary>
+    /// <summary>True if the player has switched on after-images behind their fighter.</summary>
     internal bool HasTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
-    /// <summary>Held in place until the next level begins, whatever has happened in the last one.</summary>
+    /// <summary>True while the fighter is held in place until the next level begins, dead or alive.</summary>
     internal bool AwaitsLevel => hipRig.isKinematic && !IMatch.IsOver;
 
     /// <summary>The fighter is dead, and the level goes on without them.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>On an effect: one of its sounds is heard whenever it appears.</summary>
+/// <summary>Plays one of its sounds whenever the effect that it belongs to appears.</summary>
 public sealed class PlaysSound : ScriptBehaviour
 {
     public AudioClip[] clips = [];

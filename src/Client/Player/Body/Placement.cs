@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Freezes a whole character, and moves them elsewhere in the same pose.</summary>
 public static class Placement
 {
-    /// <summary>While a character is held, no force moves their bodies.</summary>
+    /// <summary>Forces don't move the bodies of a frozen character.</summary>
     public static void SetFrozen(this PlayerRootScript fighter, bool isHeld)
     {
         foreach (var body in fighter.allRigidbodies)
@@ -20,7 +20,7 @@ public static class Placement
         fighter.syncPlayer.SetActive(false);
     }
 
-    /// <summary>Moves the character so that their hip is at a place. Returns false, and does nothing, if the place isn't valid.</summary>
+    /// <summary>Moves the character so that their hip is at a position. Returns false, and does nothing, if the position isn't valid.</summary>
     public static bool MoveHipTo(this PlayerRootScript fighter, Vector3 position)
     {
         var offset = position - fighter.hipRig.position;

@@ -26,7 +26,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
         Max = 14,
     }
 
-    /// <summary>Taken from the holder's children when the template doesn't say.</summary>
+    /// <summary>If the template has none, these are the holder's children.</summary>
     public Rigidbody[] rigidies = [];
 
     [NotCopied]

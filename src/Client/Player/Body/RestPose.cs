@@ -44,7 +44,7 @@ public sealed class RestPose : ScriptBehaviour
     {
         var fighter = GetComponent<PlayerRootScript>()!;
         var position = fighter.hipRig.position;
-        // The hip of somebody who was lying has to rise to make room for the legs.
+        // The hip of a character who was lying has to rise to make room for the legs.
         var lying = position.y + GetLowestPoint(ReadPose(fighter));
         CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, lying - GetLowestPoint(_rest)), position.z));
         foreach (var body in fighter.allRigidbodies)

@@ -14,7 +14,7 @@ public sealed partial class PlayerAggress
     /// <summary>From the chest to the muzzle of a gun that points forward.</summary>
     private const float ArmAndGunLength = 1.8f;
 
-    /// <summary>A gun without room turns aside in steps of so many degrees.</summary>
+    /// <summary>A gun without room to point forward turns aside in steps of this size.</summary>
     private const int AimStepDegrees = 15;
 
     /// <summary>Played when a weapon is thrown.</summary>
@@ -28,10 +28,10 @@ public sealed partial class PlayerAggress
     private WeaponGrip? _grip;
     private float _emptyClickTime;
 
-    /// <summary>Raised when anybody has been given a weapon.</summary>
+    /// <summary>Raised when any fighter gets a weapon.</summary>
     public static event Action? Armed;
 
-    /// <summary>Raised when the fighter has another weapon, or none any more.</summary>
+    /// <summary>Raised when the fighter gets another weapon, or loses theirs.</summary>
     public event Action? WeaponChangeEvent;
 
     /// <summary>Null while the fighter uses fists.</summary>
@@ -40,7 +40,7 @@ public sealed partial class PlayerAggress
     /// <summary>Counted from 1; 0 for none.</summary>
     [NotCopied] public int WeaponId { get; private set; }
 
-    /// <summary>Shots or swings that are left in it.</summary>
+    /// <summary>Shots or swings left in the weapon.</summary>
     [NotCopied] public int bulletNumLeft { get; private set; }
 
     /// <summary>Fighters without a weapon walk a little faster.</summary>
@@ -116,7 +116,7 @@ public sealed partial class PlayerAggress
         _fighter.syncPlayer.SendDropWeapon(type, weapon.transform.position);
     }
 
-    /// <summary>Throws it where the fighter aims.</summary>
+    /// <summary>Throws the weapon where the fighter aims.</summary>
     public void ThrowWeapon()
     {
         var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
@@ -126,7 +126,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>Called when the fighter has been given the loose weapon with that id.</summary>
+    /// <summary>Called when the fighter gets the loose weapon with that id.</summary>
     public void SyncWeaponPickUp(int index, int id)
     {
         if (attachedArmed is not null)
@@ -265,7 +265,7 @@ public sealed partial class PlayerAggress
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsControlledHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
 
-    /// <summary>Attacks. A gun is turned that way at once: by itself it takes a sixth of a second, and would shoot into the sky meanwhile.</summary>
+    /// <summary>Attacks in a direction. A gun is turned there at once: by itself it would take a sixth of a second, and shoot into the sky meanwhile.</summary>
     private void AttackTowards(Vector3 attackDirection, ArmedForcesGun weapon)
     {
         if (!weapon.isGun || !IsReady(weapon) || !_fighter.IsControlledHere && IsFiringBurst(weapon))
@@ -280,7 +280,7 @@ public sealed partial class PlayerAggress
         weapon.PointTo(FindFreeDirection(attackDirection, off) ?? turn);
     }
 
-    /// <summary>The rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within that many degrees.</summary>
+    /// <summary>Returns the rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within the maximum angle.</summary>
     private Quaternion? FindFreeDirection(Vector3 attackDirection, float farthest)
     {
         // Alternates between both sides, farther out each time.
@@ -295,7 +295,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>Shoots or swings; true if the other clients must be told.</summary>
+    /// <summary>Shoots or swings. Returns true if the other clients must be notified.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

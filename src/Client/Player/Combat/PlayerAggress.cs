@@ -47,7 +47,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The current punch doesn't damage shields, since it comes too soon after one that did.</summary>
     internal bool IgnoresShields { get; set; }
 
-    /// <summary>Whether the latest punch is a kick. For copies, what their own client reports of the next one; null if it doesn't.</summary>
+    /// <summary>Whether the latest punch is a kick. For copies, whether their own client reports the next one as a kick; null if unknown.</summary>
     internal bool? IsKick { get; set; }
 
     private readonly List<DoPunchProcessor> _dopunch = [];

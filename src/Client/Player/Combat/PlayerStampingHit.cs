@@ -24,7 +24,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
     private const float HitInterval = 0.2f;
 
-    /// <summary>What takes longer than so many seconds is the swing of a heavy weapon.</summary>
+    /// <summary>Attacks that take longer than this are swings of heavy weapons.</summary>
     private const float MaxPunchDuration = 1;
 
     /// <summary>Seconds in which a punch stops one that began later.</summary>
@@ -33,7 +33,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which it even stops one that began before.</summary>
     private const float SimultaneousWindow = 0.05f;
 
-    /// <summary>Seconds of the pause before the next punch that are already over when this one hits.</summary>
+    /// <summary>Seconds by which a hit shortens the pause before the next punch.</summary>
     private const float CooldownReduction = 0.1f;
 
     /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>

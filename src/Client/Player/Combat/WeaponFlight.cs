@@ -39,7 +39,7 @@ internal static class WeaponFlight
     public static void Discard(GameObject weapon)
     {
         weapon.SetActive(true);
-        // Immediately, since in their first frame these components would look for whoever holds the weapon.
+        // Immediately, since in their first frame these components would look for the weapon's holder.
         Object.DestroyImmediate(weapon.GetComponent<ArmedForcesGun>());
         Object.DestroyImmediate(weapon.GetComponent<RigidbodiesBodyUnit>());
         Object.DestroyImmediate(weapon.GetComponent<PlayerStampingHit>());

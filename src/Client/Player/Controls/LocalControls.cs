@@ -7,10 +7,10 @@ namespace Client.Player;
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed class LocalControls : ScriptBehaviour
 {
-    /// <summary>Presses count as held for so many seconds already: with a mouse there is no need to wait whether the player aims or only taps.</summary>
+    /// <summary>With a mouse, presses count as already held for this time: there is no need to find out whether the player aims or only taps.</summary>
     private const float InitialHoldSeconds = 0.6f;
 
-    /// <summary>Nobody wants to read more of them amid a fight.</summary>
+    /// <summary>The remaining ammunition is shown from this count on: more numbers would distract in a fight.</summary>
     private const int LowAmmoCount = 3;
 
     private readonly MouseAim _mouse = new();
@@ -61,7 +61,7 @@ public sealed class LocalControls : ScriptBehaviour
         }
     }
 
-    /// <summary>The stick on the screen tells what is left in a weapon, but whoever plays by keys doesn't see it.</summary>
+    /// <summary>Shows the remaining ammunition over the fighter: the on-screen stick shows it, but players with a keyboard don't see that.</summary>
     private void ShowLowAmmo()
     {
         var weapon = _fighter.aggress.attachedArmed;

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>All on-screen controls of a fight. Hiding them releases each of them.</summary>
 public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
 {
-    /// <summary>1 for players without a keyboard. For all others the controls would only be in the way.</summary>
+    /// <summary>The name of the setting: 1 shows the on-screen controls, which players with a keyboard don't need.</summary>
     public const string Preference = "ShowTouchControls";
 
     /// <summary>Set by scenes that show what the controls do.</summary>

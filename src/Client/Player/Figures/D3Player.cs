@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>A figure with a fighter's skeleton but without physics. It wears the same outfits.</summary>
 public sealed class D3Player : PlayerBase
 {
-    /// <summary>In place of a body part: the object that the figure carries on its head, by its number.</summary>
+    /// <summary>Used like the name of a body part for the object that the figure carries on its head.</summary>
     public const string HeadItem = "Topper";
 
     private const string DefaultSkeleton = "1";

@@ -3,10 +3,10 @@ namespace Client.Player;
 /// <summary>What a figure wears on one part.</summary>
 public readonly record struct WDressInfo(string Part, string SkinId)
 {
-    /// <summary>Scripts say -1 for nothing, too.</summary>
+    /// <summary>Scripts also pass -1 for nothing.</summary>
     public bool IsValid => !string.IsNullOrEmpty(Part) && !string.IsNullOrEmpty(SkinId) && SkinId != "-1";
 
-    /// <summary>Several parts can share a place: "Torso", "Torso_2".</summary>
+    /// <summary>Several parts can share a slot: "Torso", "Torso_2".</summary>
     public string Slot => GetPrefix(Part);
 
     /// <summary>Several pieces can share a folder: "12", "12_blue".</summary>

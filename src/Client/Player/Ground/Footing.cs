@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The ground below a character. In the air it is the place that they have left.</summary>
+/// <summary>The ground below a character; in the air, the ground that they have left.</summary>
 public sealed class Footing
 {
     public bool isTouching { get; private set; }
@@ -11,7 +11,7 @@ public sealed class Footing
     /// <summary>How fast the ground moves; 0 once the character has left it.</summary>
     public Vector3 velocity { get; private set; }
 
-    /// <summary>The ground isn't a loose object.</summary>
+    /// <summary>True if the ground isn't a loose object.</summary>
     public bool isFirm { get; private set; }
 
     /// <summary>From the head to the point.</summary>

@@ -10,22 +10,22 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     private const float MinGroundNormalY = 0.2419f;
     private const float MinWallNormalY = -0.0872f;
 
-    /// <summary>It touched ground in the last physics step.</summary>
+    /// <summary>True if the body touched ground in the last physics step.</summary>
     [NotCopied]
     public bool IsInTerrain;
 
     [NotCopied]
     public Vector3 detectPos;
 
-    /// <summary>How fast the ground moves there.</summary>
+    /// <summary>How fast the ground moves at that point.</summary>
     [NotCopied]
     public Vector3 groundVelocity;
 
-    /// <summary>The ground isn't an object that can be lifted.</summary>
+    /// <summary>True if the ground isn't an object that can be lifted.</summary>
     [NotCopied]
     public bool isFirm;
 
-    /// <summary>A ground contact came since the last <see cref="Refresh"/>.</summary>
+    /// <summary>True if a ground contact came since the last <see cref="Refresh"/>.</summary>
     [NotCopied]
     public bool changed;
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Player;
 
-/// <summary>Lets a whole character flash for a moment after a hit, in white, which is nobody's own colour.</summary>
+/// <summary>Lets a whole character flash white for a moment after a hit, since no fighter is white.</summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float Seconds = 0.1f;
@@ -45,7 +45,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
             {
                 _painted.Add((part, part.color, part.glow, part.sharedMaterial));
-                // Its colour would darken the flash.
+                // The material's colour would darken the flash.
                 part.sharedMaterial = null;
                 part.color = Color.white;
                 part.glow = 0.6f;

@@ -19,7 +19,7 @@ public sealed class SkatingWidget : ScriptBehaviour
     /// <summary>Another zone that the fighter is in. It takes over when they leave the current one.</summary>
     internal Skating? Next { get; set; }
 
-    /// <summary>The higher, the less a push counts.</summary>
+    /// <summary>The resistance to pushes: the higher, the less they change the momentum.</summary>
     public float displacementDeltaForce = 24;
 
     public bool isOnIce => currentTakeEffectComponentInstanceID != NoZone;

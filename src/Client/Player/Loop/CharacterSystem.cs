@@ -28,7 +28,7 @@ public abstract class CharacterSystem
             }
             catch (Exception e)
             {
-                // One character's trouble must not stop the others.
+                // An error in one character must not stop the others.
                 Debug.LogException(e, entity.misc);
             }
         }

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace CharacterLoop;
 
-/// <summary>A character as the systems of the loop see it.</summary>
+/// <summary>A character's entry in the list that the systems update.</summary>
 public sealed class Entity : ObjectRecycleableBase<Entity>
 {
     /// <summary>Systems skip this character, and the manager removes it.</summary>

@@ -4,8 +4,8 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns characters upright in the air who jump while they are lying: they would land as they were, and never stand as long as they keep jumping. The same goes
-/// for those who hop on the spot, or kick.
+/// Turns characters upright in the air who jump while they are lying: they would land as they were, and never stand as long as they keep jumping. The same
+/// applies to characters who hop on the spot, or kick.
 /// </summary>
 internal sealed class AirTurn
 {

@@ -1,15 +1,15 @@
 namespace Client.Player;
 
-/// <content>The last part of the fighter's way, which others hadn't seen yet when they did what is reported now.</content>
+/// <content>The fighter's last positions. Players whose actions are reported now hadn't seen the latest ones yet.</content>
 public sealed partial class SyncablePlayer
 {
-    /// <summary>Physics steps, for twice the longest lag that counts.</summary>
+    /// <summary>Physics steps in twice the longest lag that is compensated.</summary>
     private const int HistoryLength = 15;
 
     private readonly Vector3[] _positionHistory = new Vector3[HistoryLength];
     private int _nextHistoryIndex;
 
-    /// <summary>How far the fighter has moved since the position that the sender of a message arriving now has seen.</summary>
+    /// <summary>How far the fighter has moved since the position that the sender of a message that arrives now has seen.</summary>
     internal Vector3 UnseenMovement
     {
         get

@@ -35,7 +35,7 @@ public sealed partial class SyncablePlayer
     /// <summary>Further than anybody gets in one physics step.</summary>
     private const float MaxStepDistance = 0.5f;
 
-    /// <summary>Further than anybody runs before others hear that they are back.</summary>
+    /// <summary>How much nearer to the old position than to the new one a reported position must be to count as outdated.</summary>
     private const float EchoTolerance = 6;
 
     /// <summary>Seconds that a status takes even on the best connection: it waits to be sent, and then for the next frame.</summary>

@@ -11,10 +11,10 @@ public sealed partial class SyncablePlayer
     private double _lastPickUpRequest = double.NegativeInfinity;
     private bool _hasPendingPunch;
 
-    /// <summary>A shot that the next status message tells about.</summary>
+    /// <summary>The shot that the next status message reports.</summary>
     private (Vector3 Position, Vector3 Direction)? _pendingShot;
 
-    /// <summary>The next status message tells about a punch.</summary>
+    /// <summary>Lets the next status message report a punch.</summary>
     public void QueuePunch() => _hasPendingPunch = true;
 
     /// <summary>Another name for <see cref="QueuePunch"/>, by which scripts may know it; position and direction don't matter.</summary>

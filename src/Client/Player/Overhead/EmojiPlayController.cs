@@ -5,18 +5,18 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>One such bubble, which stays over its fighter's head. Where it covers the local player's fighter, it becomes transparent.</summary>
+/// <summary>An emote in a bubble that stays over its fighter's head. Where it covers the local player's fighter, it becomes transparent.</summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class EmojiPlayController : HeadCaption
 {
     private const float HeadOffset = 75;
 
-    /// <summary>The same with a team's sign or a king's crown in between.</summary>
+    /// <summary>The same with a team's sign or a crown in between.</summary>
     private const float TeamSignOffset = 110;
 
     private const float FadedOpacity = 0.15f;
 
-    /// <summary>The part of the full opacity by which it changes per real second.</summary>
+    /// <summary>The change of opacity per real second.</summary>
     private const float FadeSpeed = 5;
 
     public Image? Face;

@@ -6,12 +6,12 @@ namespace Client.Player;
 [RequireComponent(typeof(FollowHead))]
 public abstract class HeadText : HeadCaption
 {
-    /// <summary>To both sides together.</summary>
+    /// <summary>The free space on both sides of the text together.</summary>
     private const float Gap = 0.2f;
 
     protected abstract TextMesh? Text { get; }
 
-    /// <summary>The room that something takes at the left of the text.</summary>
+    /// <summary>The width of what is shown at the left of the text.</summary>
     protected float LeftPadding { get; set; }
 
     protected override Transform? Head => GetComponent<FollowHead>()!.target;

@@ -14,7 +14,7 @@ public static class Costumes
     /// <summary>Pieces have at least three digits in their names.</summary>
     private static string FormatId(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
 
-    /// <summary>Puts something on the head of a fighter, or of a figure in the menus.</summary>
+    /// <summary>Puts an object on the head of a fighter, or of a figure in the menus.</summary>
     public static void PutOnHead(GameObject? wearer, int skinid)
     {
         if (skinid < 1 || wearer == null)

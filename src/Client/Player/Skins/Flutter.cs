@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Wings that beat, faster the faster their owner moves up or down.</summary>
+/// <summary>Lets wings beat, faster while their owner moves up or down.</summary>
 public sealed class Flutter : ScriptBehaviour
 {
     private const float Degrees = 22;

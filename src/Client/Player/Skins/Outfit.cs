@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>All that somebody wears.</summary>
+/// <summary>All pieces that a character wears.</summary>
 /// <param name="HeadItem">The number of the object on the character's head; 0 for none.</param>
 public sealed record Outfit(List<string>?[] Parts, int HeadItem)
 {

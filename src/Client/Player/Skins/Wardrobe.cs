@@ -7,7 +7,7 @@ public static class Wardrobe
 {
     private const string Preference = "skins";
 
-    /// <summary>One in so many bots wears neither a suit nor an extra.</summary>
+    /// <summary>One in this many bots wears neither a suit nor an extra.</summary>
     private const int PlainBotRatio = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The crown that somebody wears.</summary>
+/// <summary>The crown that a fighter wears.</summary>
 public enum KingType
 {
     None0 = 0,
@@ -11,6 +11,6 @@ public enum KingType
     /// <summary>King of two levels in a row.</summary>
     Gold2 = 2,
 
-    /// <summary>Three kills and two levels, both.</summary>
+    /// <summary>Both three kills and two levels.</summary>
     Purple3 = 3,
 }

@@ -11,7 +11,7 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public PlayerTerrainCollisionDetector[] terrainDetector = [];
 
-    /// <summary>The head: the distance to the ground counts from there.</summary>
+    /// <summary>The head, from which the distance to the ground is measured.</summary>
     [NotCopied]
     public Transform playerTransformForTheTop = null!;
 
@@ -27,7 +27,7 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public Vector3 verticalTerrainDirNormal;
 
-    /// <summary>1 after a command to move, 0 while the fighter stands about.</summary>
+    /// <summary>1 after a command to move, 0 while the fighter stands still.</summary>
     [NotCopied]
     public int stepStatus;
 
@@ -57,7 +57,7 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
-    /// <summary>The fighters who lie on this one, or below them.</summary>
+    /// <summary>Separates the fighter from others who lie above or below them.</summary>
     internal Crowd crowd { get; } = new();
 
     /// <summary>On the ground, or just between two steps.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>Orders for lists of players; they ascend, so the best one stands last.</content>
+/// <content>Comparers for sorting players, the best one last.</content>
 public sealed partial class PlayerInfo
 {
     public static IComparer<PlayerInfo> ComparerScore { get; } = Comparer<PlayerInfo>.Create(static (x, y) => x.score.CompareTo(y.score));

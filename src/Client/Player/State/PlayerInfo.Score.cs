@@ -16,7 +16,7 @@ public sealed partial class PlayerInfo
     /// <summary>Since the player's last death.</summary>
     [NotCopied] public int kill_num_not_die;
 
-    /// <summary>In the present streak.</summary>
+    /// <summary>Kills in the current streak.</summary>
     [NotCopied] public int continue_kill_num;
 
     /// <summary>How many streaks of two or more have ended.</summary>

@@ -13,7 +13,7 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public long luuid;
 
-    /// <summary>False while somebody protects the fighter, for instance after coming back.</summary>
+    /// <summary>False while the fighter is invulnerable, for instance after respawning.</summary>
     public bool CanTakeDamage => !Invulnerability.IsHeld;
 
     [NotCopied]

@@ -24,7 +24,7 @@ public sealed class StandSystem : CharacterSystem
         {
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
         }
-        // On a lift its own speed doesn't count. If that of a loose object between the legs didn't either, the character would rise for ever.
+        // The speed relative to the ground counts, as on a lift. Not relative to a loose object: with one between the legs, the character would rise for ever.
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);

@@ -53,7 +53,7 @@ public static class KeyMap
     public static void Change(PlayerKey action, int index, KeyCode key)
     {
         var keys = All[(int)action].Keys;
-        // If the action already has the key, the two change places.
+        // If the action already has the key, the two are swapped.
         var before = Array.IndexOf(keys, key);
         if (before >= 0)
         {
@@ -89,7 +89,7 @@ public static class KeyMap
     public static bool IsFightKey(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);
 
-    /// <summary>A new array with the saved keys. Those that can't be read are the default ones.</summary>
+    /// <summary>Returns a new array with the saved keys, and the default ones in place of those that can't be read.</summary>
     private static KeyCode[] LoadKeys(KeyBinding binding)
     {
         var saved = Preferences.GetString(Preference + binding.Action, "").Split(' ');

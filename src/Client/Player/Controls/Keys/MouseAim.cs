@@ -30,7 +30,7 @@ internal sealed class MouseAim
         }
         else if (_isOnScreenControl && !Input.GetMouseButton(0))
         {
-            // The mouse is still on the control, and that is no aim.
+            // The mouse still points at the control, not at a target.
             (_isOnScreenControl, IsInUse, _stickAimEnd) = (false, false, Time.time + StickAimSeconds);
         }
         var position = Input.mousePosition;
@@ -41,7 +41,7 @@ internal sealed class MouseAim
 
     public void Release() => (IsInUse, _stickAimEnd) = (false, 0);
 
-    /// <summary>The vector from a place in the level to the mouse.</summary>
+    /// <summary>The vector from a position in the level to the mouse.</summary>
     public static Vector3 GetOffset(Vector3 position)
     {
         if (Camera.main is not { } camera)

@@ -40,7 +40,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     }
 }
 
-/// <summary>On each of these controls: the index of its entry in the layout.</summary>
+/// <summary>Applies the player's layout to an on-screen control, which has an index in it.</summary>
 public sealed class SetMovementUIPos : ScriptBehaviour
 {
     public int MyIndex;

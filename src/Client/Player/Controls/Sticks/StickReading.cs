@@ -6,8 +6,8 @@ namespace Client.Player;
 public readonly record struct StickReading(int X, int Y)
 {
     /// <param name="angle">0 is to the right, 90 up.</param>
-    /// <param name="noXAngle">So close to the vertical there is no movement to the side.</param>
-    /// <param name="noYAngle">So close to the horizontal there is no movement up or down.</param>
+    /// <param name="noXAngle">Degrees from the vertical within which there is no movement to the side.</param>
+    /// <param name="noYAngle">Degrees from the horizontal within which there is no movement up or down.</param>
     /// <param name="canRise">If false, a pull straight up still walks.</param>
     public static StickReading FromPull(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
