@@ -5,13 +5,13 @@ using GunSounds;
 
 namespace Client.Weapons;
 
-/// <content>How it sounds: single shots, or for automatic weapons one loop for a whole burst.</content>
+/// <content>The weapon's sounds: single shots, or for automatic weapons one loop for a whole burst.</content>
 public partial class ArmedForcesGun
 {
-    /// <summary>A burst continues while its shots are no farther apart than so many times the usual pause.</summary>
+    /// <summary>A burst continues while the pauses between its shots are at most this many times as long as usual.</summary>
     private const float MaxBurstGapFactor = 1.5f;
 
-    /// <summary>The seconds of the ready sound until its second click, with which the next shot is ready.</summary>
+    /// <summary>Seconds from the start of the ready sound to its second click, which should be heard when the next shot is ready.</summary>
     private const float ReadySoundLead = 0.17f;
 
     public AudioClip[] soundsList = [];
@@ -28,7 +28,7 @@ public partial class ArmedForcesGun
 
     public void PlaySoundOneShot() => BattleSound.PlayRandom(controller, soundsList, Random.Range(0.95f, 1.05f));
 
-    /// <summary>The loop for so many shots, or with 0 until it is paused.</summary>
+    /// <summary>Plays the loop for a number of shots, or with 0 until it is paused.</summary>
     public void PlaySoundMultiShot(int shotTime)
     {
         if (loopGunClip == null || controller.Alive()?.audioSource is not { } voice || Settings.ins is not { } settings)
@@ -58,7 +58,7 @@ public partial class ArmedForcesGun
         }
     }
 
-    /// <param name="before">The seconds since the last shot in the previous frame.</param>
+    /// <param name="before">The seconds since the last shot, as of the previous frame.</param>
     private void PlayReadySound(float before)
     {
         var due = timeForCountDown - ReadySoundLead;
@@ -74,7 +74,7 @@ public partial class ArmedForcesGun
         {
             return;
         }
-        // While the game stands still, no shot follows.
+        // No shot follows while the game is paused.
         if (Time.timeScale > 0 && (canUseable || timeForAttack < timeForCountDown * MaxBurstGapFactor))
         {
             if (_gunMultiShootTimes >= 2)

@@ -10,7 +10,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>The boss's weapon.</summary>
     public const int Boss3v1WeaponId = 55;
 
-    /// <summary>It shoots; other weapons are swung.</summary>
+    /// <summary>True for weapons that shoot; others are swung.</summary>
     public bool isGun;
 
     /// <summary>Fires for as long as the trigger is held.</summary>

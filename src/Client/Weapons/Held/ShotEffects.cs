@@ -22,7 +22,7 @@ internal static class ShotEffects
                 end = flash.AddComponent<DestroyAfterTimeRecycleable2>();
                 end.OnAlloc();
             }
-            // Most have gone out by themselves by then.
+            // Most flashes have faded out by then.
             end.time = FlashSeconds;
         }
     }

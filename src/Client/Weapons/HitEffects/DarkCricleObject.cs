@@ -32,7 +32,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     /// <summary>The distance from the centre within which characters die.</summary>
     public float Size => Math.Clamp(transform.localScale.x, -MaxSize, MaxSize);
 
-    /// <summary>Also attracts a weapon that has appeared later.</summary>
+    /// <summary>Also attracts a weapon that has appeared after the black hole.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
     {
         if (newWeapon != null && !_list.Contains(newWeapon))

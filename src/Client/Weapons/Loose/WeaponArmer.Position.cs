@@ -15,7 +15,7 @@ public sealed partial class WeaponArmer
     /// <summary>Seconds after which a weapon is gone that the host no longer reports, while it reports others.</summary>
     private const float MissingReportTimeout = 1;
 
-    /// <summary>Seconds that a little hop takes.</summary>
+    /// <summary>Seconds for which a weapon still counts as lying after it has left the ground, since loose weapons hop a little.</summary>
     private const float MaxHopSeconds = 0.1f;
 
     /// <summary>The y component of a contact normal that leans 60 degrees.</summary>

@@ -16,7 +16,7 @@ public sealed class BallisticBounce : ScriptBehaviour
         public int bounceTimes;
     }
 
-    /// <summary>In the order of the kinds.</summary>
+    /// <summary>One entry for each type of object.</summary>
     public CollisionObjectTypeForBounceData[] mCollisionObjectTypeForBounceDatas =
     [
         new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.Player, bounceTimes = 999 },

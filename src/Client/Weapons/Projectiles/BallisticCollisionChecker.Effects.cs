@@ -49,7 +49,7 @@ public partial class BallisticCollisionChecker
         PlayBulletHitEffect(hit);
         var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
         var isSparing = DevConfig.MemoryOrCpuUseageTypeIsTie;
-        // An effect that sticks to a victim isn't only visible: it hurts them, and the slowest machine may be the host.
+        // An effect that sticks to a victim isn't only visible: it hurts them, and the host may be a slow computer with reduced effects.
         if (isSparing && victim == null)
         {
             return;

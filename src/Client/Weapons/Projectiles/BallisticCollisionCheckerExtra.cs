@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>The same for projectiles that fly on after a hit. It raises an event with the type of the object that was hit.</summary>
+/// <summary>A collision checker for projectiles that fly on after a hit. It raises an event with the type of the object that was hit.</summary>
 public sealed class BallisticCollisionCheckerExtra : BallisticCollisionChecker
 {
     private Action<RaycastHit, PhysicsCommon.CollisionObjectType>? _hitEvent;

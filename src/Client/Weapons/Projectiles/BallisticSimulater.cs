@@ -35,7 +35,7 @@ public class BallisticSimulater : Shot
 
     public Param _params = new();
 
-    /// <summary>It passes through characters.</summary>
+    /// <summary>True if it passes through characters.</summary>
     public bool donotSimulateWithChatacter;
 
     /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>

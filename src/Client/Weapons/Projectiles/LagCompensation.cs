@@ -9,10 +9,10 @@ namespace Client.Weapons;
 /// </summary>
 internal sealed class LagCompensation
 {
-    /// <summary>A bullet that passes farther from a fighter's hip isn't meant for them.</summary>
+    /// <summary>Fighters whose hips are farther from the bullet's path aren't its target.</summary>
     private const float MaxMissDistance = 1.5f;
 
-    /// <summary>Nobody moves farther by themselves before others see it.</summary>
+    /// <summary>Nobody moves farther on their own before others see it, so longer drifts are ignored.</summary>
     private const float MaxDrift = 4;
 
     private readonly PlayerRootScript _target;
