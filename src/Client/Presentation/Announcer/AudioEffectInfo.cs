@@ -5,7 +5,7 @@ public sealed record AudioEffectInfo(string audioPath, string[] audioNames, bool
 {
     private static readonly Dictionary<AudioEvents, AudioEffectInfo> AudioDict = [];
 
-    /// <summary>One of several sounds, separated by semicolons, is picked each time. In the queue it waits for its turn.</summary>
+    /// <summary>Each time, one of the sounds in the name is picked; semicolons separate them. A queued event waits until the announcer is free.</summary>
     public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delay)
     {
         if (audioEventInt > 0 && !string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name))

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Client.Presentation;
 
-/// <summary>Sounds by their numbers, read from one block of wav files that lie one behind the other.</summary>
+/// <summary>Sounds by their numbers, read from one block of concatenated wav files.</summary>
 public sealed class AudioClipList
 {
     private const int RiffHeader = 8;
@@ -12,7 +12,7 @@ public sealed class AudioClipList
 
     public AudioClip?[] audioClips = [];
 
-    /// <summary>None is missing.</summary>
+    /// <summary>True if no sound is missing.</summary>
     public bool isAvailable => Array.TrueForAll(audioClips, static clip => clip != null);
 
     /// <summary>A block that is cut off or broken throws <see cref="InvalidDataException"/> and leaves the list as it was.</summary>

@@ -6,7 +6,7 @@ public static class UISounds
     /// <summary>Set by the root of the screens.</summary>
     public static AudioSource? Source { get; set; }
 
-    /// <param name="name">A file in Audio/Sounds, without its ending.</param>
+    /// <param name="name">A file in Audio/Sounds, without its extension.</param>
     public static void Play(string name)
     {
         var loudness = AudioMgr.GetVolume();

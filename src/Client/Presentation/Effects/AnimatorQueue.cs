@@ -6,7 +6,7 @@ public sealed class AnimatorQueue : ScriptBehaviour
     private readonly Queue<string> _queue = new();
     private Animator? _ani;
 
-    /// <summary>Of more than so many waiting states the oldest are dropped.</summary>
+    /// <summary>How many states can wait; when there are more, the oldest are dropped.</summary>
     public int queueSize = 2;
 
     public void Play(string aniName)

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Destroys its object when so many seconds have passed in which it was active.</summary>
+/// <summary>Destroys its object after it has been active for some seconds.</summary>
 public sealed class DestroyAfterTime : ScriptBehaviour
 {
     public float time = 10;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Belongs to the present level: it shrinks away when the next one comes.</summary>
+/// <summary>Marks an object of the current level, which shrinks and disappears when the next one is loaded.</summary>
 public sealed class DestroyWhenSceneChanged : ScriptBehaviour;
 
 /// <summary>A body that doesn't break walls, however heavy.</summary>

@@ -82,10 +82,10 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     public void Play() => Play(shot);
 
-    /// <summary>Plays so many shots; 0 for an endless loop.</summary>
+    /// <summary>Plays a number of shots; 0 for an endless loop.</summary>
     public void Play(int shot) => Play(shot, this);
 
-    /// <summary>The same, but an endless loop also ends when its maker is disabled or destroyed.</summary>
+    /// <summary>The same, but an endless loop also ends when its owner is disabled or destroyed.</summary>
     public void Play(int shot, Behaviour maker)
     {
         if (_needStop)
@@ -117,7 +117,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
     }
 
-    /// <summary>Ends an endless loop after the present shot.</summary>
+    /// <summary>Ends an endless loop after the current shot.</summary>
     public void Stop()
     {
         if (!_needStop)

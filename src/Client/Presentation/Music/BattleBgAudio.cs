@@ -47,7 +47,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         }
     }
 
-    /// <summary>Without fading, since somebody is about to speak.</summary>
+    /// <summary>Stops the music at once, without fading.</summary>
     public void Stop() => _fade.End();
 
     public void Resume()

@@ -5,7 +5,7 @@ internal sealed class MusicFade : ScriptBehaviour
 {
     private const float FadeOutSeconds = 1.2f;
 
-    /// <summary>Shorter: with both pieces at half their volume there would be a gap.</summary>
+    /// <summary>Shorter than the fade-out: with both pieces at half their volume there would be a gap.</summary>
     private const float FadeInSeconds = 0.4f;
 
     /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>
@@ -16,7 +16,7 @@ internal sealed class MusicFade : ScriptBehaviour
 
     private AudioSource? _source;
 
-    /// <summary>The next piece, while it isn't ready. Until then the present one goes on.</summary>
+    /// <summary>The next piece, while it isn't ready. Until then the current one goes on.</summary>
     private (AudioClip? Clip, AudioSource Source)? _next;
 
     /// <summary>If the piece is the same, it goes on where it is.</summary>
@@ -27,7 +27,7 @@ internal sealed class MusicFade : ScriptBehaviour
         StartNext();
     }
 
-    /// <summary>Silence, at once.</summary>
+    /// <summary>Stops the music at once.</summary>
     public void End()
     {
         _source.Alive()?.Stop();

@@ -5,7 +5,7 @@ internal static class GraphicsQuality
 {
     private const string LevelKey = "QualitySetting";
 
-    /// <summary>Tells a chosen "good" from the default, which is stored as the same number.</summary>
+    /// <summary>Distinguishes a chosen <see cref="QualityLevel.Normal"/> from the default, which is stored as the same number.</summary>
     private const string ChosenKey = "QualityChosen";
 
     /// <summary>Without a choice, the level in use.</summary>

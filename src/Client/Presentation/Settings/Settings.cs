@@ -4,7 +4,7 @@ using Client.Sdk;
 
 namespace Client.Presentation;
 
-/// <summary>In every scene of the game: applies the player's settings, and what is the same in all scenes.</summary>
+/// <summary>Exists in every scene of the game, and applies the player's settings and what all scenes have in common.</summary>
 public sealed class Settings : SceneSingleton<Settings>, IGameSound
 {
     private const string Volume = "volume";
@@ -24,7 +24,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     [NotCopied]
     public GameObject? AudioListenerFollow { get; private set; }
 
-    /// <summary>The present volumes of music and effects.</summary>
+    /// <summary>The current volumes of music and effects.</summary>
     [NotCopied]
     public float volume { get; private set; }
 

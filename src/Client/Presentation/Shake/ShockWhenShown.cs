@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>On effects that one should feel: shakes the screen when they begin.</summary>
+/// <summary>Shakes the screen when the effect that it belongs to begins.</summary>
 public sealed class ShockWhenShown : ScriptBehaviour
 {
     public Vector3 kick = new(0, 4, 0);

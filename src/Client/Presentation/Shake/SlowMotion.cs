@@ -10,7 +10,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
 {
     private double _end;
 
-    /// <summary>For so many real seconds. The longer of two moments wins.</summary>
+    /// <summary>Slows the game down for some real seconds. If two calls overlap, the one that ends later wins.</summary>
     public static void Run(float timeScale, float seconds)
     {
         var end = Time.unscaledTime + seconds;
