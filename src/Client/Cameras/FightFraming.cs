@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Cameras;
 
 /// <summary>
-/// On each camera of a match: keeps all living fighters in view, with some ground around them. A camera that moves changes its way for this, and zooms out
+/// On each camera of a match: keeps all living fighters in view, with some ground around them. A moving camera adjusts its position, and zooms out
 /// where that isn't enough. Only in levels too wide for that are some fighters left out, the farthest first.
 /// </summary>
 [RequireComponent(typeof(Camera))]

@@ -25,7 +25,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
 
-    /// <summary>For the way from one end of a race to the other, since the camera should be there before the runner.</summary>
+    /// <summary>Used while the camera moves from one end of a race to the other, since it should be there before the runner.</summary>
     private const float RespawnSmoothTime = 0.12f;
 
     private Vector3 _lastTargetPosition;
@@ -169,7 +169,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         {
             goal.y = here.y;
         }
-        // Not by their speed, since each landing slows them down for a moment. z decreases to the right.
+        // Looks ahead by the facing, not by the speed, since each landing slows runners down for a moment. z decreases to the right.
         _lookAhead = Mathf.Lerp(_lookAhead, IsRunning ? -_lastLook * LookAheadDistance : 0, Time.deltaTime / LookAheadTime);
         goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _lookAhead;
         // It slows down before the end of the level and doesn't bump into it.

@@ -6,10 +6,10 @@ namespace Client.Cameras;
 /// <summary>Chooses whom a spectator of a race sees: one runner as long as they run, then the fastest.</summary>
 public sealed class SpectatedRunner
 {
-    /// <summary>Seconds between two looks at how far everybody has come.</summary>
+    /// <summary>Seconds between two checks of how far each runner has moved.</summary>
     private const float CheckInterval = 1;
 
-    /// <summary>Runners who have moved less since the last check are standing about.</summary>
+    /// <summary>Runners who have moved less since the last check are standing still.</summary>
     private const float MinDistance = 1.5f;
 
     private readonly Dictionary<PlayerRootScript, Vector3> _lastPositions = [];

@@ -3,7 +3,7 @@ using Client.Match;
 
 namespace Client.Cameras;
 
-/// <summary>What a camera that follows a soul has to know of it.</summary>
+/// <summary>What a camera needs to know about the soul of a dead player that it follows.</summary>
 public interface ICameraTarget
 {
     bool isLookRightNow { get; }
