@@ -9,7 +9,7 @@ namespace Client.Tests.Player;
 
 public sealed class BattleSoundTests : FightTest
 {
-    /// <summary>Not where the two entered the level, which is far away by now. Explosions, too, though the player's own fighter plays their sound.</summary>
+    /// <summary>Sounds come from the current positions, far from where the fighters entered the level. So do explosions.</summary>
     [Fact]
     public void SoundsComeFromTheVisibleSide()
     {
@@ -35,7 +35,7 @@ public sealed class BattleSoundTests : FightTest
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
     }
 
-    /// <summary>A new effect is only moved there after it was created.</summary>
+    /// <summary>An effect is only moved to its position after it was created.</summary>
     [Fact]
     public void EffectSoundsFollowTheirPosition()
     {
@@ -163,7 +163,7 @@ public sealed class BattleSoundTests : FightTest
         Assert.Equal(comesLate, loudest == 0);
     }
 
-    /// <summary>For a second.</summary>
+    /// <summary>A constant signal of one second.</summary>
     private static AudioClip CreateTone(float loudness)
     {
         const int Rate = 44100;

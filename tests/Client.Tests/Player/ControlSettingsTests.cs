@@ -91,7 +91,7 @@ public sealed class ControlSettingsTests : FighterTest
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
-    /// <summary>The selected button is pressed by the next Return.</summary>
+    /// <summary>The next Return presses the selected button.</summary>
     [Theory]
     [InlineData(KeyCode.E, true)]
     [InlineData(KeyCode.Tab, false)]

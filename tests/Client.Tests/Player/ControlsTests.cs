@@ -15,7 +15,7 @@ public sealed class ControlsTests : FighterTest
         RunSeconds(1);
     }
 
-    /// <summary>A falling player presses the jump key so many physics steps before landing.</summary>
+    /// <summary>A falling player presses the jump key some physics steps before landing.</summary>
     [Theory]
     [InlineData(5, 0, true)]
     [InlineData(5, 1, true)]
@@ -97,7 +97,7 @@ public sealed class ControlsTests : FighterTest
         Assert.True(_me.hipRig.velocity.y > 5);
     }
 
-    /// <summary>Players who use the keyboard have no other sign of it.</summary>
+    /// <summary>Keyboard players have no other indication of the cooldown.</summary>
     [Fact]
     public void EarlyShieldRequestsShowTheCooldown()
     {
@@ -121,7 +121,7 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
-    /// <summary>From three on, which is when a fresh sniper rifle has shot once.</summary>
+    /// <summary>They are shown from three on, which a new sniper rifle has left after its first shot.</summary>
     [Fact]
     public void KeyboardPlayersSeeTheLastShots()
     {

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Tests.Player;
 
-/// <summary>Two fighters face to face: the one played here on the left, and another.</summary>
+/// <summary>Two fighters face to face: the local player's on the left, and another.</summary>
 public abstract class FightTest : FighterTest
 {
     protected FightTest()

@@ -34,7 +34,7 @@ public abstract class FighterTest : GameTest
         var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
         made.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
         var fighter = made.GetComponent<PlayerRootScript>()!;
-        // All of them obey their controls.
+        // Makes the fighter respond to its controls.
         fighter.info.luuid = StaticData.luuid;
         return fighter;
     }

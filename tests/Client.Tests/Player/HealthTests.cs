@@ -77,7 +77,7 @@ public sealed class HealthTests : FightTest
         Assert.True(Other.info.isNotAlive);
     }
 
-    /// <summary>Their own client gets the message a moment later; after an interruption of the connection, some seconds.</summary>
+    /// <summary>The fighter's own client receives the message a moment later; after an interruption of the connection, some seconds.</summary>
     [Fact]
     public void RevivedFightersStayAtTheirNewPosition()
     {
@@ -115,7 +115,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
 
-    /// <summary>In races their own client revives them, and others may be told late that they had fallen.</summary>
+    /// <summary>In races the fighter's own client revives them, and other clients may learn late that they had fallen.</summary>
     [Fact]
     public void LateDeathReportsDoNotHoldRunnersBack()
     {
@@ -130,7 +130,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }
 
-    /// <summary>If a player leaves while a level is loading, the order of the places changes, on each client at another moment.</summary>
+    /// <summary>If a player leaves while a level is loading, the order of the start positions changes, on each client at another moment.</summary>
     [Fact]
     public void OwnClientDecidesTheStartPosition()
     {

@@ -11,7 +11,7 @@ public sealed class PlayerStatusTests : FightTest
     public void StatusesApplyInTheNextFrame()
     {
         var connection = Connect(isHost: false);
-        // All messages arrive at once, however busy this machine is.
+        // All messages arrive at once, however busy this computer is.
         connection.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
         // The second status arrives at the same moment, and doesn't undo the first.
@@ -39,7 +39,7 @@ public sealed class PlayerStatusTests : FightTest
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
             Host.Step(55 + turn, 1 / 59f);
         }
-        // Both ways at once would be a rest, too.
+        // Both directions at once would count as standing, too.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
             connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
@@ -56,7 +56,7 @@ public sealed class PlayerStatusTests : FightTest
         Assert.Equal(MotivationStatus.TerrainJump, Me.motivationStatus);
     }
 
-    /// <param name="arriving">Which of the first three statuses do, and in what order.</param>
+    /// <param name="arriving">Which of the first three statuses arrive, and in what order.</param>
     /// <param name="gap">Physics steps until the next one: on a TCP connection, all wait for one that got lost.</param>
     [Theory]
     [InlineData("012", 1)]
@@ -111,7 +111,7 @@ public sealed class PlayerStatusTests : FightTest
         Assert.Equal(0, Other.info.stepStatus);
     }
 
-    /// <summary>What they run into on the host counts.</summary>
+    /// <summary>Only what a fighter runs into on the host counts.</summary>
     [Fact]
     public void RunnersTurnBeforeTrapsOnTheHostToo()
     {

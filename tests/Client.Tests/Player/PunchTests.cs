@@ -89,7 +89,7 @@ public sealed class PunchTests : FightTest
         Assert.InRange(speed, 7, 10);
     }
 
-    /// <summary>However long and high they have hung there.</summary>
+    /// <summary>However long the fighters were held in the air, and however high.</summary>
     [Fact]
     public void FightersPunchAfterDroppingIntoALevel()
     {
@@ -296,7 +296,7 @@ public sealed class PunchTests : FightTest
         Assert.Equal(1, seen);
     }
 
-    /// <summary>Though their fighters on this client may still be standing, or be in the air already.</summary>
+    /// <summary>Even if the copy on this client is still standing, or already in the air.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

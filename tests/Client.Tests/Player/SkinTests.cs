@@ -181,7 +181,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>Whatever they are called.</summary>
+    /// <summary>Even if they have the same name.</summary>
     [Fact]
     public void BotsOfAMatchWearDifferentSkins()
     {

@@ -97,7 +97,7 @@ public sealed class StandingTests : FighterTest
         Assert.InRange(fighter.hipRig.position.z - position.z, -0.25f, 0.25f);
     }
 
-    /// <summary>One of their legs hangs down beside it.</summary>
+    /// <summary>One of the fighter's legs hangs down beside the edge.</summary>
     [Fact]
     public void FightersStayOnEdgesTheyJumpOnto()
     {
@@ -118,7 +118,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(GetHeadHeight(fighter) > 11.6f);
     }
 
-    /// <summary>Limbs that got below the edge used to hold them there, or they jumped back off it: then this takes about 24.</summary>
+    /// <summary>Limbs below the edge used to hold fighters there, or they jumped back off it: then about 24 of the 40 attempts succeed.</summary>
     [Fact]
     public void HangingFightersGetUpWithOneJump()
     {
@@ -188,7 +188,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(GetHeadHeight(fighter) > 2.6f);
     }
 
-    /// <summary>Nothing holds them there.</summary>
+    /// <summary>Fighters who have just missed an edge fall down beside it.</summary>
     [Theory]
     [InlineData(-0.2f)]
     [InlineData(-0.1f)]

@@ -32,7 +32,7 @@ public sealed class AudioClipListTests
         {
             Assert.Throws<InvalidDataException>(() => list.Load(whole[..length]));
         }
-        // A part that claims to be larger than its file.
+        // A chunk that claims to be larger than its file.
         whole[40] = 200;
         Assert.Throws<InvalidDataException>(() => list.Load(whole));
         Assert.Same(before, list.audioClips);

@@ -55,7 +55,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>Each landing slows them down for a moment, and some only tap the key.</summary>
+    /// <summary>Each landing slows runners down for a moment, and some players only tap the key.</summary>
     [Theory]
     [InlineData(25)]
     [InlineData(6)]
@@ -127,7 +127,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>From farther away the lower end of its scenery would be visible.</summary>
+    /// <summary>From farther away the lower end of the level's scenery would be visible.</summary>
     [Fact]
     public void FirstLevelUsesTheFightsZoomWhileWaiting()
     {
@@ -142,7 +142,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.Equal(View.orthographicSize, farthest, 0.1f);
     }
 
-    /// <summary>Twice as many as there are physics steps.</summary>
+    /// <summary>There are twice as many frames as physics steps.</summary>
     [Fact]
     public void ViewZoomsInEveryFrame()
     {
@@ -183,7 +183,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.All(left.Append(PlayerRootScript.self!), AssertFullyVisible);
     }
 
-    /// <summary>They are revived at that moment, and the camera mustn't have to find them while the fight begins.</summary>
+    /// <summary>The rivals are revived at that moment, and the camera mustn't have to find them while the fight begins.</summary>
     [Fact]
     public void WinnersSeeAllRivalsAtTheNextLevelsStart()
     {
@@ -215,7 +215,7 @@ public sealed class BattleCameraTests : GameTest
         }, 20);
     }
 
-    /// <summary>There is room for one of them.</summary>
+    /// <summary>The view has room for one of them.</summary>
     [Fact]
     public void ViewDoesNotSwingBetweenEquallyFarRivals()
     {
@@ -236,7 +236,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.InRange(View.transform.position.z - before, -3, 3);
     }
 
-    /// <summary>Even if that is at the other end of the level.</summary>
+    /// <summary>Even if they return at the other end of the level.</summary>
     [Fact]
     public void RevivedFightersAreVisibleAtOnce()
     {
@@ -367,7 +367,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
-    /// <summary>All of them are in view already.</summary>
+    /// <summary>All fighters are in view already.</summary>
     [Fact]
     public void ViewStaysWhenTheNextFighterIsVisible()
     {

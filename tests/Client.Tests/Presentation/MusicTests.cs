@@ -81,7 +81,7 @@ public sealed class MusicTests : IDisposable
         Assert.True(source.isPlaying);
     }
 
-    /// <summary>The camera's source, two frames after the place was entered.</summary>
+    /// <summary>Enters a place with this music, and returns the camera's audio source two frames later.</summary>
     private AudioSource Enter(AudioClip music)
     {
         var camera = new GameObject("Camera", typeof(Camera), typeof(AudioSource)) { tag = "MainCamera" };

@@ -32,7 +32,7 @@ public sealed class SettingsTests : GameTest
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 
-    /// <summary>Once the player has chosen a quality, a slow machine doesn't change it any more, even after a restart.</summary>
+    /// <summary>Once the player has chosen a quality, a slow computer doesn't change it any more, even after a restart.</summary>
     [Fact]
     public void DefaultQualityFollowsTheHardware()
     {

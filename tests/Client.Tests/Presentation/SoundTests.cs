@@ -3,7 +3,7 @@ using Sounds;
 
 namespace Client.Tests.Presentation;
 
-/// <summary>All sounds that come with the game, as one hears them.</summary>
+/// <summary>Checks all sounds that come with the game.</summary>
 public sealed class SoundTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
@@ -29,13 +29,13 @@ public sealed class SoundTests : IDisposable
             (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.GetTarget(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
 
-    /// <summary>Its loudspeakers give hardly anything below 250 hertz.</summary>
+    /// <summary>They reproduce hardly anything below 250 hertz.</summary>
     [Fact]
     public void SoundsAreAudibleOnLaptopSpeakers() => Assert.Equal([], ListSounds().Where(static sound => !sound.IsMusic)
         .Select(static sound => (sound.Name, Lost: Loudness.Measure(sound.Samples, sound.Rate) - Loudness.Measure(sound.Samples, sound.Rate, lowest: 250)))
         .Where(static sound => sound.Lost > 7).ToArray());
 
-    /// <summary>A template, a script or the game itself names it.</summary>
+    /// <summary>A template, a script or the game's code names it.</summary>
     [Fact]
     public void EverySoundIsUsed()
     {

@@ -28,7 +28,7 @@ public sealed class HeldWeaponTests : WeaponTest
         }
     }
 
-    /// <summary>The gun turns round more slowly. If the fighter turns back after so many seconds, it is halfway, or a wall has stopped it.</summary>
+    /// <summary>The gun turns more slowly than the fighter. If they turn back after so many seconds, it is halfway, or a wall has stopped it.</summary>
     [Theory]
     [InlineData(1, 2)]
     [InlineData(6, 2)]
@@ -60,7 +60,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.True(target.health.hp < 100);
     }
 
-    /// <summary>Their hand has got through it.</summary>
+    /// <summary>The shooter's hand has got through the wall.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
@@ -184,7 +184,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.InRange(fighter.hipRig.position.z - position, 0, 2);
     }
 
-    /// <summary>It used to be thrown away with the next click, while the hammer was still in the air.</summary>
+    /// <summary>The hammer used to be thrown away with the next click, while it was still in the air.</summary>
     [Fact]
     public void LastHammerBlowLandsDespiteFastClicks()
     {
@@ -271,7 +271,7 @@ public sealed class HeldWeaponTests : WeaponTest
         bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
     }
 
-    /// <param name="shots">How many a sniper rifle has had.</param>
+    /// <param name="shots">How many shots the sniper rifle has fired.</param>
     [Theory]
     [InlineData(0, 1, true)]
     [InlineData(0, 4, false)]

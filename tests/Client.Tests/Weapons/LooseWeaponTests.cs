@@ -20,7 +20,7 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(1, fighter.aggress.WeaponId);
     }
 
-    /// <summary>Some whirled and danced off the edges of their level, others glided away while they turned.</summary>
+    /// <summary>Some weapons used to whirl and dance off the edges of their level, others glided away while they turned.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(6)]
@@ -201,7 +201,7 @@ public sealed class LooseWeaponTests : WeaponTest
         dropped.SetDropThisArmer(thrower);
         thrown.SetThrowThisArmer(thrower, thrower.gameObject.layer);
         RunSeconds(0.1f);
-        // One sees which of them burns.
+        // Only the thrown bomb shows its burning fuse.
         Assert.NotNull(thrown.GetComponentInChildren<ParticleSystem>());
         Assert.Null(dropped.GetComponentInChildren<ParticleSystem>());
         RunSeconds(1);

@@ -155,7 +155,7 @@ public sealed class ProjectileTests : WeaponTest
         Assert.True(flight == null);
     }
 
-    /// <summary>The blast of the first threw the second back.</summary>
+    /// <summary>The blast of the first bomb used to throw the second one back.</summary>
     [Fact]
     public void FastThrowersAreNotHitByTheirOwnBombs()
     {
@@ -166,7 +166,7 @@ public sealed class ProjectileTests : WeaponTest
         Assert.Equal(100, thrower.health.hp);
     }
 
-    /// <summary>Small machines spare themselves most effects, but this one hurts, and the host decides for everybody.</summary>
+    /// <summary>Slow computers leave out most effects, but this one does damage, and the host decides for everybody.</summary>
     [Fact]
     public void RocketsExplodeOnLowEndHardwareToo()
     {

@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>The sticks on the screen, pulled by a finger: places count from the middle of a stick.</summary>
+/// <summary>The on-screen sticks, pulled by a finger. Positions are relative to the middle of a stick.</summary>
 public sealed class StickTests : WeaponTest
 {
     private readonly PlayerRootScript _fighter;
