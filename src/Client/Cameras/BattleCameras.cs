@@ -56,7 +56,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     /// <summary>Sets the values of <see cref="FightFraming"/>, by default those for levels.</summary>
     public void SetFraming(float? share = null, float covered = 0) =>
-        Array.ForEach(_framings, fight => (fight.FixedShare, fight.CoveredWidth) = (share, covered));
+        Array.ForEach(_framings, framing => (framing.FixedShare, framing.CoveredWidth) = (share, covered));
 
     /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()
@@ -188,15 +188,15 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
             return;
         }
         var isRace = _followers.Count > 0 || _sliders.Count > 0;
-        foreach (var fight in _framings)
+        foreach (var framing in _framings)
         {
             if (isRace)
             {
-                fight.Release();
+                framing.Release();
             }
             else
             {
-                fight.UpdateFixed(s_cameraPosition, edges.Visible with { Down = FallHeight });
+                framing.UpdateFixed(s_cameraPosition, edges.Visible with { Down = FallHeight });
             }
         }
     }

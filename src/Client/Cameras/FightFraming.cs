@@ -145,12 +145,13 @@ public sealed class FightFraming : ScriptBehaviour
         FindAll(own, areAllBack);
         foreach (var (fighter, _) in _all)
         {
-            var one = GetSurroundings(fighter.hipRig.position, level);
-            var both = new LevelEdges(Math.Min(seen.Right, one.Right), Math.Max(seen.Left, one.Left), Math.Min(seen.Down, one.Down), Math.Max(seen.Up, one.Up));
+            var area = GetSurroundings(fighter.hipRig.position, level);
+            var combined = new LevelEdges(Math.Min(seen.Right, area.Right), Math.Max(seen.Left, area.Left),
+                Math.Min(seen.Down, area.Down), Math.Max(seen.Up, area.Up));
             var spare = _leftOut.Contains(fighter) ? ReentryMargin : 0;
-            if (both.Left - both.Right + spare <= most.x && both.Up - both.Down + spare <= most.y)
+            if (combined.Left - combined.Right + spare <= most.x && combined.Up - combined.Down + spare <= most.y)
             {
-                seen = both;
+                seen = combined;
                 _leftOut.Remove(fighter);
             }
             else
@@ -175,7 +176,7 @@ public sealed class FightFraming : ScriptBehaviour
                 _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
             }
         }
-        _all.Sort(static (one, other) => one.Distance.CompareTo(other.Distance));
+        _all.Sort(static (x, y) => x.Distance.CompareTo(y.Distance));
     }
 
     /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>

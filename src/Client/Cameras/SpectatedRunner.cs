@@ -25,7 +25,7 @@ public sealed class SpectatedRunner
             return false;
         }
         _lastLook = Time.time;
-        var (fastest, longest, goesOn) = (Runner, MinDistance, false);
+        var (fastest, longest, isStillRunning) = (Runner, MinDistance, false);
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
             if (fighter == null)
@@ -37,11 +37,11 @@ public sealed class SpectatedRunner
             _lastPositions[fighter] = position;
             if (distance >= MinDistance && !fighter.info.isNotAlive && fighter.info.num_final_point == 0)
             {
-                goesOn |= fighter == Runner;
+                isStillRunning |= fighter == Runner;
                 (fastest, longest) = distance > longest ? (fighter, distance) : (fastest, longest);
             }
         }
-        if (goesOn || fastest == Runner)
+        if (isStillRunning || fastest == Runner)
         {
             return false;
         }

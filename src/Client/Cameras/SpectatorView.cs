@@ -128,9 +128,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             return;
         }
-        foreach (var fight in _framings)
+        foreach (var framing in _framings)
         {
-            fight.UpdateFollowing(_watched.hipRig.position, edges.Visible);
+            framing.UpdateFollowing(_watched.hipRig.position, edges.Visible);
         }
     }
 

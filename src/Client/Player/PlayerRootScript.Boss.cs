@@ -84,23 +84,23 @@ public sealed partial class PlayerRootScript
 
     private void UpdateBossEffects()
     {
-        foreach (var look in _bossEffects)
+        foreach (var effect in _bossEffects)
         {
-            look.gameObject.SetActive(flyAble);
+            effect.gameObject.SetActive(flyAble);
         }
         // The boss form has a hat of its own, with the fighter's own head below it.
-        foreach (var worn in GetComponentsInChildren<SkinPartHead>(true))
+        foreach (var hat in GetComponentsInChildren<SkinPartHead>(true))
         {
-            worn.gameObject.SetActive(!flyAble);
-            GetComponentInChildren<PlayerHeadVisual>(true)?.SetBallMode(flyAble ? Head3DType.NoUse : worn.headType);
+            hat.gameObject.SetActive(!flyAble);
+            GetComponentInChildren<PlayerHeadVisual>(true)?.SetBallMode(flyAble ? Head3DType.NoUse : hat.headType);
         }
         if (Skin == null || Skin.IsCovered)
         {
             return;
         }
-        foreach (var topper in Skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true))
+        foreach (var hatPart in Skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true))
         {
-            topper.gameObject.SetActive(!flyAble);
+            hatPart.gameObject.SetActive(!flyAble);
         }
     }
 }

@@ -50,8 +50,8 @@ public sealed partial class PlayerRootScript
     public void Jump(bool force, bool forceWallJump)
     {
         // A fighter whom a trampoline has just thrown up would only be slowed down.
-        var hasHold = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
-        if (!force && !(hasHold && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
+        var canPushOff = hipRig.velocity.y < MaxRiseSpeedForJump && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
+        if (!force && !(canPushOff && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {
             return;
         }

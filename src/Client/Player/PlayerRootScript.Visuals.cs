@@ -43,32 +43,32 @@ public sealed partial class PlayerRootScript
         SetColor(fighter, WCommonDefine.RoleColors[colorId - 1], layer, colorId);
     }
 
-    public static void SetColor(PlayerRootScript? fighter, Color colour, int layer, int colorId)
+    public static void SetColor(PlayerRootScript? fighter, Color color, int layer, int colorId)
     {
-        if (fighter == null || fighter.info == null || colour == fighter.info.myColor)
+        if (fighter == null || fighter.info == null || color == fighter.info.myColor)
         {
             return;
         }
         var info = fighter.info;
         info.layer = layer;
-        info.myColor = info.myEffectColor = colour;
+        info.myColor = info.myEffectColor = color;
         info.base_info_colorId = (byte)colorId;
         foreach (var limb in fighter.jointRenderers)
         {
             if (limb is SolidRenderer solid)
             {
-                solid.color = colour;
+                solid.color = color;
             }
         }
         foreach (var line in fighter.GetComponentsInChildren<LineRendererPositionModifier>(true))
         {
-            line.SetColor(colour);
+            line.SetColor(color);
         }
         if (fighter.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {
-            head.SetColor(colour, colorId);
+            head.SetColor(color, colorId);
         }
-        fighter.GetComponentInChildren<CharacterMiscSet>(true)?.SetColor(colour);
+        fighter.GetComponentInChildren<CharacterMiscSet>(true)?.SetColor(color);
         foreach (var piece in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
         {
             piece.SetColor();

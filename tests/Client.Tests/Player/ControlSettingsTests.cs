@@ -95,34 +95,34 @@ public sealed class ControlSettingsTests : FighterTest
     [Theory]
     [InlineData(KeyCode.E, true)]
     [InlineData(KeyCode.Tab, false)]
-    public void TabSelectsButtonsUnlessItOpensEmotes(KeyCode faces, bool leads)
+    public void TabSelectsButtonsUnlessItOpensEmotes(KeyCode emoteKey, bool isSelected)
     {
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
-        KeyMap.Change(PlayerKey.Emote, 0, faces);
+        KeyMap.Change(PlayerKey.Emote, 0, emoteKey);
         Host.Step(2);
         Host.input.Press(KeyCode.Tab);
         Host.Step();
-        Assert.Equal(leads, EventSystem.current!.currentSelectedGameObject is not null);
+        Assert.Equal(isSelected, EventSystem.current!.currentSelectedGameObject is not null);
         KeyMap.Reset();
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ArrowKeysSelectEmotesWithoutWalking(bool isOut)
+    public void ArrowKeysSelectEmotesWithoutWalking(bool isDead)
     {
         var fighter = CreateFighter(new Vector3(0, 0.1f, 0));
         fighter.SetHasControl();
-        fighter.info.isNotAlive = isOut;
+        fighter.info.isNotAlive = isDead;
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
         Host.input.MoveMouse(new Vector2(5, 5));
         RunSeconds(0.1f);
         Host.input.Press(KeyCode.E);
         RunSeconds(0.1f);
-        Assert.DoesNotContain(wheel.Faces.Concat(wheel.Words), static one => one.localScale.x > 1);
+        Assert.DoesNotContain(wheel.Faces.Concat(wheel.Words), static emote => emote.localScale.x > 1);
         Host.input.Press(KeyCode.RightArrow);
         RunSeconds(0.1f);
         Assert.True(wheel.Faces[2].localScale.x > 1);
@@ -143,11 +143,11 @@ public sealed class ControlSettingsTests : FighterTest
         wheel.Faces = [.. wheel.Faces, ninth];
         Host.input.Press(KeyCode.E);
         RunSeconds(0.1f);
-        foreach (var one in wheel.Faces.Concat(wheel.Words.Where(static word => word.gameObject.activeSelf)))
+        foreach (var emote in wheel.Faces.Concat(wheel.Words.Where(static word => word.gameObject.activeSelf)))
         {
-            Host.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, one.position));
+            Host.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, emote.position));
             RunSeconds(0.1f);
-            Assert.Equal([one], wheel.Faces.Concat(wheel.Words).Where(static one => one.localScale.x > 1));
+            Assert.Equal([emote], wheel.Faces.Concat(wheel.Words).Where(static emote => emote.localScale.x > 1));
         }
     }
 }

@@ -31,9 +31,9 @@ public abstract class FighterTest : GameTest
 
     protected static PlayerRootScript CreateFighter(Vector3 position, Quaternion? turn = null)
     {
-        var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
-        made.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
-        var fighter = made.GetComponent<PlayerRootScript>()!;
+        var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
+        character.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
+        var fighter = character.GetComponent<PlayerRootScript>()!;
         // Makes the fighter respond to its controls.
         fighter.info.luuid = StaticData.luuid;
         return fighter;

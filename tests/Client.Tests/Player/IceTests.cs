@@ -8,11 +8,11 @@ public sealed class IceTests : FighterTest
     public void FightersSlideOnIceAndWalkBehindIt()
     {
         // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest piece was laid first.
-        for (var place = -21; place < -2; place += 2)
+        for (var z = -21; z < -2; z += 2)
         {
-            var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, place) } };
-            var space = zone.AddComponent<BoxCollider>();
-            (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 2));
+            var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, z) } };
+            var area = zone.AddComponent<BoxCollider>();
+            (area.isTrigger, area.size) = (true, new Vector3(20, 0.6f, 2));
             zone.AddComponent<Skating>().forceFactor = 1400;
         }
         var fighter = CreateFighter(new Vector3(0, 0.1f, 0));

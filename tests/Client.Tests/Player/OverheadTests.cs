@@ -114,17 +114,17 @@ public sealed class OverheadTests : FighterTest
     [InlineData(18, 1)]
     [InlineData(-18, 1)]
     [InlineData(-18, 0.7f)]
-    public void PhrasesStayInsideTheVisibleArea(float z, float sheet)
+    public void PhrasesStayInsideTheVisibleArea(float z, float displayEdge)
     {
-        var eye = CreateCamera();
-        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(sheet, 0));
+        var camera = CreateCamera();
+        CreateDisplay(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(displayEdge, 0));
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = CreateFighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
         RunSeconds(0.1f);
-        var (middle, half) = (words.myTextWord!.transform.position, eye.transform.right * (words.myTextWord.Measure().width / 2));
-        Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, sheet);
-        Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, sheet);
+        var (middle, half) = (words.myTextWord!.transform.position, camera.transform.right * (words.myTextWord.Measure().width / 2));
+        Assert.InRange(camera.WorldToViewportPoint(middle - half).x, 0, displayEdge);
+        Assert.InRange(camera.WorldToViewportPoint(middle + half).x, 0, displayEdge);
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class OverheadTests : FighterTest
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.NamesMode);
         new GameObject("Match").AddComponent<GameMgr>();
-        var eye = CreateCamera();
+        var camera = CreateCamera();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
         var faces = Template.Load("UI/Controls/emotes.template").Instantiate(screen.transform);
         var score = CreateDisplay(screen, new Vector2(0, 0.8f));
@@ -148,7 +148,8 @@ public sealed class OverheadTests : FighterTest
             RunSeconds(0.7f);
             var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
             var letters = name.Measure().size / 2;
-            var (low, high) = (eye.WorldToScreenPoint(name.transform.position - (Vector3)letters), eye.WorldToScreenPoint(name.transform.position + (Vector3)letters));
+            var (low, high) = (camera.WorldToScreenPoint(name.transform.position - (Vector3)letters),
+                camera.WorldToScreenPoint(name.transform.position + (Vector3)letters));
             (float Low, float High)[] positions = [(low.y, high.y), Heights(face), Heights(score)];
             Array.Sort(positions);
             Assert.All(positions.Skip(1).Zip(positions), static pair => Assert.True(pair.First.Low > pair.Second.High - 1, $"{pair}"));
@@ -270,11 +271,11 @@ public sealed class OverheadTests : FighterTest
 
     private static Camera CreateCamera()
     {
-        var eye = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
-        eye.transform.position = new Vector3(-20, 0, 0);
-        eye.transform.LookAt(Vector3.zero);
-        (eye.orthographic, eye.orthographicSize, eye.aspect) = (true, 10, 16 / 9f);
-        return eye;
+        var camera = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
+        camera.transform.position = new Vector3(-20, 0, 0);
+        camera.transform.LookAt(Vector3.zero);
+        (camera.orthographic, camera.orthographicSize, camera.aspect) = (true, 10, 16 / 9f);
+        return camera;
     }
 
     private static (bool Triangle, bool Names) GetVisibility(PlayerRootScript fighter) =>

@@ -104,7 +104,7 @@ public sealed class PlayerStatusTests : FightTest
             steps.Add(Other.syncPlayer.MeanPosition.z - before);
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
-        Assert.All(steps[25..^1].Zip(steps[26..]), static two => Assert.InRange(two.Second - two.First, -0.03f, 0.03f));
+        Assert.All(steps[25..^1].Zip(steps[26..]), static pair => Assert.InRange(pair.Second - pair.First, -0.03f, 0.03f));
 
         SendStatus(Other, Other.syncPlayer.MeanPosition, MotivationStatus.Nothing);
         RunSteps(1);

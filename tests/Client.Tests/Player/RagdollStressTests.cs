@@ -10,7 +10,7 @@ public sealed class RagdollStressTests : FighterTest
     public void FightersStayWholeAndGetUpAgain()
     {
         BuildStage();
-        var chance = new RandomStream(7);
+        var random = new RandomStream(7);
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 4).Select(i => CreateFighter(new Vector3(0, 0.1f, i * 2 - 3)))];
         for (var round = 0; round < 8; round++)
         {
@@ -18,8 +18,8 @@ public sealed class RagdollStressTests : FighterTest
             {
                 foreach (var fighter in fighters)
                 {
-                    Play(fighter, chance);
-                    KnockOver(fighter, chance);
+                    Play(fighter, random);
+                    KnockOver(fighter, random);
                     AssertWhole(fighter);
                 }
             });
@@ -41,15 +41,15 @@ public sealed class RagdollStressTests : FighterTest
         {
             Restart();
             BuildStage();
-            var chance = new RandomStream(3);
+            var random = new RandomStream(3);
             PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(i => CreateFighter(new Vector3(0, 0.1f, i)))];
             var state = new HashCode();
             RunSeconds(20, () =>
             {
                 foreach (var fighter in fighters)
                 {
-                    Play(fighter, chance);
-                    KnockOver(fighter, chance);
+                    Play(fighter, random);
+                    KnockOver(fighter, random);
                     Array.ForEach(fighter.allRigidbodies, body => state.Add((body.position, body.rotation)));
                 }
             });
@@ -66,20 +66,20 @@ public sealed class RagdollStressTests : FighterTest
         CreateBox(new Vector3(0, 0, -9), new Vector3(20, 1.5f, 5)).transform.rotation = Quaternion.AngleAxis(25, Vector3.right);
     }
 
-    private static void Play(PlayerRootScript fighter, RandomStream chance)
+    private static void Play(PlayerRootScript fighter, RandomStream random)
     {
-        if (chance.Range(0, 20) == 0)
+        if (random.Range(0, 20) == 0)
         {
-            fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), chance.Range(0, 6) == 0 ? -1 : 0, chance.Range(0, 4) == 0);
+            fighter.playerOpt.input = new MoveInput(random.Range(-1, 2), random.Range(0, 6) == 0 ? -1 : 0, random.Range(0, 4) == 0);
         }
     }
 
-    private static void KnockOver(PlayerRootScript fighter, RandomStream chance)
+    private static void KnockOver(PlayerRootScript fighter, RandomStream random)
     {
-        if (chance.Range(0, 60) == 0)
+        if (random.Range(0, 60) == 0)
         {
-            var direction = chance.onUnitSphere;
-            fighter.allRigidbodies[chance.Range(0, 14)].AddForce(direction * 60, ForceMode.VelocityChange);
+            var direction = random.onUnitSphere;
+            fighter.allRigidbodies[random.Range(0, 14)].AddForce(direction * 60, ForceMode.VelocityChange);
             fighter.rigTorso.AddForce(direction * 1000, ForceMode.Impulse);
         }
     }

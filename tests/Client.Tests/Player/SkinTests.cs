@@ -36,10 +36,10 @@ public sealed class SkinTests : FighterTest
     [InlineData(61, SkinPartType.Torso, SkinPartType.Neck, SkinPartType.Hip)]
     [InlineData(51, SkinPartType.Hand, SkinPartType.Arm, SkinPartType.Elbow)]
     [InlineData(62, SkinPartType.Head)]
-    public void LimbsAreHiddenOnlyByFullSleeves(short visible, params SkinPartType[] positions)
+    public void LimbsAreHiddenOnlyByFullSleeves(short visible, params SkinPartType[] slots)
     {
         var parts = SkinParts.Create();
-        Array.ForEach(positions, position => parts.Add((int)position, "robot"));
+        Array.ForEach(slots, slot => parts.Add((int)slot, "robot"));
         Assert.Equal(visible, _wearer.Skin!.Wear(parts));
         Assert.Equal(CONST.Config.JOINT_ALL_VISIBLE, _wearer.Skin.Wear(SkinParts.Create()));
     }
@@ -224,8 +224,8 @@ public sealed class SkinTests : FighterTest
     [InlineData("301", 303, "303")]
     [InlineData("301", 304, "301 304")]
     [InlineData("101", 9999, "101")]
-    public void IncompatibleSkinsReplaceEachOther(string worn, int added, string then) =>
-        Assert.Equal(then, string.Join(' ', Wardrobe.Change([.. worn.Split(' ').Select(int.Parse)], added)));
+    public void IncompatibleSkinsReplaceEachOther(string worn, int added, string expected) =>
+        Assert.Equal(expected, string.Join(' ', Wardrobe.Change([.. worn.Split(' ').Select(int.Parse)], added)));
 
     [Fact]
     public void FiguresKeepTheirLatestOutfit()
@@ -291,14 +291,14 @@ public sealed class SkinTests : FighterTest
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
         var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });
-        var position = new DressInfo();
-        Assert.True(position.SetValue(shirt, false));
-        Assert.False(position.SetValue(suit));
-        Assert.False(position.SetValue(seven));
-        Assert.Equal((shirt, seven), (position.SkinShow, position.HideSkinShow));
-        position.Reset();
-        Assert.Equal((seven, false), (position.SkinShow, position.IsHide));
-        Assert.True(position.SetValue(hat));
+        var dress = new DressInfo();
+        Assert.True(dress.SetValue(shirt, false));
+        Assert.False(dress.SetValue(suit));
+        Assert.False(dress.SetValue(seven));
+        Assert.Equal((shirt, seven), (dress.SkinShow, dress.HideSkinShow));
+        dress.Reset();
+        Assert.Equal((seven, false), (dress.SkinShow, dress.IsHide));
+        Assert.True(dress.SetValue(hat));
     }
 
     [Fact]

@@ -193,7 +193,7 @@ public sealed class StandingTests : FighterTest
     [InlineData(-0.2f)]
     [InlineData(-0.1f)]
     [InlineData(0)]
-    public void FightersDoNotHopBesideMissedEdges(float past)
+    public void FightersDoNotHopBesideMissedEdges(float z)
     {
         CreateBox(new Vector3(0, 5, -10), new Vector3(20, 10, 20));
         var fighter = CreateFighter(new Vector3(0, 10.1f, -5));
@@ -201,7 +201,7 @@ public sealed class StandingTests : FighterTest
         fighter.playerOpt.input = new MoveInput(0, 0, true);
         fighter.playerOpt.input = default;
         RunSeconds(0.4f);
-        fighter.MoveHipTo(fighter.hipRig.position with { z = past });
+        fighter.MoveHipTo(fighter.hipRig.position with { z = z });
         RunSeconds(1.7f);
         Assert.True(GetHeadHeight(fighter) < 9);
     }

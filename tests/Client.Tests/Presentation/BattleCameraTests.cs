@@ -100,13 +100,13 @@ public sealed class BattleCameraTests : GameTest
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         }
         var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
-        var (direction, begin) = (0.21f, float.NaN);
+        var (parallax, begin) = (0.21f, float.NaN);
         for (var z = 0f; z < 12; z += 0.3f)
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
             Host.Step(1, 1 / 30f);
             Host.engine.interpolation.Blend(Time.blend);
-            var beside = layer.position.z - direction * View.transform.position.z;
+            var beside = layer.position.z - parallax * View.transform.position.z;
             Host.engine.interpolation.Restore();
             begin = float.IsNaN(begin) ? beside : begin;
             Assert.Equal(begin, beside, 0.002f);
@@ -179,8 +179,9 @@ public sealed class BattleCameraTests : GameTest
             fighter.MoveHipTo(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : positions.Dequeue()));
         }
         Host.Run(4);
-        var left = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter)).OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
-        Assert.All(left.Append(PlayerRootScript.self!), AssertFullyVisible);
+        var nearest = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter))
+            .OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
+        Assert.All(nearest.Append(PlayerRootScript.self!), AssertFullyVisible);
     }
 
     /// <summary>The rivals are revived at that moment, and the camera mustn't have to find them while the fight begins.</summary>

@@ -24,13 +24,13 @@ public sealed class EffectTests : CoreTest
     [Fact]
     public void FadeOutsStartAtAThird()
     {
-        var frame = new GameObject("Picture").AddComponent<SpriteRenderer>();
-        frame.gameObject.AddComponent<FadeOutSpriteRenderer>();
-        Assert.Equal(0.3f, frame.color.a, 0.001f);
+        var renderer = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        renderer.gameObject.AddComponent<FadeOutSpriteRenderer>();
+        Assert.Equal(0.3f, renderer.color.a, 0.001f);
         Host.Run(0.25f);
-        Assert.True(frame.gameObject.activeSelf);
+        Assert.True(renderer.gameObject.activeSelf);
         Host.Run(0.1f);
-        Assert.False(frame.gameObject.activeSelf);
+        Assert.False(renderer.gameObject.activeSelf);
     }
 
     [Fact]

@@ -68,10 +68,10 @@ public sealed class FollowTests : GameTest
         }
     }
 
-    private static (Follow Follow, Transform Target) Create(Vector3 place)
+    private static (Follow Follow, Transform Target) Create(Vector3 position)
     {
         var target = new GameObject("target").transform;
-        target.position = place;
+        target.position = position;
         var follow = new GameObject("follower") { transform = { position = new Vector3(-100, 0, 0) } }.AddComponent<Follow>();
         follow.target = target;
         return (follow, target);

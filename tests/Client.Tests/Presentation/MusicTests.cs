@@ -45,23 +45,23 @@ public sealed class MusicTests : IDisposable
     [Fact]
     public void MusicContinuesWhileTheNextSceneLoads()
     {
-        using var isThere = new ManualResetEventSlim();
-        var arrives = new AudioClip("arrives", new Lazy<short[]>(() =>
+        using var canDecode = new ManualResetEventSlim();
+        var nextMusic = new AudioClip("arrives", new Lazy<short[]>(() =>
         {
-            isThere.Wait();
+            canDecode.Wait();
             return new short[44100];
         }), 44100, 1, 44100);
-        arrives.Decode();
+        nextMusic.Decode();
         var hall = Enter(_lobbyMusic);
         _host.Run(2);
         Object.DestroyImmediate(hall.gameObject);
-        var (arena, staying) = (Enter(arrives), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
+        var (arena, staying) = (Enter(nextMusic), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
         _host.Step(1, 3);
         _host.Run(2);
         Assert.Equal((_lobbyMusic, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arena.isPlaying));
 
-        isThere.Set();
-        SpinWait.SpinUntil(() => arrives.isReady);
+        canDecode.Set();
+        SpinWait.SpinUntil(() => nextMusic.isReady);
         _host.Step(2);
         Assert.Equal((true, true), (staying.isPlaying, arena.isPlaying));
         _host.Run(2);

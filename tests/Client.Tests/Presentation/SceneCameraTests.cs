@@ -19,11 +19,11 @@ public sealed class SceneCameraTests : GameTest
 
         Camera AddCamera(int mask)
         {
-            var made = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
-            made.cullingMask = mask;
+            var added = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
+            added.cullingMask = mask;
             var all = SceneCameraCtrl.ins ?? new GameObject("Cameras").AddComponent<SceneCameraCtrl>();
-            all.sceneCameras = [made, .. all.sceneCameras];
-            return made;
+            all.sceneCameras = [added, .. all.sceneCameras];
+            return added;
         }
     }
 
@@ -44,14 +44,14 @@ public sealed class SceneCameraTests : GameTest
     {
         var camera = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize, camera.aspect) = (true, 10, 1);
-        var frame = new GameObject("Picture").AddComponent<SpriteRenderer>();
-        frame.sprite = Sprite.Create(new Texture2D(4, 2), new Rect(0, 0, 4, 2), Vector2.one / 2, 1);
-        frame.gameObject.AddComponent<SceneLevelBackwardsRenderer>();
+        var background = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        background.sprite = Sprite.Create(new Texture2D(4, 2), new Rect(0, 0, 4, 2), Vector2.one / 2, 1);
+        background.gameObject.AddComponent<SceneLevelBackwardsRenderer>();
         foreach (var aspect in (ReadOnlySpan<float>)[1, 3.5f, 0.7f])
         {
             camera.aspect = aspect;
             Host.Step();
-            Assert.InRange(frame.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
+            Assert.InRange(background.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
         }
     }
 }

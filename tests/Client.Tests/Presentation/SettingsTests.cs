@@ -76,9 +76,9 @@ public sealed class SettingsTests : GameTest
     public void LevelsListenerSurvivesOtherScenes()
     {
         var old = new GameObject("Settings").AddComponent<Settings>();
-        var now = new GameObject("Settings").AddComponent<Settings>();
+        var current = new GameObject("Settings").AddComponent<Settings>();
         Object.DestroyImmediate(old.gameObject);
-        Assert.Same(now.AudioListenerFollow, AudioListener.current!.gameObject);
+        Assert.Same(current.AudioListenerFollow, AudioListener.current!.gameObject);
     }
 
     [Fact]
@@ -126,5 +126,5 @@ public sealed class SettingsTests : GameTest
         }
     }
 
-    private static int CountAudioListeners() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
+    private static int CountAudioListeners() => Object.FindObjectsOfType<AudioListener>().Count(listener => listener.isActiveAndEnabled);
 }

@@ -22,8 +22,8 @@ public sealed class HeldWeaponTests : WeaponTest
             Aim(fighter, degrees);
             RunSeconds(0.4f);
             var aim = fighter.aggress.miaTargetTransform!.forward;
-            var off = Vector3.Angle(fighter.aggress.attachedArmed!.transform.forward, aim);
-            Assert.True(off < 5, $"{off} degrees off at {degrees}");
+            var angle = Vector3.Angle(fighter.aggress.attachedArmed!.transform.forward, aim);
+            Assert.True(angle < 5, $"{angle} degrees off at {degrees}");
             Assert.True(GetHeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
         }
     }
@@ -123,19 +123,19 @@ public sealed class HeldWeaponTests : WeaponTest
         Aim(fighter, 180);
         RunSeconds(1);
         fighter.playerOpt.fire.Press(1);
-        var (degrees, seen) = (180f, Way(copy));
+        var (degrees, seen) = (180f, GetDirection(copy));
         RunSteps(30, () =>
         {
-            Assert.InRange(Vector3.Angle(Way(fighter), fighter.aggress.aim), 0, 3);
+            Assert.InRange(Vector3.Angle(GetDirection(fighter), fighter.aggress.aim), 0, 3);
             Aim(fighter, degrees -= 2);
             // Others see it turn as evenly.
-            Assert.InRange(Vector3.Angle(Way(copy), seen), 0, 4);
-            seen = Way(copy);
+            Assert.InRange(Vector3.Angle(GetDirection(copy), seen), 0, 4);
+            seen = GetDirection(copy);
             copy.syncPlayer.SyncNewPlayerStstus(
                 connection.Sent.OfType<LocalPlayerStatus>().Last().Status with { Position = new(copy.syncPlayer.MeanPosition) });
         });
 
-        static Vector3 Way(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;
+        static Vector3 GetDirection(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;
     }
 
     [Theory]
@@ -257,18 +257,18 @@ public sealed class HeldWeaponTests : WeaponTest
         var fighter = CreatePlayer(Vector3.zero, 0, weaponId);
         fighter.playerOpt.fire.Press(1);
         RunSeconds(0.6f);
-        Assert.True(IsHumming());
+        Assert.True(IsLooping());
         Time.timeScale = 0;
         Host.Run(0.5f);
-        Assert.False(IsHumming());
+        Assert.False(IsLooping());
         Time.timeScale = 1;
         RunSeconds(0.6f);
-        Assert.True(IsHumming());
+        Assert.True(IsLooping());
         fighter.aggress.ThrowWeapon();
         RunSeconds(0.2f);
-        Assert.False(IsHumming());
+        Assert.False(IsLooping());
 
-        bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
+        bool IsLooping() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
     }
 
     /// <param name="shots">How many shots the sniper rifle has fired.</param>
@@ -419,15 +419,15 @@ public sealed class HeldWeaponTests : WeaponTest
     [InlineData(true)]
     public void MuzzleFlashesEndAndRepeat(bool hasTime)
     {
-        var (made, muzzle) = (new GameObject("flash"), new GameObject("muzzle").transform);
+        var (flash, muzzle) = (new GameObject("flash"), new GameObject("muzzle").transform);
         if (hasTime)
         {
-            made.AddComponent<GameObjectRecycleableRoot>();
-            made.AddComponent<DestroyAfterTimeRecycleable2>();
+            flash.AddComponent<GameObjectRecycleableRoot>();
+            flash.AddComponent<DestroyAfterTimeRecycleable2>();
         }
         for (var shot = 0; shot < 2; shot++)
         {
-            ShotEffects.Flash(made, muzzle);
+            ShotEffects.Flash(flash, muzzle);
             RunSeconds(0.9f);
             Assert.True(muzzle.GetChild(0).gameObject.activeSelf);
             RunSeconds(0.2f);

@@ -219,7 +219,7 @@ public sealed class LooseWeaponTests : WeaponTest
         var connection = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));
         RunSeconds(1);
-        var message = weapon.transform.position;
+        var hostPosition = weapon.transform.position;
         var poses = connection.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
 
         connection.IsHost = false;
@@ -234,14 +234,14 @@ public sealed class LooseWeaponTests : WeaponTest
         }
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(poses, poses.Length));
         RunSeconds(1);
-        Assert.True((weapon.transform.position - message).magnitude < 0.2f);
+        Assert.True((weapon.transform.position - hostPosition).magnitude < 0.2f);
     }
 
     private static WeaponArmer Spawn(int weaponId, Vector3 position)
     {
         var battle = MultiPlayerMgr.ins!;
-        var made = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap())!;
-        made.transform.position = position;
-        return made.GetComponent<WeaponArmer>()!;
+        var weapon = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap())!;
+        weapon.transform.position = position;
+        return weapon.GetComponent<WeaponArmer>()!;
     }
 }

@@ -101,23 +101,23 @@ public sealed class ProjectileTests : WeaponTest
     public void ProjectilesEndWithTheirRangeOrTime(float gravity, float farthest)
     {
         var shooter = new GameObject("Shooter");
-        var flight = Shoot(BulletTemplate, shooter, new Vector3(3, 300, 0), new Vector3(1, 0, 2), made =>
+        var projectile = Shoot(BulletTemplate, shooter, new Vector3(3, 300, 0), new Vector3(1, 0, 2), shot =>
         {
-            made._params.gravity = gravity;
-            made.secondToDestroyAfter = gravity > 0 ? 0.32f : 3;
+            shot._params.gravity = gravity;
+            shot.secondToDestroyAfter = gravity > 0 ? 0.32f : 3;
         });
         var reached = 0f;
         RunSeconds(1.5f, () =>
         {
-            if (flight != null)
+            if (projectile != null)
             {
-                Assert.Equal(0, flight.transform.position.x);
-                Assert.Equal(gravity > 0, flight.transform.position.y < 300);
-                reached = flight.transform.position.z;
+                Assert.Equal(0, projectile.transform.position.x);
+                Assert.Equal(gravity > 0, projectile.transform.position.y < 300);
+                reached = projectile.transform.position.z;
             }
         });
 
-        Assert.True(flight == null);
+        Assert.True(projectile == null);
         Assert.InRange(reached, farthest * 0.75f, farthest);
     }
 
@@ -126,20 +126,20 @@ public sealed class ProjectileTests : WeaponTest
     {
         CreateBox(new Vector3(0, 50, 10), new Vector3(4, 40, 1));
         CreateBox(new Vector3(0, 50, -10), new Vector3(4, 40, 1));
-        var flight = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
+        var projectile = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
         var (turns, last) = (0, 1f);
         RunSeconds(6, () =>
         {
-            if (flight != null && flight.transform.forward.z * last < 0)
+            if (projectile != null && projectile.transform.forward.z * last < 0)
             {
                 turns++;
                 last = -last;
             }
-            Assert.True(flight == null || MathF.Abs(flight.transform.position.z) < 10);
+            Assert.True(projectile == null || MathF.Abs(projectile.transform.position.z) < 10);
         });
 
         Assert.Equal(6, turns);
-        Assert.True(flight == null);
+        Assert.True(projectile == null);
     }
 
     [Theory]
@@ -150,9 +150,9 @@ public sealed class ProjectileTests : WeaponTest
     {
         Connect(isHost);
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = new Vector3(0, 50, 5);
-        var flight = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 50, 0), Vector3.forward);
+        var projectile = Shoot(DuckTemplate, new GameObject("Shooter"), new Vector3(0, 50, 0), Vector3.forward);
         RunSeconds(0.5f);
-        Assert.True(flight == null);
+        Assert.True(projectile == null);
     }
 
     /// <summary>The blast of the first bomb used to throw the second one back.</summary>
@@ -241,11 +241,11 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData(true)]
     public void GrenadesRemovedWithTheLevelDoNotExplode(bool levelGoes)
     {
-        var flight = Shoot("Weapons/5/p5.template", new GameObject("Shooter"), new Vector3(0, 20, 0), Vector3.up,
+        var projectile = Shoot("Weapons/5/p5.template", new GameObject("Shooter"), new Vector3(0, 20, 0), Vector3.up,
             static shot => shot.secondToDestroyAfter = 0.2f);
         if (levelGoes)
         {
-            flight.gameObject.AddComponent<ShrinkWithTime>();
+            projectile.gameObject.AddComponent<ShrinkWithTime>();
         }
         RunSeconds(0.3f);
         Assert.Equal(levelGoes, Object.FindObjectsOfType<BlastObject>().Length == 0);
@@ -273,9 +273,9 @@ public sealed class ProjectileTests : WeaponTest
 
     private static BallisticSimulater Shoot(string template, GameObject shooter, Vector3 from, Vector3 direction, Action<BallisticSimulater>? change = null)
     {
-        var flight = Template.Load(template).Instantiate().GetComponent<BallisticSimulater>()!;
-        change?.Invoke(flight);
-        flight.Init(shooter, from, direction);
-        return flight;
+        var projectile = Template.Load(template).Instantiate().GetComponent<BallisticSimulater>()!;
+        change?.Invoke(projectile);
+        projectile.Init(shooter, from, direction);
+        return projectile;
     }
 }

@@ -10,7 +10,6 @@ public sealed class Cheering : ScriptBehaviour
     private const float ArcHeight = 0.5f;
     private const float HopHeight = 0.3f;
 
-    /// <summary>Hops in a second.</summary>
     private const float HopsPerSecond = 1.6f;
 
     /// <summary>The x position: near enough to the camera for a curtain behind the character, with all of the level behind that.</summary>
@@ -34,8 +33,8 @@ public sealed class Cheering : ScriptBehaviour
     protected override void Update()
     {
         _time += Time.deltaTime;
-        var part = Easing.Evaluate(Ease.OutCubic, Math.Min(1, _time / FlightTime));
-        var height = part < 1 ? ArcHeight * 4 * part * (1 - part) : HopHeight * MathF.Abs(MathF.Sin((_time - FlightTime) * HopsPerSecond * MathF.PI));
-        _applyPose(part, Vector3.Lerp(_from, _to, part) + Vector3.up * height);
+        var t = Easing.Evaluate(Ease.OutCubic, Math.Min(1, _time / FlightTime));
+        var height = t < 1 ? ArcHeight * 4 * t * (1 - t) : HopHeight * MathF.Abs(MathF.Sin((_time - FlightTime) * HopsPerSecond * MathF.PI));
+        _applyPose(t, Vector3.Lerp(_from, _to, t) + Vector3.up * height);
     }
 }

@@ -6,13 +6,13 @@ namespace Client.Player;
 public static class Placement
 {
     /// <summary>Forces don't move the bodies of a frozen character.</summary>
-    public static void SetFrozen(this PlayerRootScript fighter, bool isHeld)
+    public static void SetFrozen(this PlayerRootScript fighter, bool isFrozen)
     {
         foreach (var body in fighter.allRigidbodies)
         {
             if (body != null)
             {
-                body.isKinematic = isHeld;
+                body.isKinematic = isFrozen;
             }
         }
         fighter.info.isDroppingIn = true;

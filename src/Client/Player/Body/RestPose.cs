@@ -45,8 +45,8 @@ public sealed class RestPose : ScriptBehaviour
         var fighter = GetComponent<PlayerRootScript>()!;
         var position = fighter.hipRig.position;
         // The hip of a character who was lying has to rise to make room for the legs.
-        var lying = position.y + GetLowestPoint(ReadPose(fighter));
-        CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, lying - GetLowestPoint(_rest)), position.z));
+        var groundY = position.y + GetLowestPoint(ReadPose(fighter));
+        CreateStandUpMotion()(1, new Vector3(0, Math.Max(position.y, groundY - GetLowestPoint(_rest)), position.z));
         foreach (var body in fighter.allRigidbodies)
         {
             body.velocity = body.angularVelocity = Vector3.zero;
@@ -70,13 +70,13 @@ public sealed class RestPose : ScriptBehaviour
     {
         var fighter = GetComponent<PlayerRootScript>()!;
         var now = ReadPose(fighter);
-        return (part, hip) =>
+        return (progress, hip) =>
         {
             for (var i = 0; i < now.Length && fighter != null; i++)
             {
                 var body = fighter.allRigidbodies[i];
-                body.position = hip + Vector3.Lerp(now[i].Offset, pose[i].Offset, part);
-                body.rotation = Quaternion.Slerp(now[i].Rotation, pose[i].Rotation, part);
+                body.position = hip + Vector3.Lerp(now[i].Offset, pose[i].Offset, progress);
+                body.rotation = Quaternion.Slerp(now[i].Rotation, pose[i].Rotation, progress);
             }
         };
     }

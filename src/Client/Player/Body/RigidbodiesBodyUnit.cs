@@ -115,8 +115,8 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     /// <summary>True if the body touched something deadly, even if that did no damage this time.</summary>
     private bool IsKilledBy(Collision collision)
     {
-        var showsIt = collision.gameObject.CompareTag("Death");
-        if (!showsIt && !collision.gameObject.CompareTag("DeathNotEff"))
+        var showsDeath = collision.gameObject.CompareTag("Death");
+        if (!showsDeath && !collision.gameObject.CompareTag("DeathNotEff"))
         {
             return false;
         }
@@ -126,7 +126,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return true;
         }
-        if (showsIt && controller!.IsLocal)
+        if (showsDeath && controller!.IsLocal)
         {
             _effects.Alive()?.Die(collision.GetContact(0).normal);
         }

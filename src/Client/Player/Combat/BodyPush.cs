@@ -17,9 +17,9 @@ public static class BodyPush
             return;
         }
         impulse = ClampImpulse(body, impulse);
-        if (body.GetComponent<RigidBodyIdentMapping>() is { } number && body.transform.root.GetComponent<SyncablePlayer>() is { } character)
+        if (body.GetComponent<RigidBodyIdentMapping>() is { } mapping && body.transform.root.GetComponent<SyncablePlayer>() is { } character)
         {
-            character.SendPlayerAddForce(number.Index, impulse, ForceMode.Impulse);
+            character.SendPlayerAddForce(mapping.Index, impulse, ForceMode.Impulse);
         }
         body.AddForce(impulse, ForceMode.Impulse);
     }

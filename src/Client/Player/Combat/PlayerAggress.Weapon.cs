@@ -217,9 +217,9 @@ public sealed partial class PlayerAggress
 
     public void GiveupArm()
     {
-        var had = attachedArmed is not null;
+        var hadWeapon = attachedArmed is not null;
         RemoveWeapon();
-        if (had)
+        if (hadWeapon)
         {
             Guard.CallAll(WeaponChangeEvent);
         }
@@ -273,23 +273,23 @@ public sealed partial class PlayerAggress
             Attack();
             return;
         }
-        var (turn, off) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, attackDirection));
+        var (previousRotation, angle) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, attackDirection));
         weapon.PointTo(Aiming.FromDirection(-attackDirection.z, attackDirection.y));
         Attack();
         // A gun points into a wall or the floor only for the shot, or it would get stuck there.
-        weapon.PointTo(FindFreeDirection(attackDirection, off) ?? turn);
+        weapon.PointTo(FindFreeDirection(attackDirection, angle) ?? previousRotation);
     }
 
     /// <summary>Returns the rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within the maximum angle.</summary>
-    private Quaternion? FindFreeDirection(Vector3 attackDirection, float farthest)
+    private Quaternion? FindFreeDirection(Vector3 attackDirection, float maxAngle)
     {
         // Alternates between both sides, farther out each time.
-        for (var off = 0; Math.Abs(off) <= farthest; off = off > 0 ? -off : AimStepDegrees - off)
+        for (var angle = 0; Math.Abs(angle) <= maxAngle; angle = angle > 0 ? -angle : AimStepDegrees - angle)
         {
-            var aside = Quaternion.Euler(off, 0, 0) * attackDirection;
-            if (!Physics.Raycast(_fighter.rigTorso.position, aside, ArmAndGunLength, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+            var direction = Quaternion.Euler(angle, 0, 0) * attackDirection;
+            if (!Physics.Raycast(_fighter.rigTorso.position, direction, ArmAndGunLength, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
             {
-                return Aiming.FromDirection(-aside.z, aside.y);
+                return Aiming.FromDirection(-direction.z, direction.y);
             }
         }
         return null;

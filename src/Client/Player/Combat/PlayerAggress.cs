@@ -218,9 +218,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool IsInAir()
     {
-        var ease = _fighter.IsLocal ? 0.8f : 1;
+        var factor = _fighter.IsLocal ? 0.8f : 1;
         var info = _fighter.info;
-        return !info.isDroppingIn && (info.timeForPlayerTouchTerrained > MinAirTimeForKick * ease || info.timeIntervalForLastJump < KickTimeAfterJump * ease);
+        return !info.isDroppingIn
+            && (info.timeForPlayerTouchTerrained > MinAirTimeForKick * factor || info.timeIntervalForLastJump < KickTimeAfterJump * factor);
     }
 
     private bool Punch()

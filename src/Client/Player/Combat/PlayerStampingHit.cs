@@ -168,7 +168,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>True if the punch hit an object that has hit points of its own.</summary>
     private bool TryDamageObject(Collision collision)
     {
-        if (!IBattleConnection.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } thing)
+        if (!IBattleConnection.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } damageable)
         {
             return false;
         }
@@ -177,7 +177,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             return true;
         }
         _fighter.lastPunchForceTS = Time.time;
-        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, _fighter));
+        return damageable.TakeDamage(new(DamageTaker.DamageType.Player, damage, _fighter));
     }
 
     private void ResolveHit(PlayerRootScript target, Rigidbody body, Vector3 point, bool isBlocked)

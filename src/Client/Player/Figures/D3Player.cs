@@ -111,12 +111,12 @@ public sealed class D3Player : PlayerBase
         // Rendered at twice the size in which it is shown. Further anti-aliasing would only cost time where the processor renders.
         _renderTexture = _renderTexture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _renderTexture;
-        var eye = new GameObject("CameraNdoe").AddComponent<Camera>();
-        eye.transform.SetParent(transform, false);
-        (eye.transform.localPosition, eye.transform.localRotation) = (new Vector3(0, 0.93f, 3.4f), Quaternion.Euler(-1.9f, -180, 0));
-        (eye.clearFlags, eye.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
-        (eye.depth, eye.cullingMask, eye.targetTexture) = (40, 1 << Layer, _renderTexture);
-        (eye.fieldOfView, eye.nearClipPlane, eye.farClipPlane) = (40, 0.03f, 200);
+        var camera = new GameObject("CameraNdoe").AddComponent<Camera>();
+        camera.transform.SetParent(transform, false);
+        (camera.transform.localPosition, camera.transform.localRotation) = (new Vector3(0, 0.93f, 3.4f), Quaternion.Euler(-1.9f, -180, 0));
+        (camera.clearFlags, camera.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
+        (camera.depth, camera.cullingMask, camera.targetTexture) = (40, 1 << Layer, _renderTexture);
+        (camera.fieldOfView, camera.nearClipPlane, camera.farClipPlane) = (40, 0.03f, 200);
     }
 
     public override void DestroyPlayer() => Destroy(gameObject);
@@ -156,8 +156,8 @@ public sealed class D3Player : PlayerBase
 
     private void Dress(GameObject model, bool isShowSpecial)
     {
-        var colour = (WPlayerMgr.GetMaterialBySkinColor(_skinColor) ?? WPlayerMgr.GetMaterialBySkinColor(1))?.color ?? Color.white;
-        model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(colour, _skinColor);
+        var color = (WPlayerMgr.GetMaterialBySkinColor(_skinColor) ?? WPlayerMgr.GetMaterialBySkinColor(1))?.color ?? Color.white;
+        model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(color, _skinColor);
         var parts = SkinParts.Create();
         _pieces.ForEach(DestroyImmediate);
         _pieces.Clear();
@@ -185,7 +185,7 @@ public sealed class D3Player : PlayerBase
         var limbs = model.GetComponentInChildren<TagPlayerRenderers>(true)?.GetComponentsInChildren<HoseRenderer>(true) ?? [];
         for (var i = 0; i < limbs.Length; i++)
         {
-            (limbs[i].color, limbs[i].enabled) = (colour, (visible & 1 << i) != 0);
+            (limbs[i].color, limbs[i].enabled) = (color, (visible & 1 << i) != 0);
         }
     }
 

@@ -26,9 +26,9 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
     {
         if (WPlayerMgr.GetMaterialBySkinColor(skinColor) is { } skin)
         {
-            foreach (var look in Source.GetComponentsInChildren<Renderer>(true).Where(static look => look.CompareTag(SkinTag)))
+            foreach (var renderer in Source.GetComponentsInChildren<Renderer>(true).Where(static renderer => renderer.CompareTag(SkinTag)))
             {
-                look.sharedMaterial = skin;
+                renderer.sharedMaterial = skin;
             }
         }
         if (Source.transform.Find(MainBone) is { } bones)
@@ -46,7 +46,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
     /// <summary>For pieces with a skeleton of their own: moves what is attached to its bones to the same bones of the figure.</summary>
     private List<GameObject> AttachBones(Transform model, Transform bones)
     {
-        var own = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);
+        var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);
         var moves = Source.transform.Cast<Transform>().
             Where(static child => child.name != MainBone && !child.name.EndsWith(OtherBonesSuffix, StringComparison.Ordinal))
             .Select(child => (Child: child, Bone: model)).ToList();
@@ -62,13 +62,13 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         {
             foreach (Transform child in bone)
             {
-                if (own.ContainsKey(child.name))
+                if (figureBones.ContainsKey(child.name))
                 {
                     Collect(child);
                 }
                 else
                 {
-                    moves.Add((child, own.GetValueOrDefault(bone.name) ?? model));
+                    moves.Add((child, figureBones.GetValueOrDefault(bone.name) ?? model));
                 }
             }
         }
@@ -77,11 +77,11 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
     private void AttachObjects(Transform mount, Transform atRest)
     {
         var piece = Source.transform;
-        var (slot, turn, size, above) = (atRest.InverseTransformPoint(piece.position), Quaternion.Inverse(atRest.rotation) * piece.rotation,
+        var (position, rotation, scale, parentScale) = (atRest.InverseTransformPoint(piece.position), Quaternion.Inverse(atRest.rotation) * piece.rotation,
             piece.localScale, atRest.lossyScale);
         piece.SetParent(mount, false);
-        (piece.localPosition, piece.localRotation) = (slot, turn);
-        piece.localScale = new(size.x / above.x, size.y / above.y, size.z / above.z);
+        (piece.localPosition, piece.localRotation) = (position, rotation);
+        piece.localScale = new(scale.x / parentScale.x, scale.y / parentScale.y, scale.z / parentScale.z);
     }
 
     private static Transform? FindMount(GameObject model, string slot) =>

@@ -10,7 +10,7 @@ public sealed class WPlayerMgr
     private const string Bone = "Bip01";
 
     private static readonly Dictionary<long, PlayerBase> s_figures = [];
-    private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Eye, Transform Bone)> s_labels = [];
+    private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Camera, Transform Bone)> s_labels = [];
 
     private static long s_lastId = 1;
 
@@ -75,7 +75,7 @@ public sealed class WPlayerMgr
     public static void UpdtatePlayerHeadPos(long id)
     {
         if (s_labels.TryGetValue(id, out var tag) && tag.Bone != null && tag.Label != null && tag.Canvas != null && Camera.main is { } view
-            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Eye, out var position))
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Camera, out var position))
         {
             tag.Label.anchoredPosition = position;
         }

@@ -24,10 +24,10 @@ public sealed class Footing
         foreach (var detector in detectors)
         {
             detector.Refresh();
-            var away = (detector.detectPos - head).magnitude;
-            if (detector.IsInTerrain && away < nearest)
+            var headDistance = (detector.detectPos - head).magnitude;
+            if (detector.IsInTerrain && headDistance < nearest)
             {
-                nearest = away;
+                nearest = headDistance;
                 isTouching = true;
                 point = detector.detectPos;
                 (velocity, isFirm) = (detector.groundVelocity, detector.isFirm);

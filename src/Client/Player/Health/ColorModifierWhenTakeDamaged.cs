@@ -7,7 +7,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float Seconds = 0.1f;
 
-    private readonly List<(SolidRenderer Part, Color Colour, float Glow, Material? Material)> _painted = [];
+    private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
 
     [NotCopied] public bool Run { get; private set; }
@@ -38,6 +38,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         Run = true;
     }
 
+    /// <summary>Paints the character white.</summary>
     private void ApplyNothing()
     {
         foreach (var part in _health.GetComponentsInChildren<SolidRenderer>())
@@ -53,13 +54,14 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
+    /// <summary>Restores the character's colours.</summary>
     private void ApplyModifier()
     {
-        foreach (var (part, colour, glow, material) in _painted)
+        foreach (var (part, color, glow, material) in _painted)
         {
             if (part != null)
             {
-                (part.color, part.glow, part.sharedMaterial) = (colour, glow, material);
+                (part.color, part.glow, part.sharedMaterial) = (color, glow, material);
             }
         }
         _painted.Clear();

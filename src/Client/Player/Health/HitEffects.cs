@@ -37,9 +37,9 @@ public sealed class HitEffects : ScriptBehaviour
             burst.transform.SetPositionAndRotation(position + Vector3.left * 2,
                 direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
             burst.SetActive(true);
-            if (burst.GetComponent<ParticleSystem>() is { } ring)
+            if (burst.GetComponent<ParticleSystem>() is { } particles)
             {
-                ring.startColor = _fighter.info.myEffectColor;
+                particles.startColor = _fighter.info.myEffectColor;
             }
             OneShotEffect.Restart(burst.transform);
         }

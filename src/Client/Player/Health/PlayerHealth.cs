@@ -76,10 +76,10 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>True just after the fighter has appeared, and after the match, when projectiles may still be in the air.</summary>
     private bool IsProtected => timeFromAwake < SpawnProtectionSeconds || IMatch.IsOver;
 
-    public void TakeDamage(PlayerRootScript? damager, int how) => ApplyDamage(damager, how, IBattleConnection.Live.IsHost);
+    public void TakeDamage(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, IBattleConnection.Live.IsHost);
 
     /// <summary>Like <see cref="TakeDamage"/>, but the client that calls it decides, even if it isn't the host.</summary>
-    public void TakeDamageSelf(PlayerRootScript? damager, int how) => ApplyDamage(damager, how, true);
+    public void TakeDamageSelf(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, true);
 
     /// <summary>Applies the host's message: the attacker's seat, or 0, and the remaining hit points.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
@@ -191,9 +191,9 @@ public sealed class PlayerHealth : ScriptBehaviour
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
-    private void ApplyDamage(PlayerRootScript? damager, int how, bool decidesHere)
+    private void ApplyDamage(PlayerRootScript? damager, int damage, bool decidesHere)
     {
-        if (_fighter.info.isNotAlive || _fighter.info.Invulnerability.Blocks(how))
+        if (_fighter.info.isNotAlive || _fighter.info.Invulnerability.Blocks(damage))
         {
             return;
         }
@@ -206,7 +206,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             return;
         }
-        var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)how * BotsOnlyDamageFactor : how;
+        var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)damage * BotsOnlyDamageFactor : damage;
         var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
         // The message names who caused the death, since not every client has seen the push over the edge. If nobody did, it names the fighter.
         if (damager == null && left == 0)
@@ -216,8 +216,8 @@ public sealed class PlayerHealth : ScriptBehaviour
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleConnection.Live.IsNetwork)
         {
-            _fighter.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
+            _fighter.syncPlayer.SendPlayerTakeDamage(attacker, left, damage);
         }
-        TakeDamageNet(attacker, left, how);
+        TakeDamageNet(attacker, left, damage);
     }
 }

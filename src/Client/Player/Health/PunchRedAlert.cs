@@ -72,9 +72,9 @@ public sealed class PunchRedAlert : ScriptBehaviour
             }
         }
         texture.Apply();
-        var veil = new GameObject("Hurt").AddComponent<SpriteRenderer>();
-        veil.sprite = Sprite.Create(texture, new Rect(0, 0, TextureSize, TextureSize), new Vector2(0.5f, 0.5f), TextureSize);
-        veil.sortingOrder = 1000;
-        return veil;
+        var overlay = new GameObject("Hurt").AddComponent<SpriteRenderer>();
+        overlay.sprite = Sprite.Create(texture, new Rect(0, 0, TextureSize, TextureSize), new Vector2(0.5f, 0.5f), TextureSize);
+        overlay.sortingOrder = 1000;
+        return overlay;
     }
 }

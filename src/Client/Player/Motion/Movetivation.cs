@@ -119,10 +119,10 @@ public sealed class Movetivation : PhysicsBase
     private void Push(Vector3 pushDirection)
     {
         var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, pushDirection.normalized);
-        var cap = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
+        var speedFactor = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
         // The lower the hip, the weaker the push: characters who lie on the ground should get up, not slide along.
-        var raised = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
-        var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
+        var heightFactor = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
+        var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * speedFactor * heightFactor);
         foreach (var body in controller.allRigidbodies)
         {
             body.AddForce(force, ForceMode.Acceleration);

@@ -52,8 +52,8 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Vector3 Direction(float degrees, float outwards)
     {
         var (sine, cosine) = MathF.SinCos(degrees * Mathf.Deg2Rad);
-        var (out1, in1) = MathF.SinCos(outwards * Mathf.Deg2Rad);
-        return (_forward * sine - Vector3.up * cosine) * in1 + _right * out1;
+        var (sideSine, sideCosine) = MathF.SinCos(outwards * Mathf.Deg2Rad);
+        return (_forward * sine - Vector3.up * cosine) * sideCosine + _right * sideSine;
     }
 
     private void TurnTowards(Type part, Vector3 axis, Vector3 direction, float speed, float strength)

@@ -138,8 +138,8 @@ public sealed partial class SyncablePlayer
             _fighter.info.stepStatus = 0;
         }
         // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.
-        var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & JumpFlags;
-        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & WalkFlags | waits | GetNewJump(status.Move)));
+        var pendingJump = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & JumpFlags;
+        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & WalkFlags | pendingJump | GetNewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Attack is AttackState.PunchStarted || status.Attack is AttackState.Punch && _aggress.sinceAttack > MinActionInterval)
         {

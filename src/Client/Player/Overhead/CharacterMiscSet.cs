@@ -79,10 +79,10 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     }
 
     /// <summary>Players find their fighter by its colour: any other could be an opponent's.</summary>
-    internal void SetColor(Color colour)
+    internal void SetColor(Color color)
     {
-        HeadName.Alive()?.SetColor(colour);
-        HeadTriangleBlue.Alive()?.GetComponent<SolidRenderer>()?.color = colour;
+        HeadName.Alive()?.SetColor(color);
+        HeadTriangleBlue.Alive()?.GetComponent<SolidRenderer>()?.color = color;
     }
 
     /// <summary>Moves everything up for a head that is higher than usual.</summary>

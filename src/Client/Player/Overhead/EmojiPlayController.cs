@@ -75,8 +75,8 @@ public sealed class EmojiPlayController : HeadCaption
         bubble.anchoredPosition += offset * (bubble.rect.height / SideView.Behind(bubble, bubble.rect).height);
         foreach (var tail in Tails)
         {
-            var at = tail.anchoredPosition;
-            tail.anchoredPosition = at with { y = offset.y < 0 ? Math.Abs(at.y) : -Math.Abs(at.y) };
+            var position = tail.anchoredPosition;
+            tail.anchoredPosition = position with { y = offset.y < 0 ? Math.Abs(position.y) : -Math.Abs(position.y) };
         }
         var group = GetComponent<CanvasGroup>()!;
         group.alpha = Mathf.MoveTowards(group.alpha, HidesOwnFighter() ? FadedOpacity : 1, FadeSpeed * Time.unscaledDeltaTime);

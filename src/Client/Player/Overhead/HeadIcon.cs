@@ -38,11 +38,11 @@ public sealed class HeadIcon : HeadText
         }
     }
 
-    public void SetColor(Color colour)
+    public void SetColor(Color color)
     {
         if (myTextName != null)
         {
-            myTextName.color = TextContrast.EnsureReadable(colour);
+            myTextName.color = TextContrast.EnsureReadable(color);
             ShowIcon(GetComponentInParent<PlayerRootScript>(true)!.info);
         }
     }

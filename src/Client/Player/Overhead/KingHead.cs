@@ -89,7 +89,7 @@ public sealed class KingHead : ScriptBehaviour
         ShowOnly(crown);
     }
 
-    private void ShowOnly(GameObject? one)
+    private void ShowOnly(GameObject? shown)
     {
         Show(img_king1);
         Show(img_king2);
@@ -98,6 +98,6 @@ public sealed class KingHead : ScriptBehaviour
         Show(EffectKing2);
         Show(EffectKing3);
 
-        void Show(GameObject? each) => each?.SetActive(ReferenceEquals(each, one));
+        void Show(GameObject? image) => image?.SetActive(ReferenceEquals(image, shown));
     }
 }

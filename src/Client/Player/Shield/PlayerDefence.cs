@@ -79,11 +79,11 @@ public sealed class PlayerDefence : ScriptBehaviour
         part.TakeDamageWithParticlePreShow(damage, position, direction);
     }
 
-    public void TakeDamage(int how)
+    public void TakeDamage(int damage)
     {
         if (isDefence && IBattleConnection.Live.IsHost)
         {
-            hp = Math.Max(0, hp - how);
+            hp = Math.Max(0, hp - damage);
             SendTakeDamage();
             if (hp == 0)
             {

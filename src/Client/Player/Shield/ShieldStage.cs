@@ -17,7 +17,7 @@ public sealed class ShieldStage : ScriptBehaviour
     {
         _shield = GetComponentInParent<DefenceAnimation>(true)!;
         _sprites = GetComponentsInChildren<SpriteRenderer>(true);
-        _colours = Array.ConvertAll(_sprites, static skin => skin.color);
+        _colours = Array.ConvertAll(_sprites, static sprite => sprite.color);
     }
 
     protected override void OnEnable()
@@ -34,13 +34,13 @@ public sealed class ShieldStage : ScriptBehaviour
 
     private void Show()
     {
-        var part = _time / seconds % 1;
+        var progress = _time / seconds % 1;
         var hit = _shield.isHiting ? MathF.Sin(_shield.hitTime * 40) * 0.08f : 0;
-        transform.localScale = Vector3.one * (size.Evaluate(part) + hit);
+        transform.localScale = Vector3.one * (size.Evaluate(progress) + hit);
         for (var i = 0; i < _sprites.Length; i++)
         {
-            var colour = _shield.isHiting ? Color.Lerp(_colours[i], Color.white, 0.5f) : _colours[i];
-            _sprites[i].color = colour with { a = _colours[i].a * opacity.Evaluate(part) };
+            var color = _shield.isHiting ? Color.Lerp(_colours[i], Color.white, 0.5f) : _colours[i];
+            _sprites[i].color = color with { a = _colours[i].a * opacity.Evaluate(progress) };
         }
     }
 }

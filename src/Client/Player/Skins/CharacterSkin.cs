@@ -105,24 +105,24 @@ public sealed class CharacterSkin : ScriptBehaviour
             return worn;
         }
         if ((uint)partType >= amounts.Length || amounts[(int)partType].Alive() is not { } slot
-            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } made)
+            || SkinLoader.ins?.LoadSkinPart(parentPartType.ToString(), id) is not { } piece)
         {
             Debug.LogError($"can not find skinpart {partType}  {id}");
             return null;
         }
-        if (made.GetComponent<SkinPart>() is not { } part)
+        if (piece.GetComponent<SkinPart>() is not { } part)
         {
             Debug.LogError($"check this prefab,whether it has the script, SkinPart: {parentPartType}  {id}");
-            Destroy(made);
+            Destroy(piece);
             return null;
         }
         if (partType != parentPartType)
         {
-            Mirror(made.transform, partType);
+            Mirror(piece.transform, partType);
         }
         (part.Key, part.usingCount) = (key, 1);
-        made.transform.SetParent(slot, false);
-        Utils.ChangeLayer(made.transform, gameObject.layer);
+        piece.transform.SetParent(slot, false);
+        Utils.ChangeLayer(piece.transform, gameObject.layer);
         _wornParts.Add(part);
         return part;
     }

@@ -5,9 +5,9 @@ public sealed class SetSkinPartColor : ScriptBehaviour
 {
     public void SetColor()
     {
-        if (GetComponent<Renderer>() is { } look && GetComponentInParent<CharacterSkin>(true)?.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
+        if (GetComponent<Renderer>() is { } renderer && GetComponentInParent<CharacterSkin>(true)?.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {
-            look.sharedMaterial = head.CurrentMaterial;
+            renderer.sharedMaterial = head.CurrentMaterial;
         }
     }
 

@@ -31,8 +31,8 @@ public sealed class SpringBone : ScriptBehaviour
     {
         // The drawn position, which is smoothed: the character moves in physics steps, and on a runner the piece would tremble.
         var (position, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
-        var still = holder * _restRotation * Vector3.down;
-        var wanted = position + still;
+        var restDirection = holder * _restRotation * Vector3.down;
+        var wanted = position + restDirection;
         if (!_isInitialized)
         {
             (_isInitialized, _tip, _speed) = (true, wanted, Vector3.zero);
@@ -40,14 +40,14 @@ public sealed class SpringBone : ScriptBehaviour
         var frames = Math.Min(Time.deltaTime * StepsPerSecond, 4);
         _speed = (_speed + (wanted - _tip) * (stiffness * frames)) * MathF.Pow(swing, frames);
         _tip += _speed * frames;
-        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, _tip - position), MaxDegrees);
+        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(restDirection, _tip - position), MaxDegrees);
         if (_back.Alive() is { } back)
         {
-            var (direction, ahead) = (turn * still, back.drawnRotation * Vector3.forward);
-            turn = Quaternion.FromToRotation(still, direction - ahead * Math.Max(0, Vector3.Dot(direction, ahead)));
-            _speed -= ahead * Math.Max(0, Vector3.Dot(_speed, ahead));
+            var (direction, forward) = (turn * restDirection, back.drawnRotation * Vector3.forward);
+            turn = Quaternion.FromToRotation(restDirection, direction - forward * Math.Max(0, Vector3.Dot(direction, forward)));
+            _speed -= forward * Math.Max(0, Vector3.Dot(_speed, forward));
         }
-        _tip = position + turn * still;
+        _tip = position + turn * restDirection;
         transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _restRotation;
     }
 }

@@ -62,9 +62,9 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         if (fighter.flyAble)
         {
             var up = (moves & SyncablePlayer.JumpFlags) != 0;
-            var along = IsBits(moves, MotivationStatus.GoRSide) ? -1 : IsBits(moves, MotivationStatus.GoLSide) ? 1 : 0;
+            var direction = IsBits(moves, MotivationStatus.GoRSide) ? -1 : IsBits(moves, MotivationStatus.GoLSide) ? 1 : 0;
             fighter.FaceAim();
-            fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
+            fighter.Fly(new Vector3(0, up ? 1 : 0, direction), 0.5f);
             return;
         }
         if ((moves & SyncablePlayer.JumpFlags) != 0)

@@ -37,9 +37,9 @@ public sealed class Face : ScriptBehaviour
         TurnToViewer();
         var mood = _owner == null ? Mood.Calm : GetMood(_owner);
         UpdateGaze(mood);
-        var lid = mood == Mood.Calm ? Blink() : mood == Mood.Surprised ? 1.12f : 1;
-        left.Show(mood, lid, _gaze, -1);
-        right.Show(mood, lid, _gaze, 1);
+        var openness = mood == Mood.Calm ? Blink() : mood == Mood.Surprised ? 1.12f : 1;
+        left.Show(mood, openness, _gaze, -1);
+        right.Show(mood, openness, _gaze, 1);
         if (mouth != null && smile != null)
         {
             var open = mood is Mood.Surprised or Mood.Hurt ? openMouth : Vector3.zero;
@@ -77,12 +77,12 @@ public sealed class Face : ScriptBehaviour
         {
             return;
         }
-        var aside = MathF.Atan2(viewer.x, viewer.z);
-        var turn = turnToViewer * MathF.Sin(aside);
+        var angle = MathF.Atan2(viewer.x, viewer.z);
+        var turn = turnToViewer * MathF.Sin(angle);
         if (viewer.z < 0)
         {
             // A head that is turned away would show no face. So it looks the same from behind as from the front.
-            turn += (2 * aside - MathF.CopySign(MathF.PI, aside)) * Mathf.Rad2Deg;
+            turn += (2 * angle - MathF.CopySign(MathF.PI, angle)) * Mathf.Rad2Deg;
         }
         transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
     }

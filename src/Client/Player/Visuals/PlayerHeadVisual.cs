@@ -21,18 +21,18 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>For all parts in the character's colour.</summary>
     [NotCopied] public Material? CurrentMaterial { get; private set; }
 
-    public void SetColor(Color colour, int id)
+    public void SetColor(Color color, int id)
     {
-        thisColor = colour;
+        thisColor = color;
         var material = CurrentMaterial = GetMaterial(WCommonDefine.IsColorId(id) ? id : 1);
-        material.color = colour;
+        material.color = color;
         if (Ball != null && Ball.GetComponent<Renderer>() is { } ball)
         {
             ball.sharedMaterial = material;
         }
         if (_sprite != null)
         {
-            _sprite.color = colour;
+            _sprite.color = color;
         }
     }
 
@@ -63,7 +63,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
         _sprite = GetComponent<SpriteRenderer>();
         if (Materials.Length == 0)
         {
-            Materials = Array.ConvertAll(WCommonDefine.RoleColors, static colour => new Material { color = colour });
+            Materials = Array.ConvertAll(WCommonDefine.RoleColors, static color => new Material { color = color });
         }
     }
 }

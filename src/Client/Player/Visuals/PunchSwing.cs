@@ -34,8 +34,8 @@ public sealed class PunchSwing : ScriptBehaviour
     {
         transform.drawnBeside = _fighter.rigTorso.transform;
         transform.position = _fighter.rigTorso.position + _offset;
-        var colour = _fighter.info.myEffectColor;
-        (_trail.startColor, _trail.endColor) = (colour with { a = 0 }, colour with { a = 1 - _age * _age });
+        var color = _fighter.info.myEffectColor;
+        (_trail.startColor, _trail.endColor) = (color with { a = 0 }, color with { a = 1 - _age * _age });
         _trail.widthMultiplier = 1 - _age;
     }
 }

@@ -5,22 +5,23 @@ public static class SideView
 {
     /// <summary>The visible part of the level.</summary>
     public static Rect VisibleArea =>
-        Camera.main is { } level ? Between(level.ViewportToWorldPoint(Vector3.zero), level.ViewportToWorldPoint(Vector3.one)) : Around(default, Vector2.one * 1e6f);
+        Camera.main is { } camera ? Between(camera.ViewportToWorldPoint(Vector3.zero), camera.ViewportToWorldPoint(Vector3.one))
+            : Around(default, Vector2.one * 1e6f);
 
     /// <summary>Levels go along z, from right to left.</summary>
     public static Rect Around(Vector3 middle, Vector2 size) => new(new Vector2(-middle.z, middle.y) - size / 2, size);
 
     /// <summary>The part of the level that an area of a screen element covers.</summary>
-    public static Rect Behind(RectTransform part, Rect area)
+    public static Rect Behind(RectTransform element, Rect area)
     {
-        if (Camera.main is not { } level)
+        if (Camera.main is not { } camera)
         {
             return default;
         }
-        var screen = part.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
-        return Between(At(area.min), At(area.max));
+        var canvasCamera = element.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
+        return Between(ToLevel(area.min), ToLevel(area.max));
 
-        Vector3 At(Vector2 corner) => level.ScreenToWorldPoint(RectTransformUtility.WorldToScreenPoint(screen, part.TransformPoint(corner)));
+        Vector3 ToLevel(Vector2 corner) => camera.ScreenToWorldPoint(RectTransformUtility.WorldToScreenPoint(canvasCamera, element.TransformPoint(corner)));
     }
 
     private static Rect Between(Vector3 low, Vector3 high) => new(-low.z, low.y, low.z - high.z, high.y - low.y);

@@ -7,10 +7,10 @@ internal static class FollowMover
     {
         if (low != Vector2.zero)
         {
-            var own = follower.position;
-            own.y = Mathf.Clamp(own.y, low.y, high.y);
-            own.z = Mathf.Clamp(own.z, low.x, high.x);
-            follower.position = own;
+            var position = follower.position;
+            position.y = Mathf.Clamp(position.y, low.y, high.y);
+            position.z = Mathf.Clamp(position.z, low.x, high.x);
+            follower.position = position;
         }
         else if (isLocal)
         {

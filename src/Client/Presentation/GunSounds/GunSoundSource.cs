@@ -86,13 +86,13 @@ public sealed class GunSoundSource : ScriptBehaviour
     public void Play(int shot) => Play(shot, this);
 
     /// <summary>The same, but an endless loop also ends when its owner is disabled or destroyed.</summary>
-    public void Play(int shot, Behaviour maker)
+    public void Play(int shot, Behaviour owner)
     {
         if (_needStop)
         {
             return;
         }
-        _owner = maker;
+        _owner = owner;
         Prepare();
         if (_lastSetting == null)
         {

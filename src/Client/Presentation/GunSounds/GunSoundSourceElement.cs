@@ -77,9 +77,9 @@ internal sealed class GunSoundSourceElement
 
     private static GameObject AddObject(string name, Transform parent)
     {
-        var made = new GameObject(name) { hideFlags = HideFlags.HideAndDontSave };
-        made.transform.SetParent(parent, false);
-        return made;
+        var child = new GameObject(name) { hideFlags = HideFlags.HideAndDontSave };
+        child.transform.SetParent(parent, false);
+        return child;
     }
 
     private static AudioClip? PickRandom(AudioClip?[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
@@ -103,26 +103,26 @@ internal sealed class GunSoundSourceElement
 
     private AudioSource AddSource(GameObject holder)
     {
-        var made = holder.AddComponent<AudioSource>();
-        made.playOnAwake = false;
-        made.volume = _setting.volume * _source.volume;
-        made.rolloffMode = AudioRolloffMode.Custom;
-        made.customRolloffCurve = _setting.volumeCurve;
-        made.spatialBlendCurve = _setting.spatialBlendCurve;
-        CopySettings(made);
+        var source = holder.AddComponent<AudioSource>();
+        source.playOnAwake = false;
+        source.volume = _setting.volume * _source.volume;
+        source.rolloffMode = AudioRolloffMode.Custom;
+        source.customRolloffCurve = _setting.volumeCurve;
+        source.spatialBlendCurve = _setting.spatialBlendCurve;
+        CopySettings(source);
         if (_setting.useLowPassFilter)
         {
             var filter = holder.AddComponent<AudioLowPassFilter>();
             filter.lowpassResonanceQ = _setting.lowpassResonanceQ;
             filter.customCutoffCurve = _setting.lowPassFilterCurve;
         }
-        return made;
+        return source;
     }
 
-    private void CopySettings(AudioSource made)
+    private void CopySettings(AudioSource source)
     {
-        made.outputAudioMixerGroup = _source.outputAudioMixerGroup;
-        made.priority = _source.priority;
-        made.maxDistance = _source.maxDistance;
+        source.outputAudioMixerGroup = _source.outputAudioMixerGroup;
+        source.priority = _source.priority;
+        source.maxDistance = _source.maxDistance;
     }
 }

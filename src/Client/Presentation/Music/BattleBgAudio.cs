@@ -58,10 +58,10 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 
     protected override void Awake()
     {
-        if (ins is { } before)
+        if (ins is { } existing)
         {
-            before.clips = clips.Length > 0 ? clips : before.clips;
-            before._isNewScene = true;
+            existing.clips = clips.Length > 0 ? clips : existing.clips;
+            existing._isNewScene = true;
             DestroyImmediate(gameObject);
             return;
         }
@@ -79,11 +79,11 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         }
     }
 
-    private AudioClip? ChooseClip(AudioClip? present) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
+    private AudioClip? ChooseClip(AudioClip? current) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
     {
         0 => clips[Random.Range(0, clips.Length)],
         1 => clips[0],
         2 => clips[1],
-        _ => present,
+        _ => current,
     };
 }

@@ -69,21 +69,21 @@ internal sealed class MusicFade : ScriptBehaviour
         {
             return;
         }
-        var present = _source.Alive() is { isPlaying: true } playing ? playing : _fadingOut;
+        var current = _source.Alive() is { isPlaying: true } playing ? playing : _fadingOut;
         var wanted = source.volume;
-        if (present == source && present.clip == clip)
+        if (current == source && current.clip == clip)
         {
             return;
         }
         source.outputAudioMixerGroup = AudioGroups.Music;
-        if (present.isPlaying && present.clip == clip)
+        if (current.isPlaying && current.clip == clip)
         {
-            present.GiveTo(source);
+            current.GiveTo(source);
             AudioGroups.Music.volume = wanted > 0 ? Mathf.Clamp01(source.volume / wanted) : 1;
         }
         else
         {
-            present.GiveTo(_fadingOut);
+            current.GiveTo(_fadingOut);
             source.clip = clip;
             source.timeSamples = 0;
             source.Play();

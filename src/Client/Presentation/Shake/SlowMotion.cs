@@ -14,10 +14,10 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
     public static void Run(float timeScale, float seconds)
     {
         var end = Time.unscaledTime + seconds;
-        if (ins is { } time && BattleServer.ins is not { IsAlone: false } && end > time._end)
+        if (ins is { } instance && BattleServer.ins is not { IsAlone: false } && end > instance._end)
         {
-            time._end = end;
-            GameSpeed.Hold(time, timeScale);
+            instance._end = end;
+            GameSpeed.Hold(instance, timeScale);
         }
     }
 

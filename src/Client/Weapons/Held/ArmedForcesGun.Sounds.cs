@@ -58,11 +58,11 @@ public partial class ArmedForcesGun
         }
     }
 
-    /// <param name="before">The seconds since the last shot, as of the previous frame.</param>
-    private void PlayReadySound(float before)
+    /// <param name="previousTime">The seconds since the last shot, as of the previous frame.</param>
+    private void PlayReadySound(float previousTime)
     {
         var due = timeForCountDown - ReadySoundLead;
-        if (before <= due && timeForAttack > due && readySound != null && controller.Alive() is { IsLocal: true, aggress.bulletNumLeft: > 0 } player)
+        if (previousTime <= due && timeForAttack > due && readySound != null && controller.Alive() is { IsLocal: true, aggress.bulletNumLeft: > 0 } player)
         {
             BattleSound.PlayOn(player, readySound);
         }

@@ -133,9 +133,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
         }
         var shot = Instantiate(armerAttackBlasticsSimulaterGameobject, position, Quaternion.LookRotation(transform.forward));
         shot.SetActive(true);
-        if (shot.GetComponent<Shot>() is { } flight)
+        if (shot.GetComponent<Shot>() is { } projectile)
         {
-            Launch(flight, position, direction);
+            Launch(projectile, position, direction);
             ShotEffects.Flash(effectLight, attackTransformFollower!);
         }
         else
@@ -148,10 +148,10 @@ public partial class ArmedForcesGun : ScriptBehaviour
         ShotEffects.Shell(effectShell, transform);
     }
 
-    protected void Launch(Shot flight, Vector3 position, Vector3 direction)
+    protected void Launch(Shot projectile, Vector3 position, Vector3 direction)
     {
-        flight.Init(controller!.gameObject, position, direction);
-        foreach (var companion in flight.GetComponentsInChildren<Shot>(true))
+        projectile.Init(controller!.gameObject, position, direction);
+        foreach (var companion in projectile.GetComponentsInChildren<Shot>(true))
         {
             companion.InitInChild(controller);
         }
@@ -177,9 +177,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
     protected override void Update()
     {
         UpdateLoopSound();
-        var before = timeForAttack;
+        var previousTime = timeForAttack;
         timeForAttack += Time.deltaTime;
-        PlayReadySound(before);
+        PlayReadySound(previousTime);
     }
 
     private Vector3 GetRecoilDirection()

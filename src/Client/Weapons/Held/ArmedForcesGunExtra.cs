@@ -9,10 +9,10 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
     public GameObject?[] needModifyActiveGameObjectsOnDestroy = [];
     public bool[] needModifyActiveGameObjectsValueOnDestroy = [];
 
-    public void CollectProjectile(BallisticSimulaterExtra flight, RaycastHit hit)
+    public void CollectProjectile(BallisticSimulaterExtra projectile, RaycastHit hit)
     {
-        flight.RemoveHitEvent(CollectProjectile);
-        flight.End();
+        projectile.RemoveHitEvent(CollectProjectile);
+        projectile.End();
     }
 
     protected override void DoBullet(Vector3 position, Vector3 direction)

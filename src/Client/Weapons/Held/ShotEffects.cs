@@ -17,13 +17,13 @@ internal static class ShotEffects
         {
             flash.transform.SetParent(muzzle, false);
             flash.SetActive(true);
-            if (flash.GetComponent<DestroyAfterTimeRecycleable2>() is not { } end)
+            if (flash.GetComponent<DestroyAfterTimeRecycleable2>() is not { } lifetime)
             {
-                end = flash.AddComponent<DestroyAfterTimeRecycleable2>();
-                end.OnAlloc();
+                lifetime = flash.AddComponent<DestroyAfterTimeRecycleable2>();
+                lifetime.OnAlloc();
             }
             // Most flashes have faded out by then.
-            end.time = FlashSeconds;
+            lifetime.time = FlashSeconds;
         }
     }
 

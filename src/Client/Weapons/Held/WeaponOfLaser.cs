@@ -50,11 +50,11 @@ public sealed class WeaponOfLaser : ArmedForcesGun
         {
             return;
         }
-        var made = Instantiate(armerAttackBlasticsSimulaterGameobject);
-        _ray = made.GetComponent<LaserRay>();
-        if (made.transform.childCount > 0)
+        var laser = Instantiate(armerAttackBlasticsSimulaterGameobject);
+        _ray = laser.GetComponent<LaserRay>();
+        if (laser.transform.childCount > 0)
         {
-            _laserInstanceTransform = made.transform.GetChild(0);
+            _laserInstanceTransform = laser.transform.GetChild(0);
             _laserInstanceTransform.SetParent(attackTransformFollower, false);
             _laserInstanceTransform.gameObject.SetActive(false);
         }

@@ -119,8 +119,8 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     {
         var reach = 4 * size + 1;
         var strength = 1;
-        if (body.GetComponent<PhysicalBrokenClip>() is { } piece && body.GetComponent<MeshRenderer>() is { } look
-            && Vector3.Distance(center, look.bounds.center) < reach)
+        if (body.GetComponent<PhysicalBrokenClip>() is { } piece && body.GetComponent<MeshRenderer>() is { } renderer
+            && Vector3.Distance(center, renderer.bounds.center) < reach)
         {
             if (body.isKinematic)
             {
@@ -133,9 +133,9 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         {
             return;
         }
-        if (body.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } thing && Vector3.Distance(center, body.position) < reach)
+        if (body.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } destructible && Vector3.Distance(center, body.position) < reach)
         {
-            thing.Calculate(int.MaxValue, null, default, Vector3.zero);
+            destructible.Calculate(int.MaxValue, null, default, Vector3.zero);
             DisableCollider(body.GetComponent<Collider>());
         }
         body.AddExplosionForce(-250 * dt * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);

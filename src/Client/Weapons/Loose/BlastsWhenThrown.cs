@@ -23,9 +23,9 @@ public sealed class BlastsWhenThrown : ScriptBehaviour
         {
             return;
         }
-        if (OneShotEffect.Show(blast, transform.position, Quaternion.identity) is { } made)
+        if (OneShotEffect.Show(blast, transform.position, Quaternion.identity) is { } explosion)
         {
-            made.FetchComponent<TagDamagerKeeper>().damager = _weapon.who;
+            explosion.FetchComponent<TagDamagerKeeper>().damager = _weapon.who;
         }
         _weapon.who = null;
         Destroy(gameObject);

@@ -48,9 +48,9 @@ public partial class BallisticCollisionChecker
     {
         PlayBulletHitEffect(hit);
         var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
-        var isSparing = DevConfig.MemoryOrCpuUseageTypeIsTie;
+        var hasReducedEffects = DevConfig.MemoryOrCpuUseageTypeIsTie;
         // An effect that sticks to a victim isn't only visible: it hurts them, and the host may be a slow computer with reduced effects.
-        if (isSparing && victim == null)
+        if (hasReducedEffects && victim == null)
         {
             return;
         }
@@ -63,7 +63,7 @@ public partial class BallisticCollisionChecker
                 effect.GetComponent<TakeDamageWhenDestroy>()?.Init(victim, who, hit.rigidbody?.GetComponent<RigidbodiesBodyUnit>());
             }
         }
-        if (victim != null && !isSparing)
+        if (victim != null && !hasReducedEffects)
         {
             BattleSound.PlayRandom(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0, hit.point);
         }

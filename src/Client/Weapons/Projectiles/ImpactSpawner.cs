@@ -7,26 +7,26 @@ namespace Client.Weapons;
 /// <summary>Creates what a projectile leaves where it ends: an explosion, a black hole, smaller projectiles.</summary>
 internal static class ImpactSpawner
 {
-    public static void Spawn(BallisticSimulater flight)
+    public static void Spawn(BallisticSimulater projectile)
     {
-        var seconds = flight.type switch
+        var seconds = projectile.type switch
         {
             BulletType.BlackHole => 180,
             BulletType.Explosion3 => 3,
             _ => 30,
         };
-        if (OneShotEffect.Show(flight.extEffectWhenSecondDestroy, flight.transform.position, Quaternion.identity, seconds) is not { } effect)
+        if (OneShotEffect.Show(projectile.extEffectWhenSecondDestroy, projectile.transform.position, Quaternion.identity, seconds) is not { } effect)
         {
             return;
         }
-        SetDamager(effect, flight);
-        BattleSound.PlayRandom(PlayerRootScript.self, flight.AudioClipList, position: flight.transform.position);
+        SetDamager(effect, projectile);
+        BattleSound.PlayRandom(PlayerRootScript.self, projectile.AudioClipList, position: projectile.transform.position);
         foreach (var child in effect.GetComponentsInChildren<BallisticSimulater>())
         {
-            child.CopyBaseMemberFromOther(flight);
+            child.CopyBaseMemberFromOther(projectile);
         }
     }
 
     /// <summary>Gives the shooter the credit for what the projectile has left.</summary>
-    public static void SetDamager(GameObject effect, BallisticSimulater flight) => effect.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
+    public static void SetDamager(GameObject effect, BallisticSimulater projectile) => effect.FetchComponent<TagDamagerKeeper>().damager = projectile.damager;
 }

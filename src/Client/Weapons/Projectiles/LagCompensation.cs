@@ -23,7 +23,7 @@ internal sealed class LagCompensation
     private LagCompensation(PlayerRootScript target, float distance) => (_target, _targetDistance) = (target, distance);
 
     /// <summary>The drift of a new bullet; null if it needs none.</summary>
-    public static LagCompensation? Create(PlayerRootScript? shooter, Vector3 from, Vector3 way)
+    public static LagCompensation? Create(PlayerRootScript? shooter, Vector3 from, Vector3 direction)
     {
         if (shooter == null || shooter.IsControlledHere || !IBattleConnection.Live.IsHost || IMatch.Live is not { } match)
         {
@@ -37,27 +37,28 @@ internal sealed class LagCompensation
             {
                 continue;
             }
-            var seen = other.hipRig.position - other.syncPlayer.UnseenMovement - from;
-            var along = Vector3.Dot(seen, way);
-            if (along > 0 && along < distance && Vector3.Distance(seen, way * along) < MaxMissDistance)
+            var seenOffset = other.hipRig.position - other.syncPlayer.UnseenMovement - from;
+            var along = Vector3.Dot(seenOffset, direction);
+            if (along > 0 && along < distance && Vector3.Distance(seenOffset, direction * along) < MaxMissDistance)
             {
                 (distance, target) = (along, other);
             }
         }
         // On the shooter's screen, an obstacle in front of the target has stopped the bullet.
-        return target == null || Physics.Raycast(from, way, distance, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore) ? null : new(target, distance);
+        return target == null || Physics.Raycast(from, direction, distance, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore)
+            ? null : new(target, distance);
     }
 
     /// <summary>Adds the drift to the bullet's next step. Behind its target it flies straight on.</summary>
-    public Vector3 Adjust(Vector3 way)
+    public Vector3 Adjust(Vector3 movement)
     {
-        if (_travelled < _targetDistance && _target != null && _target.syncPlayer.UnseenMovement is var gone && gone.magnitude < MaxDrift)
+        if (_travelled < _targetDistance && _target != null && _target.syncPlayer.UnseenMovement is var drift && drift.magnitude < MaxDrift)
         {
-            _travelled += way.magnitude;
-            gone *= Mathf.Clamp01(_travelled / _targetDistance);
-            way += gone - _drift;
-            _drift = gone;
+            _travelled += movement.magnitude;
+            drift *= Mathf.Clamp01(_travelled / _targetDistance);
+            movement += drift - _drift;
+            _drift = drift;
         }
-        return way;
+        return movement;
     }
 }

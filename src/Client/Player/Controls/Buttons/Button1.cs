@@ -23,11 +23,11 @@ public sealed class Button1 : Selectable
         base.OnPointerUp(eventData);
     }
 
-    private void Tell(EngineEvent what, PointerEventData? pointer)
+    private void Tell(EngineEvent handler, PointerEventData? pointer)
     {
         if (pointer is { button: PointerEventData.InputButton.Left } && IsActive() && IsInteractable())
         {
-            what.Invoke();
+            handler.Invoke();
         }
     }
 }

@@ -54,10 +54,10 @@ public static class KeyMap
     {
         var keys = All[(int)action].Keys;
         // If the action already has the key, the two are swapped.
-        var before = Array.IndexOf(keys, key);
-        if (before >= 0)
+        var oldIndex = Array.IndexOf(keys, key);
+        if (oldIndex >= 0)
         {
-            keys[before] = keys[index];
+            keys[oldIndex] = keys[index];
         }
         keys[index] = key;
         Preferences.SetString(Preference + action, string.Join(' ', keys));

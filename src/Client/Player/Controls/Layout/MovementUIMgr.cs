@@ -78,11 +78,11 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     protected override void Start()
     {
         UICamera = Utils.GetUICamera(transform);
-        var made = Template.Load(ControlsTemplate).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
+        var controls = Template.Load(ControlsTemplate).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
         var placements = ControlLayout.Load();
         for (var i = 0; i < Icons.Length; i++)
         {
-            if (Array.Find(made, control => control.MyIndex == i) is { } control)
+            if (Array.Find(controls, control => control.MyIndex == i) is { } control)
             {
                 Icons[i].Initialize((RectTransform)control.transform, i < placements.Length ? placements[i] : null);
             }
@@ -171,10 +171,10 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
 
     private void KeepReachable()
     {
-        var whole = ((RectTransform)transform.parent!).rect;
-        whole.yMax = Math.Min(whole.yMax, boundaryY);
+        var limit = ((RectTransform)transform.parent!).rect;
+        limit.yMax = Math.Min(limit.yMax, boundaryY);
         var own = GetRect(Area);
-        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [GetRect(sheet)] : []).center - own.center);
+        Area.localPosition += (Vector3)(OverlapResolver.Resolve(own, limit, MovementUIMgr.ins?.Sheet is { } sheet ? [GetRect(sheet)] : []).center - own.center);
     }
 
     private Rect GetRect(RectTransform element)
