@@ -11,7 +11,7 @@ public static class BattleSound
     /// <summary>The volume of other fighters' sounds, which together would drown the player's own.</summary>
     private const float OtherFightersVolume = 0.5f;
 
-    /// <summary>Plays a sound at a place in the level. It needs the local player's character, whose audio source it uses.</summary>
+    /// <summary>Plays a sound at a position in the level. It needs the local player's character, whose audio source it uses.</summary>
     public static void PlayAt(Vector3 position, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, position);
 
     /// <param name="position">Where the sound comes from; by default from the fighter.</param>

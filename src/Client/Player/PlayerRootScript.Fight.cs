@@ -16,7 +16,7 @@ public sealed partial class PlayerRootScript
     [NotCopied] public SyncablePlayer syncPlayer = null!;
     [NotCopied] public AudioSource? audioSource;
 
-    /// <summary>When the fighter's last punch hit somebody.</summary>
+    /// <summary>When the fighter's last punch hit something.</summary>
     [NotCopied] public double lastPunchForceTS = double.NegativeInfinity;
 
     /// <summary>Real time since the start.</summary>

@@ -25,7 +25,7 @@ public sealed partial class PlayerRootScript
     /// <summary>True while the fighter is held in place until the next level begins, dead or alive.</summary>
     internal bool AwaitsLevel => hipRig.isKinematic && !IMatch.IsOver;
 
-    /// <summary>The fighter is dead, and the level goes on without them.</summary>
+    /// <summary>True if the fighter is dead while the level goes on.</summary>
     public bool IsOut => info.isNotAlive && !AwaitsLevel;
 
     public void SetJointRendererVisible(short mask)

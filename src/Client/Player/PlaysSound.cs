@@ -9,7 +9,7 @@ public sealed class PlaysSound : ScriptBehaviour
 
     protected override void OnEnable() => _hasAppeared = true;
 
-    // Not in OnEnable, since the effect is moved to its place after that.
+    // Not in OnEnable, since the effect is only moved to its position after that.
     protected override void Update()
     {
         if (_hasAppeared)

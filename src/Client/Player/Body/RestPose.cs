@@ -21,10 +21,10 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>A body's position relative to the hip, and its rotation.</summary>
     private readonly record struct Limb(Vector3 Offset, Quaternion Rotation);
 
-    /// <summary>Returns a function that moves the character from the current pose (0) to the upright one (1), with the hip at a given place.</summary>
+    /// <summary>Returns a function that moves the character from the current pose (0) to the upright one (1), with the hip at a given position.</summary>
     public Action<float, Vector3> CreateStandUpMotion() => CreateMotion(_rest);
 
-    /// <summary>The same for a pose with arms and legs flung wide, facing the camera.</summary>
+    /// <summary>Like <see cref="CreateStandUpMotion"/>, to a pose with arms and legs flung wide, facing the camera.</summary>
     public Action<float, Vector3> CreateLeapMotion()
     {
         var pose = (Limb[])_rest.Clone();
@@ -36,7 +36,7 @@ public sealed class RestPose : ScriptBehaviour
         return CreateMotion(Array.ConvertAll(pose, static limb => new Limb(s_viewerRotation * limb.Offset, s_viewerRotation * limb.Rotation)));
     }
 
-    /// <summary>The position of the hip when the feet stand at a given place.</summary>
+    /// <summary>The position of the hip when the feet are at a given position.</summary>
     public Vector3 GetHipPosition(Vector3 ground) => ground + Vector3.up * (SoleOffset - GetLowestPoint(_rest));
 
     /// <summary>Puts the character upright on the spot at once, without any speed.</summary>

@@ -6,7 +6,7 @@ internal static class Lunge
     public const float PunchSpeed = 6;
     private const float KickSpeed = 14;
 
-    /// <summary>Fast fighters get no faster, and a kick never lifts anybody.</summary>
+    /// <summary>Fighters who are already fast enough aren't accelerated, and a kick never lifts them.</summary>
     public static void Apply(PlayerRootScript fighter, Vector3 aim, bool isKick)
     {
         // A punch that aims a little up or down goes just as far: the opponent may stand a step higher or lower, or have just jumped.

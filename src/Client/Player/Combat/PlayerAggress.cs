@@ -254,7 +254,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>Called when the host reports how much damage this fighter has done to somebody.</summary>
+    /// <summary>Called when the host reports how much damage this fighter has done to another one.</summary>
     internal void OnDamageReported(PlayerRootScript target, int damage)
     {
         if (timeStampRun < MaxHitReportDelay && _fist.Alive() is { } fist && fist.damage == damage)

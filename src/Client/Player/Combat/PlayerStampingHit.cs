@@ -67,10 +67,10 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private double _lastHitTime;
     private double _punchStart;
 
-    /// <summary>True if the character's last hit on anybody is long enough ago for another one.</summary>
+    /// <summary>True if the character's last hit is long enough ago for another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= HitWindow;
 
-    /// <summary>Called when the punch begins: everybody can be hit again.</summary>
+    /// <summary>Called when the punch begins, which can hit each opponent again.</summary>
     public void Stamping()
     {
         _punchStart = Time.time;
@@ -162,7 +162,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         && collision.contactCount > 0
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive
-        // The long swing of a heavy weapon hurts all the way.
+        // The long swing of a heavy weapon does damage from beginning to end.
         && (_aggress.timeStampHit > MaxPunchDuration ? _aggress.stampUp : _aggress.timeStampRun <= HitWindow);
 
     /// <summary>True if the punch hit an object that has hit points of its own.</summary>

@@ -30,7 +30,7 @@ public readonly struct Victim
         }
     }
 
-    /// <summary>The same, with sparks that everybody sees.</summary>
+    /// <summary>Like <see cref="Hurt"/>, with sparks that all clients show.</summary>
     public void HurtWithSparks(int damage, Vector3 position, Vector3 direction)
     {
         if (_part == null)

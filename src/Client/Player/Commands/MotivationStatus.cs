@@ -10,7 +10,7 @@ public enum MotivationStatus
     VerticalTerrainJump = 4,
     TerrainJump = 8,
 
-    /// <summary>The same jumps, repeated in the next messages because the first may have got lost.</summary>
+    /// <summary>Jumps that an earlier message has reported. The next ones repeat them, in case it got lost.</summary>
     VerticalTerrainJumpAgain = 16,
     TerrainJumpAgain = 32,
 

@@ -93,7 +93,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     /// <summary>
-    /// The same for fighters who need something to jump off: a push of the stick counts as one jump, and jumps that aren't possible yet are buffered.
+    /// Like <see cref="ConsumeJump"/>, for fighters who don't fly: a push of the stick counts as one jump, and jumps that aren't possible yet are buffered.
     /// </summary>
     internal bool HasBufferedJump()
     {

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Pins a character of the tutorial to the place where it first stands, until it dies.</summary>
+/// <summary>Pins a character of the tutorial to where it first stands, until it dies.</summary>
 public sealed class CreateFixedJointWhenTouchGround : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>On the effect of a punch that hit the character.</summary>
 public sealed class PunchHitParticle : ScriptBehaviour;
 
-/// <summary>The same for punches of the local player.</summary>
+/// <summary>On the effect of a punch by the local player that hit the character.</summary>
 public sealed class PunchHitOtherParticle : ScriptBehaviour;
 
 /// <summary>On the part of a bullet's hit effect that follows the body that was hit.</summary>

@@ -208,7 +208,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)damage * BotsOnlyDamageFactor : damage;
         var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
-        // The message names who caused the death, since not every client has seen the push over the edge. If nobody did, it names the fighter.
+        // The message names the attacker, since not every client has seen the push over the edge. Without one, it names the fighter.
         if (damager == null && left == 0)
         {
             damager = _fighter.WasHurtRecently ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>The state of a character who slides on ice.</summary>
 public sealed class SkatingWidget : ScriptBehaviour
 {
-    /// <summary>Used in place of a zone's id while no ice moves the fighter.</summary>
+    /// <summary>The zone's id while no ice moves the fighter.</summary>
     public const long NoZone = int.MaxValue;
 
     [NotCopied]

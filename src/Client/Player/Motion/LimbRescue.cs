@@ -68,7 +68,7 @@ internal sealed class LimbRescue
 
         public int CollisionFreeSteps { get; set; }
 
-        /// <summary>The vector from the limb back to its place.</summary>
+        /// <summary>The vector from the limb's joint to where it belongs.</summary>
         public Vector3 Gap => Parent.transform.TransformPoint(_joint.connectedAnchor) - Body.transform.TransformPoint(_joint.anchor);
     }
 }

@@ -14,7 +14,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>A character whose head is lower above the ground hasn't stood up yet.</summary>
     private const float MaxLowHeight = 1.6f;
 
-    /// <summary>Seconds after a jump in which a character is on their feet again, if nothing is in the way.</summary>
+    /// <summary>Seconds after a jump within which a character stands again, unless something blocks them.</summary>
     private const float MaxJumpSeconds = 2;
 
     private readonly Footwork _footwork = new();
@@ -43,7 +43,7 @@ public sealed class Posture : PhysicsBase
 
     public Type? liftedLeg => _footwork.lifted;
 
-    /// <summary>Makes the fighter limp for so many seconds.</summary>
+    /// <summary>Makes the fighter limp for a number of seconds.</summary>
     public void GoLimp(float seconds) => (_limpSeconds, _hasJumped) = (Math.Max(_limpSeconds, seconds), _hasJumped && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>

@@ -41,7 +41,7 @@ public static class GlobalError
             return;
         }
         _hasCheckIsErrorPhysicsCharacter = true;
-        // The others needn't wait for somebody who can't fight on.
+        // The other players needn't wait for one who can't go on fighting.
         BattleServer.TryDisconnected(true);
         if (LuaMgr.ins is { } scripts)
         {

@@ -23,16 +23,16 @@ public sealed partial class SyncablePlayer
     /// <summary>The shift from the bit of a jump to that of its repetition.</summary>
     private const int RepeatedJumpShift = 2;
 
-    /// <summary>Seconds within which nobody punches or jumps again.</summary>
+    /// <summary>The shortest time between two punches or two jumps of a fighter, in seconds.</summary>
     private const float MinActionInterval = 0.25f;
 
     /// <summary>Seconds for which a client may still report where its fighter was before they were moved.</summary>
     private const float MaxEchoSeconds = 0.5f;
 
-    /// <summary>The same on the host, which has moved them. After an interruption its message may arrive long after datagrams get through again.</summary>
+    /// <summary><see cref="MaxEchoSeconds"/> on the host. After an interruption, its message about the move may arrive long after the first datagrams.</summary>
     private const float MaxEchoSecondsOnHost = 12;
 
-    /// <summary>Further than anybody gets in one physics step.</summary>
+    /// <summary>Farther than a fighter moves in one physics step.</summary>
     private const float MaxStepDistance = 0.5f;
 
     /// <summary>How much nearer to the old position than to the new one a reported position must be to count as outdated.</summary>
@@ -45,7 +45,7 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a copy continues its movement when no status arrives.</summary>
     private const float MaxPredictionSeconds = 0.15f;
 
-    /// <summary>The same on the host, where it matters what a copy runs into.</summary>
+    /// <summary><see cref="MaxPredictionSeconds"/> on the host, where collisions of the copy count.</summary>
     private const float MaxPredictionSecondsOnHost = 0.05f;
 
     /// <summary>
@@ -182,7 +182,7 @@ public sealed partial class SyncablePlayer
 
     protected override void LateUpdate()
     {
-        // Only after a physics step: before it nobody has walked, and on other clients a runner would stop again and again.
+        // Only after a physics step: before it the fighter hasn't moved yet, and on other clients a runner would stop again and again.
         if (_willSend && _hasRunStep)
         {
             (_willSend, _hasRunStep) = (false, false);
@@ -296,7 +296,7 @@ public sealed partial class SyncablePlayer
         return (byte)((int)_sentMoves | again);
     }
 
-    /// <summary>True for a position from before the fighter was moved: nobody gets back there so fast.</summary>
+    /// <summary>True for a position from before the fighter was moved: fighters can't get back there so fast.</summary>
     private bool IsEcho(Vector3 position) =>
         Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + EchoTolerance < Vector3.Distance(position, MeanPosition);
 

@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>What is shown above a character in a match: the crown, the name, and a triangle that marks the local player's fighter.</summary>
 public sealed class CharacterMiscSet : ScriptBehaviour
 {
-    /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
+    /// <summary>0 for the triangle, 1 for the names of all fighters, anything else for neither.</summary>
     public const string Preference = "NameMode";
     private const int TriangleMode = 0;
     internal const int NamesMode = 1;

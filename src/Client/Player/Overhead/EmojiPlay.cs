@@ -12,7 +12,7 @@ public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
 
     private readonly Dictionary<int, EmojiPlayController> _emotes = [];
 
-    /// <summary>Shows an emote for a moment in place of the one before. An emote that doesn't exist shows nothing.</summary>
+    /// <summary>Shows an emote for a moment, and replaces the previous one. An emote that doesn't exist shows nothing.</summary>
     public void ShowEmojiPlay(int IdInRoom, Transform head, string EmojiName)
     {
         if (PlayFace == null)

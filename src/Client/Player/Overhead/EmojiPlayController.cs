@@ -11,7 +11,7 @@ public sealed class EmojiPlayController : HeadCaption
 {
     private const float HeadOffset = 75;
 
-    /// <summary>The same with a team's sign or a crown in between.</summary>
+    /// <summary>The height of the bubble above a team's sign or a crown.</summary>
     private const float TeamSignOffset = 110;
 
     private const float FadedOpacity = 0.15f;

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>A text above a fighter's head, or below their feet where there is no room above.</summary>
 public abstract class HeadCaption : Caption
 {
-    /// <summary>The extra room that a text needs before it returns to its usual place, since nobody stands quite still.</summary>
+    /// <summary>The extra room that a text needs before it returns to its usual position, since fighters never stand quite still.</summary>
     private const float ReturnMargin = 0.3f;
 
     /// <summary>From the middle of the head to the top and the bottom of a standing fighter.</summary>
@@ -17,7 +17,7 @@ public abstract class HeadCaption : Caption
     /// <summary>Seconds after which a text returns from below the feet: some fighters jump again and again to where there is no room above.</summary>
     private const float ReturnDelay = 1;
 
-    /// <summary>A text returns at once if the fighter is farther below that place than a jump, as on arrival.</summary>
+    /// <summary>A text returns at once if the fighter has moved down by more than a jump, for example on arrival in a level.</summary>
     private const float MaxJumpHeight = 5;
 
     /// <summary>Seconds. Without gliding, the names of two fighters who jump past each other would hop.</summary>
@@ -75,6 +75,6 @@ public abstract class HeadCaption : Caption
     protected static Rect GetBodyArea(Transform head) =>
         SideView.Around(head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(Width, HeightAboveHead + HeightBelowHead));
 
-    /// <summary>Moves the text away from its usual place, in units of the level.</summary>
+    /// <summary>Moves the text away from its usual position, in units of the level.</summary>
     protected abstract void Move(Vector2 offset);
 }

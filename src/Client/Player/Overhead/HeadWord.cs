@@ -23,7 +23,7 @@ public sealed class HeadWord : HeadText
 
     protected override TextMesh? Text => myTextWord;
 
-    /// <summary>Shows an emote or one of the phrases that the scripts know, in place of the last one.</summary>
+    /// <summary>Shows an emote or one of the phrases that the scripts know, and replaces the previous one.</summary>
     /// <param name="soul">The soul of a dead fighter: what they say appears above it.</param>
     public void ShowWords(string id, Transform? soul = null)
     {

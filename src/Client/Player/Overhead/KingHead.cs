@@ -24,7 +24,7 @@ public sealed class KingHead : ScriptBehaviour
 
     [NotCopied] public KingType kingType { get; private set; }
 
-    /// <summary>The dead wear none, and after the last round nobody does.</summary>
+    /// <summary>Sets the crown. Dead fighters wear none, and after the last round no fighter does.</summary>
     public void SetKing(KingType type)
     {
         if (type == kingType)

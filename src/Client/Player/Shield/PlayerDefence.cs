@@ -71,7 +71,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Takes a hit in place of the body that was hit.</summary>
+    /// <summary>Lets the shield take a hit instead of the body.</summary>
     public void BlockHit(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
     {
         Run();

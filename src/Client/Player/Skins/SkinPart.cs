@@ -11,7 +11,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
     /// <summary>What remains visible of the usual head.</summary>
     public Head3DType headType;
 
-    /// <summary>An older way to ask for <see cref="Head3DType.DefaultBall"/>.</summary>
+    /// <summary>The older form of <see cref="Head3DType.DefaultBall"/>.</summary>
     public bool isUse3DHead;
 
     public SkinPartType Type { get; } = type;

@@ -10,7 +10,7 @@ public sealed class SpringBone : ScriptBehaviour
     /// <summary>How far it swings at most, in degrees.</summary>
     private const float MaxDegrees = 75;
 
-    /// <summary>The part of the way back that it makes in a sixtieth of a second, and the part of its swing that is left then.</summary>
+    /// <summary>The part of the distance back that it covers in a sixtieth of a second, and the part of its speed that remains after that time.</summary>
     public float stiffness = 0.14f;
     public float swing = 0.82f;
 

@@ -35,7 +35,7 @@ public static class Wardrobe
         return parts;
     }
 
-    /// <summary>Puts on a skin in place of those that don't go with it, or takes it off.</summary>
+    /// <summary>Adds a skin and removes those that don't go with it, or takes the skin off if it is worn.</summary>
     public static List<int> Change(IReadOnlyCollection<int> worn, int id)
     {
         if (worn.Contains(id) || Array.Find(All, item => item.id == id) is not { } added)

@@ -49,7 +49,7 @@ public sealed partial class PlayerInfo
         msg.WriteInt32(king_ids_num_total);
     }
 
-    /// <summary>A record of somebody else is skipped.</summary>
+    /// <summary>Skips the record of another player.</summary>
     public void ReadStatistics(MMStream msg)
     {
         if (msg.ReadInt64() != luuid)

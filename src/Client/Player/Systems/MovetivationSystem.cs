@@ -8,7 +8,7 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>The part of the steering that is left after a step. It also limits the speed to about 10; above that, fighters would leave the level.</summary>
     private const float SteeringDamping = 0.85f;
 
-    /// <summary>Just enough to stay in place.</summary>
+    /// <summary>The lift that just keeps the character at the same height.</summary>
     private const float HoverFactor = 0.37f;
 
     /// <summary>How far from a level's deadly edges flying ends. At the top it is the distance from the edge of the view.</summary>

@@ -26,7 +26,7 @@ public sealed class StandSystem : CharacterSystem
         }
         // The speed relative to the ground counts, as on a lift. Not relative to a loose object: with one between the legs, the character would rise for ever.
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
-        // Without these two the character would spring into the air when getting up, and hop in place when standing.
+        // Without these two factors the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var floating = info.ground.isTouching ? 1 : 0.7f;
         // A hard hit weakens the legs.

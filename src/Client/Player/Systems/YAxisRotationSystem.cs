@@ -11,7 +11,7 @@ public sealed class YAxisRotationSystem : CharacterSystem
         var x = behind.x;
         if (Math.Abs(x) < 0.05f && behind.z > 0)
         {
-            // Facing exactly the wrong way, the torque would be 0 and the character never turn: this picks a side.
+            // If the character faces exactly backwards, the torque would be 0 and they would never turn: this picks a side.
             x = -0.3f;
         }
         hip.AddTorque(Vector3.up * (-x * 200), ForceMode.Acceleration);

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>One eye, and the two strokes that take its place when it is screwed up or crossed out.</summary>
+/// <summary>One eye, and the two strokes that replace it when the fighter is hurt or dead.</summary>
 [Serializable]
 public sealed class Eye
 {

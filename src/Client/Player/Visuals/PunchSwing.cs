@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Shows an arc in front of the fighter for a moment with each punch or kick. If it hits nobody, there is no other effect.</summary>
+/// <summary>Shows an arc in front of the fighter for a moment with each punch or kick, which would have no visible effect if it misses.</summary>
 public sealed class PunchSwing : ScriptBehaviour
 {
     /// <summary>Seconds.</summary>

@@ -89,7 +89,7 @@ public static class KeyMap
     public static bool IsFightKey(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);
 
-    /// <summary>Returns a new array with the saved keys, and the default ones in place of those that can't be read.</summary>
+    /// <summary>Returns a new array with the saved keys. Keys that can't be read are replaced by the default ones.</summary>
     private static KeyCode[] LoadKeys(KeyBinding binding)
     {
         var saved = Preferences.GetString(Preference + binding.Action, "").Split(' ');

@@ -126,7 +126,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         KeepReachable();
     }
 
-    /// <summary>Puts the icon at the control's original place, or where the player has moved it.</summary>
+    /// <summary>Puts the icon at the control's original position, or where the player has moved it.</summary>
     internal void Initialize(RectTransform control, ControlPlacement? placement)
     {
         (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);

@@ -49,7 +49,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
             : Vector2.zero;
     }
 
-    /// <summary>On a press, moves the stick to the finger unless its place is fixed.</summary>
+    /// <summary>On a press, moves the stick to the finger unless its position is fixed.</summary>
     protected void MoveToFinger(PointerEventData pointer)
     {
         if (!FixedBackGround)
