@@ -14,7 +14,7 @@ public sealed class ShotWeapon : ArmedForcesGun
     protected override void Update()
     {
         base.Update();
-        // The next one is in place.
+        // Shows the next projectile once the weapon is ready again.
         if (timeForAttack > timeForCountDown && controller.Alive()?.aggress.bulletNumLeft > 0)
         {
             modelGameObject.Alive()?.SetActive(true);

@@ -24,7 +24,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        // It also ends with its scene or its level; that hurts nobody.
+        // The object is also destroyed with its scene or level, and then does no damage.
         if (gameObject.scene is not { isLoaded: true } || GetComponent<ShrinkWithTime>() is not null)
         {
             return;

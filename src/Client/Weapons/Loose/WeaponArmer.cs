@@ -13,7 +13,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A thrown weapon that is slower than this is harmless.</summary>
     private const float MinHarmfulSpeed = 10;
 
-    /// <summary>A new weapon passes through everything for so many seconds.</summary>
+    /// <summary>Seconds for which a new weapon passes through everything.</summary>
     private const float CollisionDelay = 0.316f;
 
     /// <summary>Radians per second at which loose weapons turn. Faster ones would tremble, or dance about until they fall off the level.</summary>
@@ -44,7 +44,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     [NotCopied] public PlayerRootScript? droper;
 
-    /// <summary>The same on all clients.</summary>
+    /// <summary>The weapon's id, which is the same on all clients.</summary>
     [NotCopied] public int SpawnId = -1;
 
     /// <summary>Which weapon it is, counted from 1.</summary>

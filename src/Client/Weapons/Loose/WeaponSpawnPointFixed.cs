@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.Weapons;
 
-/// <summary>A place of a level where weapons appear, one kind after the other.</summary>
+/// <summary>A point in a level where weapons appear, one kind after the other.</summary>
 public sealed class WeaponSpawnPointFixed : ScriptBehaviour
 {
     /// <summary>The weapons, counted from 0.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>Keeps a loose weapon upright and turns it slowly, so that everybody sees that it can be taken.</summary>
+/// <summary>Keeps a loose weapon upright and turns it slowly, so that players see that it can be taken.</summary>
 public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
 {
     private const float SpinTorque = 50.0001f;

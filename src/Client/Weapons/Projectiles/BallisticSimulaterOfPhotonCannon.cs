@@ -52,7 +52,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
         }
     }
 
-    /// <summary>Hits everything in its way once, even behind obstacles.</summary>
+    /// <summary>Hits each object in front of it once, even behind obstacles.</summary>
     private void FireBeam()
     {
         var start = StartBeam();

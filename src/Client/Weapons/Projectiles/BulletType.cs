@@ -9,7 +9,7 @@ public enum BulletType
     /// <summary>An object that does damage for a long time, for which its shooter gets the credit.</summary>
     BlackHole = 1,
 
-    /// <summary>The same for a moment.</summary>
+    /// <summary>An object that does damage for a moment.</summary>
     Explosion3 = 2,
 }
 

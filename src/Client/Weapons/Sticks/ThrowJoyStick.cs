@@ -12,7 +12,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     public Image? mImgTouch;
     public float throwForwardArea = 35;
 
-    /// <summary>A throw straight ahead goes so many degrees up.</summary>
+    /// <summary>How many degrees upwards a throw straight ahead goes.</summary>
     public float throwForwardUpAngle = 8;
     public Image? mImgCancelThrow;
 
