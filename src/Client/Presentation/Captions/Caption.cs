@@ -39,7 +39,7 @@ public abstract class Caption : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        // Mostly there are only displays, and nothing has to give way.
+        // Displays don't move, so there is nothing to do if only they are shown, which is usual.
         if (s_frame == Time.frameCount || s_shown[^1].CaptionKind == Kind.Display)
         {
             return;
@@ -65,10 +65,10 @@ public abstract class Caption : ScriptBehaviour
         }
     }
 
-    /// <summary>Its area when nothing is in its way, in the <see cref="SideView"/>.</summary>
+    /// <summary>Its area when nothing overlaps it, in the <see cref="SideView"/>.</summary>
     protected abstract Rect GetDefaultArea();
 
-    /// <summary>Moves to where it overlaps nothing that is taken, and returns that area.</summary>
+    /// <summary>Moves to where it overlaps none of the occupied areas, and returns its new area.</summary>
     protected virtual Rect AvoidOverlaps(Rect defaultArea, List<Rect> occupied) => defaultArea;
 
     private static void LimitVisibleArea(Rect wall)

@@ -24,7 +24,7 @@ public sealed class EffectVolume : ScriptBehaviour
     {
         var source = GetComponent<AudioSource>()!;
         (source.outputAudioMixerGroup, source.volume) = (AudioGroups.Effects, volume);
-        // The same as for fighters.
+        // The same distances as for the sounds of fighters.
         (source.spatialBlend, source.rolloffMode, source.minDistance, source.maxDistance) = (1, AudioRolloffMode.Linear, 30, 150);
     }
 

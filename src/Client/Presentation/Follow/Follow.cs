@@ -5,7 +5,7 @@ namespace Client.Presentation;
 /// <summary>Keeps its object beside another one in the plane of the side view: the battle camera, the background of a level.</summary>
 public sealed class Follow : ScriptBehaviour
 {
-    /// <summary>Seconds in which a camera would reach its place if it kept the speed it has now.</summary>
+    /// <summary>Seconds in which a camera would reach its target if it kept its current speed.</summary>
     private const float SmoothTime = 0.4f;
 
     public Transform? target;
@@ -32,7 +32,7 @@ public sealed class Follow : ScriptBehaviour
         {
             return;
         }
-        // What follows a rigid body has to be drawn interpolated like it, but gliding goes on in each frame.
+        // Followers of a rigid body have to be drawn interpolated like the body, but gliding continues in each frame.
         transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
         var here = camera?.place ?? transform.position;

@@ -16,7 +16,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
     /// <summary>A scene with music was loaded, and its first frame is yet to come.</summary>
     private bool _isNewScene = true;
 
-    /// <summary>The clips for this place. A scene with clips of its own replaces them.</summary>
+    /// <summary>The clips of the current scene. A later scene with clips of its own replaces them.</summary>
     public AudioClip[] clips = [];
 
     /// <summary>No music starts while it is set.</summary>

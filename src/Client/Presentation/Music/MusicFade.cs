@@ -19,7 +19,7 @@ internal sealed class MusicFade : ScriptBehaviour
     /// <summary>The next piece, while it isn't ready. Until then the current one goes on.</summary>
     private (AudioClip? Clip, AudioSource Source)? _next;
 
-    /// <summary>If the piece is the same, it goes on where it is.</summary>
+    /// <summary>Plays another piece. If it is the same, it continues where it is.</summary>
     public void FadeTo(AudioClip? clip, AudioSource source)
     {
         clip?.Prepare();

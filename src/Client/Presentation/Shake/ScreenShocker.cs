@@ -17,7 +17,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     /// <summary>The damping ratio: at 1 it returns without overshooting.</summary>
     public float springDamping = 0.4f;
 
-    /// <summary>How far the screen is from its place now, in the plane of the level.</summary>
+    /// <summary>The current displacement of the screen, in the plane of the level.</summary>
     public static Vector3 Offset => ins is { } body ? body.transform.position - body._restPosition : default;
 
     /// <summary>Does nothing where no camera can be shaken.</summary>
