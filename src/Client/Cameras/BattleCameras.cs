@@ -18,7 +18,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Fighters who are lower in an ordinary level have fallen.</summary>
     private const float FallHeight = -10;
 
-    /// <summary>The share of the view at each side in which nobody sees where they run.</summary>
+    /// <summary>The share of the view at each side in which runners can't see what is ahead.</summary>
     private const float ViewMargin = 0.1f;
 
     private readonly List<FollowCamera> _followers = [];
@@ -38,7 +38,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     public IEnumerable<GameObject> All => transform.Cast<Transform>().Select(static camera => camera.gameObject);
 
-    /// <summary>Empty while nobody is followed.</summary>
+    /// <summary>Empty while the cameras follow no fighter.</summary>
     public IReadOnlyList<IFollow> Followers => _followers;
 
     private static Serializable.Map? Map => SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap;
@@ -46,7 +46,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Lets the cameras follow the player through a wide level.</summary>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
-    /// <summary>The same for a place that is smaller than a level, so that players needn't look over it first.</summary>
+    /// <summary>Lets the cameras follow the player through a scene that is smaller than a level, so that players needn't look over it first.</summary>
     public void StayWithPlayer(float share, float covered)
     {
         SetFraming(share, covered);
@@ -98,7 +98,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Called when the local player will be revived there in a moment.</summary>
     public void PrepareRespawn(Vector3 position) => _followers.ForEach(follower => follower.PrepareRespawn(position));
 
-    /// <summary>Called when the local player is back there. If the place isn't in view, the cameras jump, since gliding would take too long.</summary>
+    /// <summary>Called when the local player has been revived. If that position isn't in view, the cameras jump, since gliding would take too long.</summary>
     public void JumpIfOutOfView(Vector3 position)
     {
         if (_followers.Exists(follower =>
@@ -143,7 +143,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     protected override void Start() => _framings = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
-    /// <summary>Chooses the cameras once for each level, as soon as it is known and there is somebody to follow.</summary>
+    /// <summary>Chooses the cameras once for each level, as soon as the level is known and there is a fighter to follow.</summary>
     protected override void Update()
     {
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0

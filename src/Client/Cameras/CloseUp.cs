@@ -12,7 +12,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Half the height of that part, in units, however much the cameras showed before.</summary>
     private const float HalfHeight = 3.9f;
 
-    /// <summary>Where the place is on the screen: a fighter who stands there is in the middle, with room for a crown and big letters above.</summary>
+    /// <summary>Where the feet are on the screen: the fighter is in the middle, with room for a crown and big letters above.</summary>
     private static readonly Vector2 s_screenPosition = new(0.5f, 0.17f);
 
     /// <summary>Real seconds from the whole view to the part.</summary>
@@ -43,7 +43,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Keeps the close-up until <see cref="Leave"/> is called, or the scene ends.</summary>
     public void Stay() => _endTime = double.PositiveInfinity;
 
-    /// <summary>The same, unless the view is already on its way back.</summary>
+    /// <summary>Keeps the close-up unless the view is already on its way back.</summary>
     public void StayIfActive()
     {
         if (IsActive)

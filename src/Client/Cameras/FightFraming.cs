@@ -77,7 +77,7 @@ public sealed class FightFraming : ScriptBehaviour
         UpdateZoom(Math.Max(middle.z - _right.Position, _left.Position - middle.z), Math.Max(middle.y - _down.Position, _up.Position - middle.y));
     }
 
-    /// <summary>The same for a camera that follows somebody.</summary>
+    /// <summary>Called once per physics step for a camera that follows a fighter.</summary>
     public void UpdateFollowing(Vector3 own, LevelEdges level)
     {
         // Between two levels the fighters who died in the last one are back, too.
@@ -85,7 +85,7 @@ public sealed class FightFraming : ScriptBehaviour
         UpdateZoom((_left.Position - _right.Position) / 2, (_up.Position - _down.Position) / 2);
     }
 
-    /// <summary>The nearest position for the middle of the view from which everybody is visible.</summary>
+    /// <summary>The nearest position for the middle of the view from which all fighters are visible that fit into it.</summary>
     public Vector3 KeepAllVisible(Vector3 position)
     {
         var half = HalfSize * Share;
