@@ -38,7 +38,7 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
-    /// <summary>A snake isn't ground, but nobody should be stuck on one for seconds. A snake in mid-air doesn't help those who fall.</summary>
+    /// <summary>A snake isn't ground, but fighters shouldn't be stuck on one for seconds. A snake in mid-air doesn't help those who fall.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -201,7 +201,7 @@ public sealed class SkinTests : FighterTest
             _wearer.syncPlayer.id = seat;
             Costumes.PutOn(_wearer);
             RunSeconds(0.02f);
-            // Another player has joined meanwhile, so everybody sends their outfit again.
+            // When another player joins, all players send their outfits again.
             Wardrobe.Dress(_wearer, [101, 14, 304]);
             RunSeconds(0.02f);
             Assert.Equal(20, _wearer.GetComponentsInChildren<RenderQueueSetting>().Length);

@@ -273,7 +273,7 @@ public sealed class BattleCameraTests : GameTest
         }
         Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
 
-        // The camera goes on gliding until the next touch.
+        // The camera glides on until the next touch.
         var slider = View.GetComponent<ParkourCameraSlider>()!;
         slider.SetPosX(-10);
         Assert.Equal(0, View.ViewportToWorldPoint(new Vector3(1, 0.5f, 1)).z + 10, 0.001f);
@@ -392,7 +392,7 @@ public sealed class BattleCameraTests : GameTest
         AssertWatched(GetFighter(3));
     }
 
-    /// <summary>After a click alone there must be a way back, whichever fighter was chosen.</summary>
+    /// <summary>Even a click on the view stops it from following fighters, so there has to be a way back.</summary>
     [Fact]
     public void DeadPlayersCanReturnFromADraggedView()
     {

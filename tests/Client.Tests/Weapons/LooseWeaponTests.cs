@@ -226,7 +226,7 @@ public sealed class LooseWeaponTests : WeaponTest
         weapon.transform.position = new Vector3(0, 1, position);
         if (wasThrown)
         {
-            // It hits nobody, and has already landed when the host's message arrives.
+            // The weapon hits nobody, and has already landed when the host's message arrives.
             var thrower = CreatePlayer(new Vector3(0, 0, 30));
             weapon.SetThrowThisArmer(thrower, thrower.gameObject.layer);
             weapon.GetComponent<Rigidbody>()!.velocity = Vector3.up * 25;

@@ -58,7 +58,7 @@ public sealed class ProjectileTests : WeaponTest
 
     /// <summary>
     /// When the host receives a shot, the target has fallen by a unit since the guest saw it, while a fighter behind it hasn't moved. The host's bots aim at
-    /// the present positions.
+    /// the current positions.
     /// </summary>
     [Theory]
     [InlineData(false, true)]
