@@ -25,7 +25,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Whether the last hit is recent enough to have caused a death.</summary>
     public bool WasHurtRecently => Time.realtimeSinceStartup - LastDamagerTimeStamp < KillCreditSeconds;
 
-    /// <summary>Who gets the credit if the fighter dies soon.</summary>
+    /// <summary>The fighter who gets the credit if this one dies soon.</summary>
     [NotCopied]
     public PlayerRootScript? lastTakeDamager
     {

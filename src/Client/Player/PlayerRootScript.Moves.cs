@@ -13,7 +13,7 @@ public sealed partial class PlayerRootScript
 
     private const int CollisionFreeSteps = 5;
 
-    /// <summary>Half the size of the free space above the head that getting up needs. On the way past the edge a fighter moves to the side, too.</summary>
+    /// <summary>Half the size of the free space above the head that getting up needs, with some space at the side, past the edge.</summary>
     private static readonly Vector3 s_headroom = new(0.2f, 1.25f, 0.6f);
 
     [NotCopied] public MotivationStatus motivationStatus;

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Stores how a new character stands, and can bring them back to that pose from any other.</summary>
 public sealed class RestPose : ScriptBehaviour
 {
-    /// <summary>From the joint to the middle of an upper arm or leg.</summary>
+    /// <summary>The distance from the joint to the middle of an upper arm or leg.</summary>
     private const float HalfLimb = 0.15f;
 
     /// <summary>How far a limb points to the side for each unit up or down.</summary>
@@ -13,7 +13,7 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>At rest a character looks along the level; this turns them towards the camera, though not quite.</summary>
     private static readonly Quaternion s_viewerRotation = Quaternion.Euler(0, -75, 0);
 
-    /// <summary>From the middle of a lower leg to the sole.</summary>
+    /// <summary>The distance from the middle of a lower leg to the sole.</summary>
     private const float SoleOffset = 0.25f;
 
     private Limb[] _rest = [];

@@ -11,7 +11,7 @@ public sealed partial class PlayerAggress
     /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
     private const float EmptyClickSeconds = 0.15f;
 
-    /// <summary>From the chest to the muzzle of a gun that points forward.</summary>
+    /// <summary>The distance from the chest to the muzzle of a gun that points forward.</summary>
     private const float ArmAndGunLength = 1.8f;
 
     /// <summary>A gun without room to point forward turns aside in steps of this size.</summary>
@@ -257,7 +257,7 @@ public sealed partial class PlayerAggress
         _grip?.UpdateGrip(dt);
     }
 
-    /// <summary>True while a player fires a burst and the gun has room. Not for bots: they shoot wherever their guns point, and would hit too often.</summary>
+    /// <summary>True while a player fires a burst and the gun has room. Always false for bots, which would hit too often.</summary>
     private bool IsFiringBurst(ArmedForcesGun weapon) =>
         !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown
             && FindFreeDirection(aim, 0) is not null;

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>Decides when a character attacks, and whether by a shot, a swing, a punch or a kick.</summary>
 public sealed partial class PlayerAggress : ScriptBehaviour
 {
-    /// <summary>Seconds off the ground after which a fighter kicks instead of punching. Those who have just jumped kick, too.</summary>
+    /// <summary>Seconds off the ground after which a fighter kicks instead of punching. Fighters who have just jumped also kick.</summary>
     private const float MinAirTimeForKick = 0.3f;
     private const float KickTimeAfterJump = 0.4f;
 
@@ -44,7 +44,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>When the fighter last damaged a shield on this client.</summary>
     internal double LastShieldHitTime { get; set; } = double.NegativeInfinity;
 
-    /// <summary>The current punch doesn't damage shields, since it comes too soon after one that did.</summary>
+    /// <summary>True if the current punch doesn't damage shields, since it comes too soon after one that did.</summary>
     internal bool IgnoresShields { get; set; }
 
     /// <summary>Whether the latest punch is a kick. For copies, whether their own client reports the next one as a kick; null if unknown.</summary>
@@ -200,7 +200,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!fire.IsDown)
         {
-            // Once the weapon is gone, the rest of a burst would count as a punch.
+            // Once the fighter has lost the weapon, the rest of a burst would count as a punch.
             fire.ResetDragTime();
         }
         else if (held > 0.5f)

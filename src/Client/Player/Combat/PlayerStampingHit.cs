@@ -54,7 +54,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     public int damage = 10;
 
-    /// <summary>How hard this part pushes.</summary>
+    /// <summary>A factor on the force with which this part pushes.</summary>
     public float added = 1;
 
     /// <summary>Neither shields nor counter-punches stop it.</summary>
@@ -206,7 +206,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
     }
 
-    /// <summary>Of two punches the earlier one wins: true if the opponent's began before mine but is still fresh, or has only just begun.</summary>
+    /// <summary>Of two punches the earlier one wins: true if the opponent's began before one's own but is still fresh, or has only just begun.</summary>
     internal static bool IsCountered(float sinceOwn, float sinceOpponents) =>
         sinceOpponents > sinceOwn && sinceOpponents < CounterWindow || sinceOpponents < SimultaneousWindow;
 

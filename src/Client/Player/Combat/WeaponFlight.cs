@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>How a weapon leaves the hand: thrown, dropped or discarded.</summary>
+/// <summary>Moves weapons that leave the hand: thrown, dropped or discarded ones.</summary>
 internal static class WeaponFlight
 {
     private const float ThrowSpeed = 35;
@@ -17,7 +17,7 @@ internal static class WeaponFlight
         {
             body.maxAngularVelocity = 30;
             body.drag = 0.5f;
-            // Not by a force: a weapon that is slow at first counts as harmless.
+            // Sets the speed directly instead of applying a force: a weapon that is slow at first counts as harmless.
             body.velocity = direction.normalized * ThrowSpeed;
             body.AddTorque(Vector3.right * 10.01f, ForceMode.VelocityChange);
         }

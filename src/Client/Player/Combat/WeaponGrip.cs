@@ -8,7 +8,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     private const float Reach = 1;
     private const int MaxReachSteps = 20;
 
-    /// <summary>How much a weapon that turns fast is slowed down.</summary>
+    /// <summary>Damps the rotation of a weapon that turns fast.</summary>
     private const float SpinDamping = 3;
 
     private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;

@@ -24,7 +24,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         set
         {
             _input = value;
-            // A tap between two physics steps counts too.
+            // A tap between two physics steps also counts.
             _hasJumpTap |= value.Jump;
         }
     }
@@ -73,7 +73,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         return true;
     }
 
-    /// <summary>With empty hands nothing happens.</summary>
+    /// <summary>Throws the weapon in hand; does nothing without one.</summary>
     public void ThrowWeapon()
     {
         var hadWeapon = mController.aggress.attachedArmed is not null;

@@ -9,7 +9,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
 {
     private const string MainBone = "Bip01";
 
-    /// <summary>How the names of all bones but the main one end.</summary>
+    /// <summary>The suffix in the names of all bones except the main one.</summary>
     private const string OtherBonesSuffix = "Bone";
 
     /// <summary>Tags the parts that take the player's colour.</summary>
@@ -43,7 +43,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
         return [Source];
     }
 
-    /// <summary>For pieces with a skeleton of their own: moves what is attached to its bones to the same bones of the figure.</summary>
+    /// <summary>For pieces with a skeleton of their own: moves the objects that hang on its bones to the same bones of the figure.</summary>
     private List<GameObject> AttachBones(Transform model, Transform bones)
     {
         var figureBones = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);

@@ -14,7 +14,7 @@ public sealed class WPlayerMgr
 
     private static long s_lastId = 1;
 
-    /// <param name="offset">How far aside it stands.</param>
+    /// <param name="offset">How far to the side the figure stands.</param>
     /// <param name="touch">The area in which dragging turns it.</param>
     public static long WCreatePlayer(int skinColor, string skeleton, int layer, float offset, GameObject? touch)
     {

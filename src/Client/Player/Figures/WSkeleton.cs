@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>On a figure's skeleton: where the pieces of each body part are attached.</summary>
+/// <summary>Stores where the pieces of each body part are attached to a figure's skeleton.</summary>
 public sealed class WSkeleton : ScriptBehaviour
 {
     public SkeletonSlotKVP? m_Slot;

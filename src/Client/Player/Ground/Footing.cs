@@ -14,7 +14,7 @@ public sealed class Footing
     /// <summary>True if the ground isn't a loose object.</summary>
     public bool isFirm { get; private set; }
 
-    /// <summary>From the head to the point.</summary>
+    /// <summary>The distance from the head to the point.</summary>
     public float distance { get; private set; } = 2;
 
     public void Refresh(Vector3 head, PlayerTerrainCollisionDetector[] detectors)

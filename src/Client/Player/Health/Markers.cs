@@ -1,10 +1,10 @@
 namespace Client.Player;
 
-/// <summary>On the effect of a punch that hit the character.</summary>
+/// <summary>Marks the effect of a punch that hit the character.</summary>
 public sealed class PunchHitParticle : ScriptBehaviour;
 
-/// <summary>On the effect of a punch by the local player that hit the character.</summary>
+/// <summary>Marks the effect of a punch by the local player that hit the character.</summary>
 public sealed class PunchHitOtherParticle : ScriptBehaviour;
 
-/// <summary>On the part of a bullet's hit effect that follows the body that was hit.</summary>
+/// <summary>Marks the part of a bullet's hit effect that follows the body that was hit.</summary>
 public sealed class HitEffectFollow : ScriptBehaviour;

@@ -9,7 +9,7 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes them away, and the other clients apply its messages.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
+    /// <summary>Damage from this amount on also kills protected fighters, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
     public const int DeadlyDamage = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
@@ -34,7 +34,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Played when the fighter is knocked out.</summary>
     public AudioClip[] deathClips = [];
 
-    /// <summary>How many bars show the hit points.</summary>
+    /// <summary>The number of bars that show the hit points.</summary>
     public int curBloodBars = 1;
 
     /// <summary>Seconds since the fighter appeared or was revived.</summary>

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>A zone of ice. Nobody can walk there: fighters slide along with a momentum that their steps only steer. It needs a trigger collider.</summary>
 public sealed class Skating : ScriptBehaviour
 {
-    /// <summary>Physics steps for which fighters still count as on the ice after they left it, since a slide is full of little hops.</summary>
+    /// <summary>Physics steps for which fighters still count as on the ice after they have left it, since they hop a little while they slide.</summary>
     private const int StepsToLeave = 10;
 
     private readonly List<SkatingData> _skaters = [];

@@ -12,7 +12,7 @@ public sealed class Movetivation : PhysicsBase
     /// <summary>The strength of a forced jump, as a part of a normal one.</summary>
     public const float ForcedJumpFactor = 0.3f;
 
-    /// <summary>The part of the original's jump that a copy makes by itself. Reported positions pull it up the rest of the way.</summary>
+    /// <summary>The part of the original's jump that a copy makes by itself. The reported positions pull it up to the full height.</summary>
     private const float RemoteJumpFactor = 0.88f;
 
     /// <summary>Units per second, relative to the ground.</summary>
@@ -89,7 +89,7 @@ public sealed class Movetivation : PhysicsBase
 
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
 
-    /// <summary>On ice, steps only steer the slide. Elsewhere they set the momentum for the next ice.</summary>
+    /// <summary>On ice, steps only steer the slide. Elsewhere they set the momentum with which the fighter would enter ice.</summary>
     private void Steer(bool isL, float strength)
     {
         const float StepForce = 50;

@@ -13,7 +13,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Vector3 _right;
     private float _strength;
 
-    /// <summary>Reads the directions from the hip; false if the hip lies too flat to have any.</summary>
+    /// <summary>Reads the directions from the hip. Returns false if the hip lies too flat.</summary>
     public bool ReadDirections(float tone)
     {
         _strength = tone;

@@ -1,8 +1,8 @@
 namespace PhysicsMisc;
 
 /// <summary>The angles of the limbs in a pose, in degrees from straight down; forward is positive.</summary>
-/// <param name="FrontThigh">Of the leg that stands in front.</param>
-/// <param name="FrontFist">Of a forearm, like the next one; above 90 the fist is higher than the elbow.</param>
+/// <param name="FrontThigh">The angle of the front leg's thigh.</param>
+/// <param name="FrontFist">The angle of the front forearm; above 90 the fist is higher than the elbow.</param>
 /// <param name="Elbows">How far the elbows stick out to the sides.</param>
 /// <param name="Lean">How far the chest leans forward.</param>
 /// <param name="Legs">How strongly the legs are moved into the pose, from 0 to 1.</param>

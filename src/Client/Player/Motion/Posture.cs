@@ -38,7 +38,7 @@ public sealed class Posture : PhysicsBase
         }
     }
 
-    /// <summary>What is left of the fighter's strength: 0 right after a blow, 1 after recovery.</summary>
+    /// <summary>The fighter's strength: 0 right after a blow, 1 after recovery.</summary>
     public float strength => 1 - Math.Min(1, _limpSeconds / Recovery);
 
     public Type? liftedLeg => _footwork.lifted;
@@ -49,7 +49,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
     public void OnLeftGround() => _airTurn.Jump(controller, isAgain: false);
 
-    /// <summary>Turns the fighter upright after a kick, too.</summary>
+    /// <summary>Also turns the fighter upright after a kick.</summary>
     internal void OnKickEnded() => _airTurn.OnKick(controller);
 
     public bool isLimp => _limpSeconds > Recovery;

@@ -9,7 +9,7 @@ public sealed partial class SyncablePlayer
     private readonly Vector3[] _positionHistory = new Vector3[HistoryLength];
     private int _nextHistoryIndex;
 
-    /// <summary>How far the fighter has moved since the position that the sender of a message that arrives now has seen.</summary>
+    /// <summary>How far the fighter has moved from the position that the sender of a message saw, if the message arrives now.</summary>
     internal Vector3 UnseenMovement
     {
         get

@@ -29,7 +29,7 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a client may still report where its fighter was before they were moved.</summary>
     private const float MaxEchoSeconds = 0.5f;
 
-    /// <summary><see cref="MaxEchoSeconds"/> on the host. After an interruption, its message about the move may arrive long after the first datagrams.</summary>
+    /// <summary><see cref="MaxEchoSeconds"/> on the host. After an interruption, its message about the move may arrive much later than datagrams.</summary>
     private const float MaxEchoSecondsOnHost = 12;
 
     /// <summary>Farther than a fighter moves in one physics step.</summary>
@@ -224,7 +224,7 @@ public sealed partial class SyncablePlayer
         {
             body.position += correction;
         }
-        // If the weapon were left behind a wall, it would keep the fighter there, too.
+        // If the weapon stayed behind a wall, it would hold the fighter there.
         if (correction.magnitude > MaxStepDistance && _aggress.attachedArmed?.atached.Alive() is { } weapon)
         {
             weapon.position += correction;

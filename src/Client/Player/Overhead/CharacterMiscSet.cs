@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What is shown above a character in a match: the crown, the name, and a triangle that marks the local player's fighter.</summary>
+/// <summary>Shows the crown and the name above a character in a match, and a triangle that marks the local player's fighter.</summary>
 public sealed class CharacterMiscSet : ScriptBehaviour
 {
     /// <summary>0 for the triangle, 1 for the names of all fighters, anything else for neither.</summary>

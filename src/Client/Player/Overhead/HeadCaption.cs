@@ -9,7 +9,7 @@ public abstract class HeadCaption : Caption
     /// <summary>The extra room that a text needs before it returns to its usual position, since fighters never stand quite still.</summary>
     private const float ReturnMargin = 0.3f;
 
-    /// <summary>From the middle of the head to the top and the bottom of a standing fighter.</summary>
+    /// <summary>The distances from the middle of the head to the top and the bottom of a standing fighter.</summary>
     private const float HeightAboveHead = 0.4f;
     private const float HeightBelowHead = 2.2f;
     private const float Width = 1;

@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>A character's name above them, in their colour, with an icon beside it.</summary>
 public sealed class HeadIcon : HeadText
 {
-    /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
+    /// <summary>In units. Wider names are drawn smaller, so that they don't cover those of fighters nearby.</summary>
     private const float MaxWidth = 5;
 
     /// <summary>The size of the local player's own name, which they should find at once.</summary>

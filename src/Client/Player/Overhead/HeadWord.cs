@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What a character shows or says, for a moment above their head.</summary>
+/// <summary>Shows a phrase or an emote above a character's head for a moment.</summary>
 public sealed class HeadWord : HeadText
 {
     /// <summary>Smaller numbers are emotes.</summary>
@@ -64,7 +64,7 @@ public sealed class HeadWord : HeadText
     protected override void Update()
     {
         _remainingSeconds -= Time.deltaTime;
-        // A soul is gone as soon as its fighter is back.
+        // A soul disappears as soon as its fighter is revived.
         if (_remainingSeconds < 0 || Head == null)
         {
             HideWords();

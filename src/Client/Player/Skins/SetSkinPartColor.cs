@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>On parts of a skin that take the colour of their player.</summary>
+/// <summary>Gives a part of a skin the colour of its player.</summary>
 public sealed class SetSkinPartColor : ScriptBehaviour
 {
     public void SetColor()

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>On the root object of every skin piece: the body part it is made for, and what it covers.</summary>
+/// <summary>The component on the root object of every skin piece: the body part that the piece is made for, and what it covers.</summary>
 public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 {
     /// <summary>The body part that the piece counts for, if that isn't the one it is attached to.</summary>

@@ -42,7 +42,7 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public float timeForPlayerTouchTerrained;
 
-    /// <summary>The fighter was held above the ground and is falling to it, which doesn't count as a jump.</summary>
+    /// <summary>True if the fighter was held above the ground and is falling to it, which doesn't count as a jump.</summary>
     [NotCopied]
     public bool isDroppingIn;
 
@@ -60,7 +60,7 @@ public sealed partial class PlayerInfo
     /// <summary>Separates the fighter from others who lie above or below them.</summary>
     internal Crowd crowd { get; } = new();
 
-    /// <summary>On the ground, or just between two steps.</summary>
+    /// <summary>True if the fighter is on the ground, or just between two steps.</summary>
     public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;
 
     /// <summary>Raised when the fighter lands after some time in the air.</summary>

@@ -19,7 +19,7 @@ public sealed partial class PlayerInfo
     /// <summary>Kills in the current streak.</summary>
     [NotCopied] public int continue_kill_num;
 
-    /// <summary>How many streaks of two or more have ended.</summary>
+    /// <summary>The number of finished streaks of two or more kills.</summary>
     [NotCopied] public int continue_kill2more_num;
 
     [NotCopied] public int score;

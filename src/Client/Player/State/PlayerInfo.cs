@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a match knows about one character.</summary>
+/// <summary>The state of one character in a match.</summary>
 public sealed partial class PlayerInfo : ScriptBehaviour
 {
     [NotCopied]

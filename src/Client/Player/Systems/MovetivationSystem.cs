@@ -11,10 +11,10 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>The lift that just keeps the character at the same height.</summary>
     private const float HoverFactor = 0.37f;
 
-    /// <summary>How far from a level's deadly edges flying ends. At the top it is the distance from the edge of the view.</summary>
+    /// <summary>The distance from a level's deadly edges at which flying ends; at the top, the distance from the edge of the view.</summary>
     private const float EdgeMargin = 5;
 
-    /// <summary>How much of the steering is possible for each unit that is left until there.</summary>
+    /// <summary>The possible steering for each unit of distance from that limit.</summary>
     private const float EdgeBrakeFactor = 0.2f;
 
     protected override void Run(Entity entity, float dt)

@@ -43,7 +43,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Jump(false, false);
         }
-        // After a turn only the new direction is reported: on other clients both together would count as none.
+        // After a turn only the new direction is reported: together the two would count as standing on other clients.
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();

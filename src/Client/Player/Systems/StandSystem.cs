@@ -17,7 +17,7 @@ public sealed class StandSystem : CharacterSystem
             return;
         }
         var head = entity.controller.GetRigidbody(Type.H)!;
-        // In a crouch the head counts as higher than it is, so it is lifted less.
+        // Adds the crouch to the measured height of the head, so that it is lifted less.
         var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
         var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
         if (info.timeForPlayerDropFromSky < 1)

@@ -11,7 +11,7 @@ public sealed class Ankle : ScriptBehaviour
 {
     private const float Sole = 0.1f;
 
-    /// <summary>From the joint to where the toes touch.</summary>
+    /// <summary>The distance from the joint to where the toes touch the ground.</summary>
     private const float Toes = 0.155f;
 
     /// <summary>How far toes can be turned up and down, in degrees: the heels of squatting fighters are in the air.</summary>

@@ -1,4 +1,4 @@
 namespace Client.Player;
 
-/// <summary>On each part of a character that is only visible in the boss form.</summary>
+/// <summary>Marks a part of a character that is only visible in the boss form.</summary>
 public sealed class BossParticle : ScriptBehaviour;

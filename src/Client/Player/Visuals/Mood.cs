@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a face shows.</summary>
+/// <summary>The expression of a face.</summary>
 public enum Mood
 {
     Calm,

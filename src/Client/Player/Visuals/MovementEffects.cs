@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>Plays the sounds of a character's steps, jumps and landings, and shows the dust of jumps and landings.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
-    /// <summary>From the middle of a lower leg down to the sole.</summary>
+    /// <summary>The vector from the middle of a lower leg down to the sole.</summary>
     private static readonly Vector3 s_soleOffset = new(0, -0.25f, 0);
 
     private PlayerRootScript _owner = null!;

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>On a foot: a puff of dust wherever it comes down.</summary>
+/// <summary>Emits a puff of dust wherever the foot that it belongs to touches the ground.</summary>
 public sealed class PlayFootAshParticle : ScriptBehaviour
 {
     private const float SteepestGround = 70;

@@ -18,7 +18,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     [NotCopied]
     public Color thisColor;
 
-    /// <summary>For all parts in the character's colour.</summary>
+    /// <summary>The material of all parts in the character's colour.</summary>
     [NotCopied] public Material? CurrentMaterial { get; private set; }
 
     public void SetColor(Color color, int id)

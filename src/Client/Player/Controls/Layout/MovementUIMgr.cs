@@ -104,7 +104,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     /// <summary>The frame that is shown while the icon is selected.</summary>
     public Image? TouchArea;
 
-    /// <summary>How high its upper edge may go above the middle of the screen.</summary>
+    /// <summary>The highest position of the icon's upper edge, above the middle of the screen.</summary>
     public float boundaryY = 100;
 
     private Vector2 _originalPosition;
