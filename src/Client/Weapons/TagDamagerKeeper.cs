@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>On what a weapon leaves behind: the fighter who gets the credit for its damage.</summary>
+/// <summary>Stores the fighter who gets the credit for the damage of what a weapon has left behind.</summary>
 public sealed class TagDamagerKeeper : ScriptBehaviour
 {
     public PlayerRootScript? damager;

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>How an explosion throws objects.</summary>
+/// <summary>The force with which an explosion throws objects.</summary>
 /// <param name="Push">An impulse, which throws light objects farther.</param>
 /// <param name="Speed">A change of speed, which moves light and heavy objects alike.</param>
 public readonly record struct BlastForce(Vector3 Center, float Reach, float Push, float Speed)

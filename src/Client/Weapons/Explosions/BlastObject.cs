@@ -31,7 +31,7 @@ public class BlastObject : ScriptBehaviour
     /// <summary>Explodes as soon as it appears.</summary>
     public bool blastSelfAct;
 
-    /// <summary>Who gets the credit.</summary>
+    /// <summary>The fighter who gets the credit for the damage.</summary>
     [NotCopied] public PlayerRootScript? damager;
 
     public virtual void Blast(bool playEffect)

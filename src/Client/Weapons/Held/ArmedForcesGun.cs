@@ -22,7 +22,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>The number of shots or swings that a new weapon has.</summary>
     public int armrNumberOfbulletStartup;
 
-    /// <summary>How strongly it is pulled to where it aims, and turned there.</summary>
+    /// <summary>The forces that pull the weapon to the aim, and turn it there.</summary>
     public float holdThisArmerNeededForceForV3Pos;
     public float holdThisArmerNeededForceForV3Rot;
 
@@ -42,7 +42,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public float forcePushBackToPlayer;
     public float forceAddedToPlayerMainRigidbodyTorso;
 
-    /// <summary>How far the direction of the recoil varies, unless it is fixed. The shots themselves always fly straight.</summary>
+    /// <summary>The random variation of the recoil's direction, unless that is fixed. The shots themselves always fly straight.</summary>
     public float factorOfBlasted;
     public bool firmShootDirection;
 

@@ -6,7 +6,7 @@ namespace Client.Weapons;
 /// </summary>
 public sealed class KeepsUpright : ScriptBehaviour
 {
-    /// <summary>How far the weapon must be upside down: with 0 the model would flicker when it points straight up.</summary>
+    /// <summary>The tilt from which the model is rolled over: with 0 it would flicker when the weapon points straight up.</summary>
     private const float Hysteresis = 0.15f;
 
     private bool _isRolled;

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>On a loose weapon that explodes at the first object it touches after it was thrown.</summary>
+/// <summary>Lets a loose weapon explode at the first object that it touches after it was thrown.</summary>
 public sealed class BlastsWhenThrown : ScriptBehaviour
 {
     public GameObject? blast;

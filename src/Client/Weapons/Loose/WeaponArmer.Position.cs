@@ -6,13 +6,13 @@ namespace Client.Weapons;
 /// <content>The position of loose weapons. They never lie quite still, and move differently on each client, so all follow those on the host.</content>
 public sealed partial class WeaponArmer
 {
-    /// <summary>The part of the distance to the host's weapon that is made up in a second.</summary>
+    /// <summary>The part of the distance to the host's position that the weapon covers in a second.</summary>
     private const float CatchUpRate = 8;
 
     /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
     private const float MaxCatchUpDistance = 3;
 
-    /// <summary>Seconds after which a weapon is gone that the host no longer reports, while it reports others.</summary>
+    /// <summary>Seconds after which a weapon is removed that the host no longer reports, while it reports others.</summary>
     private const float MissingReportTimeout = 1;
 
     /// <summary>Seconds for which a weapon still counts as lying after it has left the ground, since loose weapons hop a little.</summary>

@@ -19,7 +19,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Radians per second at which loose weapons turn. Faster ones would tremble, or dance about until they fall off the level.</summary>
     internal const float MaxLooseSpin = 3;
 
-    /// <summary>The part of its spin that a weapon keeps from one step to the next, after its flight out of a hand.</summary>
+    /// <summary>The part of its spin that a weapon keeps from one step to the next, after it was thrown or dropped.</summary>
     private const float SpinRetention = 0.95f;
 
     /// <summary>Played when it hits a character.</summary>
@@ -39,7 +39,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Thrown, and still dangerous.</summary>
     [NotCopied] public bool canTakeDamage;
 
-    /// <summary>Who threw it.</summary>
+    /// <summary>The fighter who threw it.</summary>
     [NotCopied] public PlayerRootScript? who;
 
     [NotCopied] public PlayerRootScript? droper;
@@ -61,7 +61,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private bool _hasFlown;
     private bool _enableColliders;
 
-    /// <summary>It still belongs to the thrower, and passes through them.</summary>
+    /// <summary>True while it still belongs to the thrower, and passes through them.</summary>
     private bool _canResetColliders;
 
     /// <summary>The weapon with this id; null if it has been picked up.</summary>

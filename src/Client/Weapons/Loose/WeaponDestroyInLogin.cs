@@ -1,9 +1,9 @@
 namespace Client.Weapons;
 
-/// <summary>On the weapons of the town: reports that one is gone, so that a new one appears.</summary>
+/// <summary>Reports when a weapon of the town has been destroyed, so that a new one appears.</summary>
 public sealed class WeaponDestroyInLogin : ScriptBehaviour
 {
-    /// <summary>Raised when such a weapon is gone.</summary>
+    /// <summary>Raised when such a weapon has been destroyed.</summary>
     public static event Action? Destroyed;
 
     protected override void OnDestroy() => Guard.CallAll(Destroyed);

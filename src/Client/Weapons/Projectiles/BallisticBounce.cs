@@ -28,7 +28,7 @@ public sealed class BallisticBounce : ScriptBehaviour
     /// <summary>The bounces that all hits together may use up; the hit that does so is the last.</summary>
     public int bounceTimes = 7;
 
-    /// <summary>How fast it is at first, and for how many seconds.</summary>
+    /// <summary>The initial speed, and for how many seconds it lasts.</summary>
     public float startSpeed = 10;
     public float delayRecoverSpeedTime = 0.5f;
 

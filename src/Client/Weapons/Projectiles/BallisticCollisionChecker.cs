@@ -15,7 +15,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     private const float IgnoreShooterSeconds = 0.2f;
     private const float IgnoreSelfSeconds = 0.1f;
 
-    /// <summary>Projectiles with less damage count twice against walls, since they could never break one otherwise.</summary>
+    /// <summary>Projectiles with less damage count double against walls, since they could never break one otherwise.</summary>
     private const int MaxLightDamage = 15;
 
     public int damage = 10;
@@ -24,7 +24,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     public float force = 100;
     public float torsoForce = 10;
 
-    /// <summary>How much of the push goes upwards: 1 as much as forwards. A victim who is lifted off their feet flies farther.</summary>
+    /// <summary>The upward part of the push, where 1 is as much as forwards. A victim who is lifted off their feet flies farther.</summary>
     public float lift;
 
     /// <summary>The fighter who gets the credit.</summary>

@@ -15,14 +15,14 @@ public class BallisticSimulater : Shot
     public const float MAX_DISTANCE = 52.5f;
     protected const float MaxLifetime = 180;
 
-    /// <summary>Physics steps in which objects between the hand and the muzzle are hit, too.</summary>
+    /// <summary>Physics steps in which the search for hits also covers the space between the hand and the muzzle.</summary>
     private const int StepsNearShooter = 4;
     private const float LookAheadFactor = 1.02f;
 
     /// <summary>Units per second. Players see slower projectiles coming, and get out of their way.</summary>
     private const float MinBulletSpeed = 50;
 
-    /// <summary>How it is launched.</summary>
+    /// <summary>The parameters of the flight.</summary>
     [Serializable]
     public sealed class Param
     {
@@ -158,7 +158,7 @@ public class BallisticSimulater : Shot
             || ProcessHits(ProjectileCast.CastSphere(from, movement, length, Physics.AllLayers));
     }
 
-    /// <summary>True if one of the hits counts. Objects that don't count are no obstacles either.</summary>
+    /// <summary>True if one of the hits counts. The projectile passes through objects that don't count.</summary>
     private bool ProcessHits(ReadOnlySpan<RaycastHit> hits)
     {
         foreach (var hit in hits)

@@ -9,7 +9,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 {
     public new const float MAX_DISTANCE = 700;
 
-    /// <summary>What it touched in this step and in the last one: a wall, or a whole character.</summary>
+    /// <summary>The wall or the character that it touched in this step, and in the last one.</summary>
     private Object? _hitThisStep;
     private Object? _hitLastStep;
 

@@ -8,13 +8,13 @@ public abstract class Shot : ScriptBehaviour
 {
     public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
 
-    /// <summary>It passes through its shooter for good, not only in its first moment.</summary>
+    /// <summary>True if it always passes through its shooter, not only right after the launch.</summary>
     public bool ignoreSelf;
 
     /// <summary>Keeps the rotation of its template.</summary>
     public bool donotSimulateWithRot;
 
-    /// <summary>Who shot it: the character, and their object.</summary>
+    /// <summary>The shooter: the character, and their object.</summary>
     [NotCopied] public PlayerRootScript? damager;
     [NotCopied] public GameObject? ownner;
 
@@ -26,7 +26,7 @@ public abstract class Shot : ScriptBehaviour
 
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
 
-    /// <summary>The position of the hand that launched it, or its own. Objects between the two are hit, too.</summary>
+    /// <summary>The position of the hand that launched it, or its own. Objects between the two are hit as well.</summary>
     protected Vector3 HandPosition
     {
         get

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>On a shot that turns into a snake. The snake doesn't bite its shooter.</summary>
+/// <summary>Turns a shot into a snake, which doesn't bite its shooter.</summary>
 public sealed class SnakeBulletSpawner : ScriptBehaviour
 {
     public SnakeSpawnType type = SnakeSpawnType.Normal;

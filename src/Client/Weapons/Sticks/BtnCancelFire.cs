@@ -11,7 +11,7 @@ public sealed class BtnCancelFire : ScriptBehaviour
     public Color colorHigh = Color.white;
     public Color colorShow = new(1, 1, 1, 0.5f);
 
-    /// <summary>Its highlight.</summary>
+    /// <summary>Shown while the finger is on the button.</summary>
     public GameObject? cancelFireAni;
 
     public void SetVisible(bool visible)

@@ -33,7 +33,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override bool CanCancel => Player?.aggress.attachedArmed is not null;
 
-    /// <summary>Also releases the stick, since a hidden one no longer gets that event.</summary>
+    /// <summary>Also releases the stick, since a hidden stick no longer receives the release.</summary>
     public static void HideJoyStick()
     {
         ins?.ResetJoyStick();
