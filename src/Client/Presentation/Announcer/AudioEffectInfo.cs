@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>How the announcer reacts to an event. The scripts decide, the game only says what happened.</summary>
+/// <summary>The announcer's reaction to an event. Scripts choose it; the game only reports the events.</summary>
 public sealed record AudioEffectInfo(string audioPath, string[] audioNames, bool playInQueue, float delayTime)
 {
     private static readonly Dictionary<AudioEvents, AudioEffectInfo> AudioDict = [];

@@ -4,7 +4,7 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>The announcer. It plays one event at a time, keeps at most one waiting, and drops that when it gets too old.</summary>
+/// <summary>The announcer. It plays one event at a time, keeps at most one waiting, and drops the waiting one when it gets too old.</summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {
     private AudioSource? _audioSource;

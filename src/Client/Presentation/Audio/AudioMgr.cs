@@ -13,7 +13,7 @@ public sealed class AudioMgr : ScriptBehaviour
     /// <summary>The stored volume of effects, for the time in which no scene has its settings.</summary>
     private static float s_storedVolume = NotRead;
 
-    /// <summary>What scripts have registered, by name.</summary>
+    /// <summary>The sounds that scripts have registered, by name.</summary>
     internal static Dictionary<string, AudioInfo> m_pAudioInfoDict { get; } = [];
 
     /// <summary>The volume of effects.</summary>

@@ -7,7 +7,7 @@ public sealed class EffectVolume : ScriptBehaviour
     /// <summary>Relative to other effects.</summary>
     public float volume = 1;
 
-    /// <summary>For looped sounds, which would otherwise be heard through a whole pause.</summary>
+    /// <summary>Pauses looped sounds with the game: otherwise they would be audible during the whole pause.</summary>
     internal static void PauseWithGame(AudioSource source)
     {
         if (Time.timeScale > 0)

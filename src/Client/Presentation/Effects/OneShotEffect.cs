@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Flashes, smoke and splinters that show once and are gone.</summary>
+/// <summary>Shows flashes, smoke and splinters once, and then destroys them.</summary>
 public static class OneShotEffect
 {
     public const float Seconds = 3;

@@ -9,5 +9,5 @@ public sealed class TagPhysicalBrokenIgnore : ScriptBehaviour;
 /// <summary>The muzzle of a weapon, on which its flash sits.</summary>
 public sealed class TagShoot : ScriptBehaviour;
 
-/// <summary>On the root of objects that black holes don't pull.</summary>
+/// <summary>Marks the root of objects that black holes don't pull.</summary>
 public sealed class TagIgnoreBlackHole : ScriptBehaviour;

@@ -19,7 +19,7 @@ public sealed class Follow : ScriptBehaviour
     public float offset_z;
     public float offset_y;
 
-    /// <summary>For a camera that glides and stays within the level: gives the level's edges, or null while there are none.</summary>
+    /// <summary>Returns the level's edges, or null while there are none. If it is set, the camera glides and stays within them.</summary>
     [NotCopied] public Func<LevelEdges?>? Edges { get; set; }
 
     public void SetOffset(float z, float y) => (offset_z, offset_y) = (z, y);

@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace GunSounds;
 
-/// <summary>How an automatic weapon sounds: loops of many shots and tails for the end of a burst, in layers that sound together.</summary>
+/// <summary>The sounds of an automatic weapon: loops of many shots and tails for the end of a burst, in layers that play together.</summary>
 public sealed class GunSoundSetting : ScriptBehaviour
 {
     /// <summary>Seconds from one shot of a loop to the next; 0 for weapons that only have tails, one for each pull of the trigger.</summary>

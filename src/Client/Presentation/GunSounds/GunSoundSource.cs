@@ -23,10 +23,10 @@ public sealed class GunSoundSource : ScriptBehaviour
     private float _volume = 1;
     private float _reverbVolume = 1;
 
-    /// <summary>The sounds to play; a change counts from the next start.</summary>
+    /// <summary>The sounds to play; a change applies from the next start.</summary>
     public GunSoundSetting? setting { get; set; }
 
-    /// <summary>How many shots <see cref="Play()"/> makes.</summary>
+    /// <summary>The number of shots that <see cref="Play()"/> plays.</summary>
     public int shot { get; set; }
 
     public bool playOnAwake { get; set; }
@@ -150,7 +150,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         UpdateVolume();
     }
 
-    /// <summary>Its loops fall silent with it.</summary>
+    /// <summary>The loops also end when the component is disabled.</summary>
     protected override void OnDisable() => _needStop = false;
 
     private static IEnumerator FadeOutTask(AudioSource tail, float seconds)

@@ -42,7 +42,7 @@ internal sealed class MusicFade : ScriptBehaviour
         AudioGroups.Music.isSteady = true;
     }
 
-    /// <summary>In LateUpdate, since a new scene may go on with the same piece.</summary>
+    /// <summary>In LateUpdate, since a new scene may continue with the same piece.</summary>
     protected override void LateUpdate()
     {
         StartNext();

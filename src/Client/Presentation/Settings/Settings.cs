@@ -77,7 +77,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         }
         else
         {
-            // A volume that is chosen during a pause counts after it.
+            // A volume that is chosen during a pause applies after it.
             _volumeBeforePause = value;
         }
     }

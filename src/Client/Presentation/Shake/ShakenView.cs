@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>On a camera that is placed by its parent: shakes it.</summary>
+/// <summary>Shakes a camera that is placed by its parent.</summary>
 public sealed class ShakenView : ScriptBehaviour
 {
     private Camera _camera = null!;
