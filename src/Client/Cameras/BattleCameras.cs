@@ -10,7 +10,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>On the parent of a match's cameras. The level decides whether they stand still, follow a fighter, or are dragged.</summary>
+/// <summary>The parent of a match's cameras. Depending on the level, they stand still, follow a fighter, or are dragged.</summary>
 public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_cameraPosition = new(-10000, 0, 0);

@@ -18,7 +18,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Real seconds from the whole view to the part.</summary>
     private const float GlideTime = 0.35f;
 
-    /// <summary>Real seconds before that in which the level can still be seen, with what has just decided it.</summary>
+    /// <summary>Real seconds before that in which the level, with the event that has just decided it, is still visible.</summary>
     private const float StartDelay = 0.5f;
 
     private static readonly Rect s_fullView = new(0, 0, 1, 1);
@@ -28,7 +28,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     private double _startTime;
     private double _endTime;
 
-    /// <summary>From 0, the whole view, to 1.</summary>
+    /// <summary>0 for the whole view, 1 for the close-up.</summary>
     public float Progress { get; private set; }
 
     public bool IsActive => Time.unscaledTime < _endTime;
@@ -69,7 +69,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
         GetComponentsInChildren(false, _cameras);
         foreach (var camera in _cameras)
         {
-            // What the other cameras draw over the main one's image belongs to the level.
+            // Other cameras only add parts of the level to the main camera's image.
             camera.enabled = Progress == 0 || camera.CompareTag("MainCamera");
             camera.part = s_fullView;
             var part = GetViewRect(camera.WorldToViewportPoint(_position), Math.Min(1, HalfHeight / camera.orthographicSize));

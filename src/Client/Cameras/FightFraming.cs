@@ -12,7 +12,7 @@ namespace Client.Cameras;
 [ExecutionOrder(-1)]
 public sealed class FightFraming : ScriptBehaviour
 {
-    /// <summary>From a fighter's hip to the border of the view, to the side and in height.</summary>
+    /// <summary>The space between a fighter's hip and the border of the view, to the side and in height.</summary>
     private const float SideMargin = 3;
     private const float VerticalMargin = 2.8f;
 
@@ -22,7 +22,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>The room to spare that it takes to show a fighter again who was left out.</summary>
     private const float ReentryMargin = 3;
 
-    /// <summary>How much nearer such a fighter has to be to replace another one, or the view would swing between two at the same distance.</summary>
+    /// <summary>How much nearer a fighter who was left out must be to replace another one, or the view would swing between two at the same distance.</summary>
     private const float ReplacementDistance = 10;
 
     private const float ZoomInTime = 0.3f;
@@ -80,7 +80,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Called once per physics step for a camera that follows a fighter.</summary>
     public void UpdateFollowing(Vector3 own, LevelEdges level)
     {
-        // Between two levels the fighters who died in the last one are back, too.
+        // Between two levels the fighters who died in the last one have already been revived.
         UpdateBorders(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Loading or LevelStage.Ready });
         UpdateZoom((_left.Position - _right.Position) / 2, (_up.Position - _down.Position) / 2);
     }

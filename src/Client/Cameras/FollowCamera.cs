@@ -50,7 +50,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected PlayerRootScript? _controller { get; private set; }
 
-    /// <summary>What the camera currently follows; null while it should stay where it is.</summary>
+    /// <summary>The object that the camera currently follows; null while it should stay where it is.</summary>
     protected virtual Transform? FollowedTarget => _target;
 
     protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
@@ -60,7 +60,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected virtual bool HasFacing => _controller != null;
 
-    /// <summary>The distance that counts as run already when the camera begins.</summary>
+    /// <summary>The run distance with which the camera starts, so that it follows sooner.</summary>
     protected virtual float InitialRunDistance => 0;
 
     public void SetHip(TagPlayerHip? hip)

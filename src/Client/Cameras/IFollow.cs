@@ -18,7 +18,7 @@ public interface IFollow
 
     Camera? Camera { get; }
 
-    /// <summary>With null it takes the first character that it finds.</summary>
+    /// <summary>Sets the hip to follow; null selects the first character that is found.</summary>
     void SetHip(TagPlayerHip? hip);
 
     void SetController(PlayerRootScript? fighter);

@@ -203,7 +203,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>In each frame, or the view would jump when another fighter is shown.</summary>
+    /// <summary>Updated in each frame, or the view would jump when another fighter is shown.</summary>
     private void UpdateFraming()
     {
         for (var i = 0; i < _follows.Length && _watched != null; i++)
@@ -231,7 +231,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private void SetFollowing(bool follows) => Array.ForEach(_follows, follow => follow.enabled = follows);
 
-    /// <summary>Called when the level is decided, or the player is back.</summary>
+    /// <summary>Called when the level is decided, or the player has been revived.</summary>
     private void End()
     {
         var hasBegun = _state >= State.Cycling;
@@ -249,7 +249,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         for (var i = 0; i < _follows.Length; i++)
         {
-            // At the end of the scene the cameras may already be gone.
+            // At the end of the scene the cameras may already have been destroyed.
             if (_follows[i] == null)
             {
                 continue;
