@@ -67,7 +67,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal([new PlayerTakeDamage(2, attacker, 0, 2000)], connection.Sent.OfType<PlayerTakeDamage>());
     }
 
-    /// <summary>On this client the fighter may have been revived a moment later than there.</summary>
+    /// <summary>The fighter may have been revived a moment later on this client than on the host.</summary>
     [Fact]
     public void DeathsOnTheHostCountEverywhere()
     {
@@ -100,7 +100,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
     }
 
-    /// <summary>Their connection was interrupted before they fell, so the last known position is where they walked.</summary>
+    /// <summary>The fighter's connection was interrupted before the fall, so the last known position is where they walked.</summary>
     [Fact]
     public void UnreportedFallsReviveOnlyOnce()
     {

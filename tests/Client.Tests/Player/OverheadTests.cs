@@ -25,7 +25,7 @@ public sealed class OverheadTests : FighterTest
         RunSeconds(3.6f);
         Assert.Equal((false, true), (crowns.EffectKing2.activeSelf, crowns.img_king2.activeSelf));
 
-        // This one has won levels too, but the dead wear nothing.
+        // This king has also won levels, but the dead wear no crown.
         king.info.king_ids_num = 2;
         king.health.TakeDamage(null, 1000);
         king.info.kill_num_not_die = 0;

@@ -39,7 +39,7 @@ public sealed class PlayerStatusTests : FightTest
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
             Host.Step(55 + turn, 1 / 59f);
         }
-        // Both directions at once would count as standing, too.
+        // Both directions at once would also count as standing.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
             connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }

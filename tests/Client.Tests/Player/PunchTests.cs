@@ -168,7 +168,7 @@ public sealed class PunchTests : FightTest
         Assert.True(Me.hipRig.position.z - position > 0.3f);
     }
 
-    /// <summary>On the puncher's own client the shield may have been out of reach. The punches go on for all to see, but don't break the shield.</summary>
+    /// <summary>On the puncher's own client the shield may have been out of reach. The punches continue on all clients, but don't break the shield.</summary>
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]
@@ -235,7 +235,7 @@ public sealed class PunchTests : FightTest
     public void EarlierPunchWins(float sinceMine, float sinceHis, bool isCounter) =>
         Assert.Equal(isCounter, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
-    /// <summary>Or the host would win most exchanges of blows.</summary>
+    /// <summary>Otherwise the host would win most exchanges of blows.</summary>
     [Theory]
     [InlineData(0, 90, 100)]
     [InlineData(2, 100, 90)]

@@ -4,7 +4,7 @@ namespace Client.Tests.Presentation;
 
 public sealed class AnnouncerScriptTests : GameTest
 {
-    /// <summary>In a real match, with the sounds that the scripts have chosen.</summary>
+    /// <summary>Loads a real match, with the sounds that the scripts have chosen.</summary>
     [Fact]
     public void ScriptsSetTheAnnouncersSounds()
     {

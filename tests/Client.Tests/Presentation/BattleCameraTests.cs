@@ -160,7 +160,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>From the tips of the fingers to the feet, with ground around. Only a map wider than any view has the farthest left out.</summary>
+    /// <summary>Fighters are visible from the fingertips to the feet, with ground around. Only in maps wider than any view are the farthest left out.</summary>
     [Theory]
     [InlineData(Ordinary, 0, new float[] { -19, 2, 19 }, 3)]
     [InlineData(Wide, 23, new float[] { -29, -29, -29 }, 3)]

@@ -370,7 +370,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
-    /// <summary>On a latecomer's client all fighters are first created far from their positions.</summary>
+    /// <summary>A latecomer's client first creates all fighters far from their positions.</summary>
     [Fact]
     public void HeldWeaponsDoNotGetStuckBehindWalls()
     {
