@@ -29,7 +29,7 @@ public static class EditorDoor
         SceneMgr.LoadLevel(EditorScene);
     }
 
-    /// <summary>Opens a map of the player's own; false when there is none of this id.</summary>
+    /// <summary>Opens one of the player's own maps; false if there is none with this id.</summary>
     public static bool RequestEditorLocalMap(string? id)
     {
         if (LocalMaps.Find(id, out var isGallery)?.Read(out var isEarlier) is not { } json)
@@ -69,7 +69,7 @@ public static class EditorDoor
         return true;
     }
 
-    /// <summary>Publishes the map as it is now. The editor stays open, and keeps the map on this machine too until it is left.</summary>
+    /// <summary>Publishes the map as it is now. The editor stays open, and the local map isn't saved.</summary>
     public static void SettingPublish(Action<bool, string> reply)
     {
         if (EditedMap.Current is not { } edited)

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The selected objects in the editor. One of them is active: the tools and panels work on that one.</summary>
+/// <summary>The selected objects in the editor. One of them is active: the tools and panels work on it.</summary>
 public static class EditorSelection
 {
     /// <summary>Raised with the previous selection.</summary>

@@ -9,7 +9,7 @@ public static class TestPlay
 {
     private const string Scene = "MapEditorPreview";
 
-    /// <summary>Asks first if players would fall at once or there are no weapons; says why if the map can't be played.</summary>
+    /// <summary>Asks for confirmation if players would fall at once or there are no weapons; shows the reason if the map can't be played.</summary>
     public static void Start()
     {
         if (MapObjectRoot.ins is not { } root)

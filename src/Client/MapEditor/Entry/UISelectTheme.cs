@@ -19,7 +19,7 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
     /// <summary>One for each kind of map.</summary>
     public Toggle[] Kinds = [];
 
-    /// <param name="Dvalue">How many themes to go on; back if it is negative.</param>
+    /// <param name="Dvalue">The number of themes to move forward; a negative number moves back.</param>
     public void ChangeSelectTheme(int Dvalue)
     {
         if (_themes.Length < 1)

@@ -1,4 +1,4 @@
 namespace Client.MapEditor;
 
-/// <summary>On an object in the editor that isn't part of the map, like all its children.</summary>
+/// <summary>Marks an object in the editor that isn't saved with the map, nor are its children.</summary>
 public sealed class DontSerializeThisToJson : ScriptBehaviour;

@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.MapEditor;
 
-/// <summary>On which sides a cell of ground ends. Left is +z.</summary>
+/// <summary>The sides on which a ground cell has an edge. Left is +z.</summary>
 public enum DecrateType
 {
     NotDefined = -1,

@@ -16,7 +16,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>The layers of the map in the editor.</summary>
     public static EditorLayerMgr ins => EditorSession.Current.Layers;
 
-    /// <summary>Raised when a layer was added, removed or moved, or another one is edited.</summary>
+    /// <summary>Raised when a layer was added, removed or moved, or when another layer is selected for editing.</summary>
     public event Action? Changed;
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
@@ -121,7 +121,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>Sets how much the layer that is edited seems to move when the camera does.</summary>
+    /// <summary>Sets the parallax of the edited layer: how much it seems to move when the camera does.</summary>
     public void SetMoveFactor(float x, float y)
     {
         if (GetLayerDataByIndex(curEditLayer) is { } data && float.IsFinite(x) && float.IsFinite(y))
@@ -156,7 +156,7 @@ public sealed class EditorLayerMgr : LayerMgr
         (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (layer, data);
     }
 
-    /// <summary>Takes a layer off the map, but keeps it for undo. If it was being edited, the ground is edited next.</summary>
+    /// <summary>Removes a layer from the map, but keeps it for undo. If it was selected, a ground layer is selected instead.</summary>
     internal void DetachLayer(int layerIndex)
     {
         var layer = RemoveFromSlot(layerIndex).Layer!;
@@ -212,7 +212,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>Deselects a piece that can't be seen any more.</summary>
+    /// <summary>Shows or hides a layer. Hiding it deselects its selected piece.</summary>
     private static void SetVisible(Transform layer, bool visible)
     {
         if (!visible && MapEditorInputMgr.ins.CurrentSelectObject is { } piece && piece.transform.parent == layer)

@@ -27,7 +27,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
     }
 
-    /// <summary>The map in this scene, even if another one is about to open.</summary>
+    /// <summary>The map in this scene. <see cref="EditedMap.Current"/> may already be the next one.</summary>
     [NotCopied] internal EditedMap Edited { get; private set; } = null!;
 
     /// <summary>The document from which the map was loaded, including what the editor doesn't know.</summary>
@@ -49,7 +49,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Whether any start point has something to land on below it. Players whose own point has nothing start beside the others.</summary>
     public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
-    /// <summary>Whether a component is a cell that joins to ground.</summary>
+    /// <summary>Whether a component is a ground cell, which joins with its neighbours.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
     public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetComponentId(piece));
@@ -100,7 +100,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The number of the layer that a new piece goes to.</summary>
     public int GetLayer(int id) => FindBackdrop(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
-    /// <summary>Whether a piece fills the whole view, so that one can't click beside it.</summary>
+    /// <summary>Whether a piece fills the whole view, so that every click hits it.</summary>
     public static bool FillsView(MapObjectBase mapObject) => mapObject.GetComponentInChildren<EndlessPicture>(true) != null;
 
     /// <summary>Adds a piece that fills the view; null if the map has it already.</summary>
@@ -128,7 +128,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         return made;
     }
 
-    /// <summary>Whether a piece may be placed there: on nothing else of its layer, and not twice into one cell.</summary>
+    /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and not twice in one cell.</summary>
     public bool OnPreCreateObject(Vector3 position, int id, float widthOffset, float heightOffset)
     {
         if (id < 1)
@@ -145,12 +145,12 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             return true;
         }
         var home = Snapping.SnapToNeighbours(position, model, Pieces);
-        // Gates and bridges don't cover their own place.
+        // Gates and bridges don't cover their own position, so positions are compared too.
         return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
             .Any(other => GetComponentId(other.gameObject) == id);
     }
 
-    /// <summary>Call it for a new piece: it snaps to the grid, and the ground joins.</summary>
+    /// <summary>Call it for a new piece: snaps it to the grid, and updates the edges of the ground around it.</summary>
     public void OnPostCreateObject(GameObject piece)
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
@@ -170,7 +170,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>Moves a piece, and updates the edges of the ground where it was and where it is now.</summary>
+    /// <summary>Changes a piece, and updates the edges of the ground where it was and where it is now.</summary>
     public void ModifyPiece(GameObject piece, Action change)
     {
         var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbours(cell).ToArray() : [];
@@ -196,7 +196,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>The visible piece that a click at this point means: first points, then pieces on the edited layer, then what lies in front.</summary>
+    /// <summary>The visible piece that a click at this point selects: points first, then pieces on the edited layer, then the frontmost one.</summary>
     public MapObjectBase? Pick(Vector3 point)
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
@@ -260,7 +260,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         Edited = EditedMap.CurrentOrNew();
         if (!Edited.IsSuspended)
         {
-            // A new state however the last map was left: its theme may have had other pieces.
+            // Resets the tools and the selection, since the last map's theme may have had other pieces.
             EditorSession.StartNew();
         }
         var shelf = new GameObject("Models");

@@ -13,7 +13,8 @@ internal sealed class MapReader(MapObjectRoot root)
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
-    /// <param name="isNew">A new map keeps all the usual weapon points. In others, points that the document lacked are saved only with a weapon.</param>
+    /// <param name="isNew">A new map keeps all the usual weapon points. In others, points that were missing in the document are saved only if they have a
+    /// weapon.</param>
     public void Read(Serializable.Map map, bool isNew)
     {
         AddSpawnPoints(map.spawn.points);

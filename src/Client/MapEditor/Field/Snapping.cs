@@ -11,7 +11,7 @@ public static class Snapping
 {
     private const float CellSize = 1;
 
-    /// <summary>How far the foot of a standing piece may reach into the ground.</summary>
+    /// <summary>The depth to which the foot of a standing piece may reach into the ground.</summary>
     private const float MaxSinkDepth = 0.25f;
 
     /// <summary>Loose pieces with a smaller gap between them are moved together.</summary>
@@ -29,9 +29,9 @@ public static class Snapping
     }
 
     /// <summary>
-    /// Snaps a new piece to where the player most likely wants it. A click where the top of a tree or a gate shall be means one that stands on the ground
-    /// below, however high that lies, not one that floats. A lantern hangs from what is above it. A ball or a cannon stands on the ground right below the
-    /// click instead of being half in it. Plates and cells of ground keep to the grid.
+    /// Snaps a new piece to where the player most likely wants it. A tree or a gate stands on the ground below the click instead of floating. A lantern hangs
+    /// from the piece above it. A ball or a cannon stands on the ground right below the click instead of being half in it. Plates and cells of ground keep to
+    /// the grid.
     /// </summary>
     internal static Vector3 SnapToNeighbours(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
@@ -93,7 +93,7 @@ public static class Snapping
     /// <summary>The piece's bounds, relative to its position.</summary>
     private static Bounds GetLocalBounds(MapObjectBase mapObject) => new(mapObject.Bounds.center - mapObject.transform.position, mapObject.Bounds.size);
 
-    /// <summary>The height of the nearest surface that is less than this away; null for none.</summary>
+    /// <summary>The height of the nearest surface within reach; null if there is none.</summary>
     private static float? FindNearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
         surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
             .Select(static surface => (float?)surface.Height).FirstOrDefault();

@@ -3,8 +3,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Keeps the pieces of a map during test play. The editor goes on with the very same objects afterwards, so that earlier changes can still be
-/// undone.
+/// Keeps the pieces of a map during test play. The editor continues with the same objects afterwards, so that earlier changes can still be undone.
 /// </summary>
 internal sealed class SuspendedMap
 {

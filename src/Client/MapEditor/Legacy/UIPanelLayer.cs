@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The list of layers for scenery alone, which asks before it deletes one.</summary>
+/// <summary>The older list of layers: it can only add scenery layers, and asks before it deletes one.</summary>
 public sealed class UIPanelLayer : LegacyPanel
 {
     private const string Question = "Bottom/MessageBox";
@@ -9,7 +9,7 @@ public sealed class UIPanelLayer : LegacyPanel
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
-    /// <summary>The layer that is asked about.</summary>
+    /// <summary>The layer that the question is about.</summary>
     [NotCopied] public int deletedLayerIndex { get; set; } = -1;
 
     public void ShowMsgBox() => Show(Question, true);

@@ -14,7 +14,7 @@ public abstract class EditorPanel : ScriptBehaviour
 
     private protected void OnClick(string path, Action action) => Get<Button>(path)?.onClick!.AddListener(() => action());
 
-    /// <summary>Reads the number in a field. If the text is none, the field shows the previous number again.</summary>
+    /// <summary>Reads the number in a field. If the text isn't a number, the field shows the previous one again.</summary>
     private protected static float ReadNumber(InputField field, float before)
     {
         var number = float.TryParse(field.text, CultureInfo.InvariantCulture, out var read) && float.IsFinite(read) ? read : before;

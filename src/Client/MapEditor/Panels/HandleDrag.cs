@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>Turns a piece around the handle that stays in place, and scales it by the distance of the dragged one.</summary>
+/// <summary>Rotates a piece around the fixed handle, and scales it by the distance of the dragged handle.</summary>
 /// <param name="end">The end of the piece near the fixed handle, around which it turns; null if the handle lies on it.</param>
 public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, Vector3? end = null)
 {

@@ -9,7 +9,7 @@ namespace Client.MapEditor;
 /// <summary>A cell of the palette.</summary>
 public abstract class OneMapObjectBase : ScriptBehaviour
 {
-    /// <summary>The component or weapon that it stands for.</summary>
+    /// <summary>The id of the component or weapon.</summary>
     public int id { get; private set; }
 
     private protected static UIPanelMapEditorDown? Palette => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
@@ -53,7 +53,7 @@ public sealed class OneMapObject : OneMapObjectBase
 /// <summary>A weapon, with its number in the list of the chosen weapon point.</summary>
 public sealed class OneMapObjectWeapon : OneMapObjectBase
 {
-    /// <summary>Below 1 it isn't in the list.</summary>
+    /// <summary>Shows the weapon's number in the list; below 1 it shows none.</summary>
     public void SetNumber(int num)
     {
         if (transform.Find("num") is { } badge)

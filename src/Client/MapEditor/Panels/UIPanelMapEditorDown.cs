@@ -22,7 +22,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         if (_shownList != (group_id, type == LoadType.Weapon))
         {
             _shownList = (group_id, type == LoadType.Weapon);
-            // Another list starts at its first cell.
+            // A different list starts at its first cell.
             Get<ScrollRect>("ListUp")?.horizontalNormalizedPosition = 0;
         }
         foreach (var cell in _cells)

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Sets how much the scenery on the edited layer seems to move when the camera does: far objects less than near ones.</summary>
+/// <summary>Sets the parallax of the edited layer: how much its scenery seems to move when the camera does. Distant scenery moves less.</summary>
 public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 {
     private InputField HorizontalField => Get<InputField>("Mid/input_Xspeed")!;
@@ -58,7 +58,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
             UIPopMsg.Show("数值不能超过1");
             return;
         }
-        // Letters don't get into the fields, so there may be nothing new.
+        // The fields reject letters, so there may be nothing to save.
         if ((x, y) != (_layer?.moveFactorX, _layer?.moveFactorY))
         {
             EditorLayerMgr.ins.SetMoveFactor(x, y);

@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 /// <summary>Surrounds the selected piece: two handles turn and scale it, two buttons delete and copy it.</summary>
 public sealed class UIPanelMapEditorOperation : EditorPanel
 {
-    /// <summary>The least distance of the handles from the middle of a small piece, in units of the canvas.</summary>
+    /// <summary>The minimum distance of the handles from the middle of the piece, in canvas units.</summary>
     private const float MinHandleDistance = 46;
 
     private static readonly string[] s_handles = ["btn_left", "btn_right"];
@@ -37,7 +37,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         }
         _recordMove = EditorRuntime.BeginMove(_piece);
         (_dragged, _pointer) = (index, GetHandlePosition(index, view));
-        // It turns around its own end, since the handles of a small piece are far from it.
+        // The piece rotates around its own end, since the handles of a small piece are far from it.
         _drag = new HandleDrag(
             _piece, GetHandlePosition(1 - index, view), _pointer, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
@@ -70,7 +70,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         Tools.StrokeEnded += EndDrag;
     }
 
-    /// <summary>Escape, for example, hides the handles while one of them is being dragged.</summary>
+    /// <summary>Escape, for example, can hide the handles while one of them is being dragged.</summary>
     protected override void OnDisable() => EndDrag();
 
     protected override void OnDestroy() => Tools.StrokeEnded -= EndDrag;

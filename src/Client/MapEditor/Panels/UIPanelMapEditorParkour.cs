@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Moves the borders of races and large maps in steps of the player's choice, and the view over them.</summary>
+/// <summary>Moves the borders of races and large maps, and the view, in steps that the player chooses.</summary>
 public sealed class UIPanelMapEditorParkour : EditorPanel
 {
     private const float BorderStep = 2;
@@ -27,7 +27,7 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
         OnClick("CameraView/btn_reset", static () => EditorView.ins?.ShowArena());
     }
 
-    /// <summary>With the minus key held it becomes narrower.</summary>
+    /// <summary>Moves a border outwards, or inwards while the minus key is held.</summary>
     private void MoveBorder(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_number : _number));
 
     private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _number));

@@ -15,7 +15,7 @@ public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler,
 
     public void OnBeginDrag(PointerEventData eventData)
     {
-        // The distance that makes a drag out of a click doesn't turn or scale the piece.
+        // The movement below the drag threshold doesn't rotate or scale the piece.
         _grabOffset = (Vector2)transform.position - Vector2.MoveTowards(eventData.pressPosition, eventData.position, EventSystem.current!.pixelDragThreshold);
         Panel?.OnBeginChildDrag(index);
     }

@@ -14,7 +14,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
     [NotCopied] internal StoredPiece? Stored { get; set; }
 
-    /// <summary>Whether ground with an open top has a small decoration. It stays so whatever changes around it; null before the top was open.</summary>
+    /// <summary>Whether ground with an open top has a small decoration. Null until its top is open for the first time; then it never changes.</summary>
     [NotCopied] internal bool? HasDecoration { get; set; }
 
     public Bounds Bounds => Shape.GetBounds(transform);
@@ -28,12 +28,12 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Whether it overlaps something that it mustn't.</summary>
     public virtual bool CheckConflict() => false;
 
-    /// <summary>Highlights it. Afterwards its outline shows again whether it is selected.</summary>
+    /// <summary>Highlights it, or restores the outline that shows whether it is selected.</summary>
     public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : gameObject == EditorSelection.activeGameObject ? Color.white : null);
 
     public bool Covers(Vector3 point) => Shape.Contains(transform, point);
 
-    /// <summary>Null gives it its own outline back.</summary>
+    /// <summary>Null restores its own outline.</summary>
     internal void SetOutline(Color? color)
     {
         foreach (var (part, own, width) in _outlines)

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.MapEditor;
 
-/// <summary>A marked place of the map with a label. It can be moved, but not erased.</summary>
+/// <summary>A labelled point on the map, such as a start point. It can be moved, but not erased.</summary>
 public abstract class MapPoint : MapObjectBase
 {
     /// <summary>The number on its label, from 1.</summary>
@@ -22,5 +22,5 @@ public abstract class MapPoint : MapObjectBase
     }
 }
 
-/// <summary>Where a player begins.</summary>
+/// <summary>A player's start point.</summary>
 public sealed class MapObjectSpawnPoint : MapPoint;

@@ -31,7 +31,7 @@ internal sealed class PieceModels(Transform shelf)
         }
         var made = Object.Instantiate(model, parent);
         (made.name, made.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
-        // Nothing else does this for a cell that has ground on all sides.
+        // Otherwise a cell with ground on all sides would never get a shape.
         made.GetComponent<GridCell>()?.Show(0);
         return made;
     }
@@ -56,7 +56,7 @@ internal sealed class PieceModels(Transform shelf)
             }
         }
         MapObjectBase piece = isSolid ? model.AddComponent<MapObject>() : model.AddComponent<MapObjectDecorate>();
-        // A shape is what the piece covers at a scale of 1.
+        // The shape is measured at a scale of 1.
         var scale = model.transform.localScale;
         (model.transform.position, model.transform.localScale) = (Vector3.zero, Vector3.one);
         piece.Shape = PieceShape.Measure(model);

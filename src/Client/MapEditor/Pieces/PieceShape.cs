@@ -66,7 +66,9 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     public static bool Overlap(PieceShape a, Transform placeOfA, PieceShape b, Transform placeOfB) =>
         a._parts.Any(one => b._parts.Any(other => Overlap(a.GetCorners(one, placeOfA), b.GetCorners(other, placeOfB))));
 
-    /// <summary>Cutouts have an exact outline, since one can see what lies beside a ramp's slope. For all others their box is near enough.</summary>
+    /// <summary>
+    /// Cutouts, like ramps, have an exact outline, since players can click on pieces above their slope. For all others the bounding box is close enough.
+    /// </summary>
     private static Vector2[] GetOutline(Renderer part)
     {
         if (part is ShapeRenderer { kind: ShapeKind.Cutout } cut)

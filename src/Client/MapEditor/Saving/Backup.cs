@@ -4,14 +4,14 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The backup of a map that is being built, in case the program ends unexpectedly. Each running editor has a file of its own, which says to
-/// which map it belongs; a file that no running editor has locked is left over.
+/// The backup of a map that is being built, in case the program ends unexpectedly. Each running editor has its own file, which contains the map's id and is
+/// locked by the editor; an unlocked file is left over from a crash.
 /// </summary>
 public sealed class Backup : IDisposable
 {
     private const int MaxEditors = 99;
 
-    /// <summary>The last member of the document, which other readers ignore.</summary>
+    /// <summary>The last member of the document, with the map's id. Other readers ignore it.</summary>
     private const string Owner = "backup_of";
 
     private readonly FileStream _lock;
@@ -20,7 +20,7 @@ public sealed class Backup : IDisposable
 
     public MapFile File { get; }
 
-    /// <summary>Null if no file can be had.</summary>
+    /// <summary>Null if no backup file can be created.</summary>
     public static Backup? TryCreate() => GetAll().Where(static file => !file.Exists).Select(TryLock).OfType<Backup>().FirstOrDefault();
 
     /// <summary>The backups of editors that have ended unexpectedly, the oldest first. The caller disposes them.</summary>

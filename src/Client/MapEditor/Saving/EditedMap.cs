@@ -5,8 +5,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The map that is being built, from its opening until the editor is left, including test play. Nothing of it is lost: it is backed up all the time,
-/// and if somebody else has saved the same map meanwhile, both versions are kept.
+/// The map that is being built, from its opening until the editor is left, including test play. It is backed up regularly, and if another editor has saved the
+/// same map meanwhile, both versions are kept.
 /// </summary>
 public sealed class EditedMap
 {
@@ -41,7 +41,7 @@ public sealed class EditedMap
         private set
         {
             field = value;
-            // Scripts ask for it.
+            // Scripts read it.
             PreferencesExt.SetString(OpenMapKey, FullId);
             PreferencesExt.Save();
         }
@@ -81,10 +81,12 @@ public sealed class EditedMap
         return Current = new EditedMap(id, isGallery);
     }
 
-    /// <summary>The open map, or a new one: however the editor was opened, what is built can be saved.</summary>
+    /// <summary>The open map, or a new one, so that the map can be saved however the editor was opened.</summary>
     public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
 
-    /// <summary>Closes the map without a decision to save it, for example to follow a friend's invitation. Its backup counts as left over.</summary>
+    /// <summary>
+    /// Closes the map without saving or discarding it, for example when the player accepts a friend's invitation. Its backup can be restored.
+    /// </summary>
     public static void CloseKeepingBackup()
     {
         if (Current is { } map)
@@ -185,7 +187,7 @@ public sealed class EditedMap
     /// <summary>Forgets which map was open last, since there is nothing to restore.</summary>
     internal static void ClearOpenMap() => PreferencesExt.DeleteKey(OpenMapKey);
 
-    /// <summary>Marks the map as closed, for a thread that is still about to write. Only the first call has an effect on the backup.</summary>
+    /// <summary>Marks the map as closed, so that a pending backup on another thread isn't written. Only the first call releases the backup.</summary>
     private void End(Action<Backup> letGo)
     {
         lock (_writeLock)

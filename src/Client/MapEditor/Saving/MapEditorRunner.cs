@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.MapEditor;
 
-/// <summary>Sets up the editor, and backs up the map again and again.</summary>
+/// <summary>Sets up the editor, and backs up the map at regular intervals.</summary>
 public sealed class MapEditorRunner : ScriptBehaviour
 {
     private float _interval = 15;
@@ -45,7 +45,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
     /// <summary>Backs up the map when the window is closed, so that it can be restored at the next start.</summary>
     protected override void OnApplicationQuit() => EditedMap.BackUpNow();
 
-    /// <summary>Backs up the map if something has called the player away from it, so that they can come back to it.</summary>
+    /// <summary>Backs up the map when the scene is left, for example by an invitation, so that the player can return to it.</summary>
     protected override void OnDestroy() => EditedMap.BackUpNow();
 
     private IEnumerator BackUp()

@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Restores maps whose editor has ended unexpectedly. The scripts ask whether there are any, and pass on the player's choice.</summary>
+/// <summary>Restores maps whose editor has ended unexpectedly. The scripts check whether there are any, and pass on the player's choice.</summary>
 public static class Recovery
 {
     private const string GallerySuffix = "_1";

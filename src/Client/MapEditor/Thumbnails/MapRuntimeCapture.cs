@@ -14,13 +14,13 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 {
-    /// <summary>Nobody wants a larger one, and a file name holds no more.</summary>
+    /// <summary>The maximum width and height of a preview, in pixels.</summary>
     private const int MaxSideLength = 4096;
 
     /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
     private const float DownloadTimeout = 10;
 
-    /// <summary>Stored previews of large maps that are older may show less than the map.</summary>
+    /// <summary>Older stored previews of large maps may show only a part of the map.</summary>
     private static readonly DateTime s_fullPreviewsSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
     private static readonly Queue<PreviewRequest> s_previewRequests = new();
@@ -32,17 +32,20 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isRendering;
 
     /// <param name="File">Empty if the preview isn't stored.</param>
-    /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
-    /// <param name="AllowsOutdated">Whether the map may have changed since the preview was stored, as the file name doesn't tell its state.</param>
+    /// <param name="FindMap">Calls back once, at any time, with null if there is no map.</param>
+    /// <param name="AllowsOutdated">Whether the map may have changed since the preview was stored, because the file name doesn't contain the map's version. The
+    /// stored preview isn't used then.</param>
     private sealed record PreviewRequest(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
         bool ShowWeapon = false, bool IsOwn = false, bool AllowsOutdated = false);
 
-    /// <summary>For a published map. If the id names a state of it (<see cref="MapState"/>), it is rendered once; if it is just a number, each time.</summary>
+    /// <summary>
+    /// For a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once; if it is only a number, each time.
+    /// </summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
             AllowsOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
-    /// <summary>For a map of the player's own.</summary>
+    /// <summary>For one of the player's own maps.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
 

@@ -9,13 +9,13 @@ namespace Client.MapEditor;
 /// <summary>Renders a preview of a map, which is built out of sight as it is before a match begins.</summary>
 internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapon, bool isOwn)
 {
-    /// <summary>Where no other camera looks.</summary>
+    /// <summary>Outside the view of all other cameras.</summary>
     private static readonly Vector3 s_hiddenPosition = new(0, 1000, 1000);
 
-    /// <summary>The part of a view in which objects can't be missed.</summary>
+    /// <summary>The central part of the view, in which objects are easy to see.</summary>
     private const float CentralPart = 0.8f;
 
-    /// <summary>Null if the text was no map.</summary>
+    /// <summary>Null if the text wasn't a map.</summary>
     public Texture2D? Result { get; private set; }
 
     /// <summary>A coroutine.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>A tool of the editor. Places are points in the world.</summary>
+/// <summary>A tool of the editor. Positions are in world space.</summary>
 internal interface IEditorTool
 {
     void Press(Vector3 position);

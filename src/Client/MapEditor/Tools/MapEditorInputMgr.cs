@@ -4,8 +4,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Passes clicks on the map to the current tool, and knows what was touched and selected last. Points can be moved with any tool. Places are
-/// points in the world here.
+/// Passes clicks on the map to the current tool, and keeps the object that was touched last. Points can be moved with any tool. Positions are in world space.
 /// </summary>
 public sealed class MapEditorInputMgr
 {
@@ -22,7 +21,7 @@ public sealed class MapEditorInputMgr
     /// <summary>The tools for the map in the editor.</summary>
     public static MapEditorInputMgr ins => EditorSession.Current.Tools;
 
-    /// <summary>Raised when a piece is selected, or with null when none is any more.</summary>
+    /// <summary>Raised when a piece is selected, or with null when the selection is cleared.</summary>
     public event Action<GameObject?>? SelectionChanged;
 
     /// <summary>Raised when another weapon point is chosen: the palette shows its weapons.</summary>
@@ -119,7 +118,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>The pointer doesn't rest any more.</summary>
+    /// <summary>Called when the pointer moves or is released: ends the detection of a long press.</summary>
     public void EndMapObjectPressed() => _pen.CancelLongPress();
 
     /// <summary>Selects a piece to be worked on.</summary>
@@ -146,7 +145,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>Clears the chosen component, too.</summary>
+    /// <summary>Also clears the chosen component.</summary>
     public void ClearSelect()
     {
         currentSelectId = 0;

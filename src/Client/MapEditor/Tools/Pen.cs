@@ -9,10 +9,10 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     /// <summary>Seconds until a pen that rests on a piece becomes the hand.</summary>
     private const float PRESS_TIME = 0.5f;
 
-    /// <summary>How much room a new piece needs around the click.</summary>
+    /// <summary>The free space that a new piece needs around the click.</summary>
     private const float Clearance = 0.1f;
 
-    /// <summary>The place of the stroke's last piece, with the size of its first one.</summary>
+    /// <summary>The position of the stroke's last piece, with the size of its first one.</summary>
     private Bounds _boundingBox;
 
     private double _pressedAt = double.PositiveInfinity;
@@ -94,7 +94,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         _boundingBox.center = Create(root, next) is { } made ? made.transform.position : next;
     }
 
-    /// <summary>Ends the undo step. A player who only clicked on a piece, with another component chosen, wanted to place that one there.</summary>
+    /// <summary>Ends the undo step. If the player has clicked on a piece with another component chosen, shows why that one wasn't placed.</summary>
     public void Release()
     {
         _stroke = null;

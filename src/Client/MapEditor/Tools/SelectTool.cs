@@ -3,10 +3,10 @@ namespace Client.MapEditor;
 /// <summary>Selects, moves and copies pieces.</summary>
 internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
-    /// <summary>How far beside a piece a click still selects it, as a part of half the visible height.</summary>
+    /// <summary>The distance from a piece at which a click still selects it, as a fraction of half the visible height.</summary>
     private const float ClickTolerance = 0.035f;
 
-    /// <summary>The farthest place for a copy, in steps as large as the piece.</summary>
+    /// <summary>The maximum distance of a copy, in multiples of the piece's size.</summary>
     private const int MaxCopySteps = 40;
 
     public void Press(Vector3 position)
@@ -52,7 +52,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         }
     }
 
-    /// <summary>The way to the nearest free place beside or above a piece, to the right if there is a choice.</summary>
+    /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right.</summary>
     private static Vector3 FindFreeDirection(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);

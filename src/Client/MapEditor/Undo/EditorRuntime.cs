@@ -5,10 +5,10 @@ namespace Client.MapEditor;
 /// <summary>The changes of the map that can be undone, one step each.</summary>
 public static class EditorRuntime
 {
-    /// <summary>A layer's place among the others, and whether it is there.</summary>
+    /// <summary>A layer's number and data, and whether the map has the layer.</summary>
     private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool Exists);
 
-    /// <summary>Records new pieces. What is added to the list afterwards belongs to the same step.</summary>
+    /// <summary>Records new pieces. Pieces that are added to the list afterwards belong to the same step.</summary>
     /// <param name="newLayer">The number of the layer that has come with it; 0 for none.</param>
     public static void RecordCreation(List<GameObject> pieces, int newLayer = 0) => RecordStep(
         // Nothing is destroyed when the step falls out of the history: a piece erased since then may still come back.
@@ -202,7 +202,7 @@ public static class EditorRuntime
         }
         ShowPoint(point.transform);
         point.weapon_ids = newEdges;
-        // The player goes on with this point.
+        // The point becomes the selected one.
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
     }

@@ -1,8 +1,8 @@
 namespace Client.MapEditor;
 
 /// <summary>
-/// The undo history. Each change is recorded as two groups, one with the state before it and one with the state after it; undo and redo go on
-/// until a group changes something.
+/// The undo history. Each change is recorded as two groups, one with the state before it and one with the state after it; undo and redo apply groups until one
+/// changes something.
 /// </summary>
 public static class EditorUndo
 {

@@ -45,7 +45,7 @@ public sealed class UndoStack<T> where T : class
         return top;
     }
 
-    /// <summary>Takes the last pop back.</summary>
+    /// <summary>Reverts the last pop.</summary>
     public T Restore()
     {
         if (!CanRestore)

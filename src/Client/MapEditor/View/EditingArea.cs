@@ -8,10 +8,10 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitializePotentialDragHandler, IDragHandler, IPointerUpHandler, IScrollHandler
 {
-    /// <summary>How much nearer one notch of the wheel brings the map.</summary>
+    /// <summary>The zoom factor for each notch of the wheel.</summary>
     private const float ZoomPerNotch = 0.88f;
 
-    /// <summary>A fast stroke is followed in steps smaller than a cell, so that it leaves no gaps.</summary>
+    /// <summary>Fast strokes are interpolated in steps smaller than a cell, so that they leave no gaps.</summary>
     private const float Step = 0.5f;
 
     /// <summary>Pixels by which the pointer may slip in a click.</summary>
@@ -24,7 +24,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     private bool _dragsView;
     private bool _isClick;
 
-    /// <summary>Whether a key has ended the stroke: dragging on does nothing then.</summary>
+    /// <summary>Whether a key has ended the stroke. Further dragging is ignored then.</summary>
     private bool _isCancelled;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;

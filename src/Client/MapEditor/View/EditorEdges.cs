@@ -7,10 +7,10 @@ public sealed class EditorEdges : ScriptBehaviour
 {
     private const float Depth = -200;
 
-    /// <summary>The line's width as a part of the visible height, so that it is as easy to see from afar.</summary>
+    /// <summary>The line's width as a fraction of the visible height, so that it is visible at any zoom.</summary>
     private const float Width = 0.005f;
 
-    /// <summary>What the fighters' camera sees from one place.</summary>
+    /// <summary>The area that the fighters' camera shows when it doesn't move.</summary>
     public static readonly LevelEdges Arena = new(-17.78f, 17.78f, -10, 10);
 
     private LineRenderer _line = null!;

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.MapEditor;
 
-/// <summary>The editor's keyboard shortcuts, where players look for them.</summary>
+/// <summary>The editor's keyboard shortcuts.</summary>
 public sealed class EditorKeys : ScriptBehaviour
 {
     private const float Nudge = 0.5f;
@@ -51,7 +51,7 @@ public sealed class EditorKeys : ScriptBehaviour
             TestPlay.Start();
         }
         ChooseTool();
-        // The first one closes a panel or ends the selection; the next one leaves the editor.
+        // The first Escape closes a panel or clears the selection; the next one leaves the editor.
         if (Input.GetKeyDown(KeyCode.Escape) && CancelCurrent())
         {
             Input.ConsumeBackKey();

@@ -12,7 +12,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>How far beyond the edges of the map the middle of the view can go.</summary>
     private const float Border = 5;
 
-    /// <summary>How much larger the view is than the part to be shown, since tools cover its top and bottom, more of the bottom.</summary>
+    /// <summary>The size of the view relative to the part to be shown, since tools cover its top and, even more, its bottom.</summary>
     private const float Margin = 1.5f;
     private const float CentreOffset = 0.113f;
 
