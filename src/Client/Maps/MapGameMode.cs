@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>What a map is made for.</summary>
+/// <summary>The kind of match that a map is made for.</summary>
 public enum MapGameMode
 {
     Normal = 0,

@@ -12,13 +12,13 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     {
         get
         {
-            // Limited, or nothing would be left of a tiny level.
+            // Limited, so that tiny levels have a visible part too.
             var (side, height) = (Math.Min(HorizontalInset, Math.Abs(Left - Right) / 2), Math.Min(VerticalInset, Math.Abs(Up - Down) / 2));
             return new(Right + side, Left - side, Down + height, Up - height);
         }
     }
 
-    /// <summary>Whether a place is farther than this from all four.</summary>
+    /// <summary>Whether a position is inside, and farther than this from all four edges.</summary>
     public bool Contains(Vector3 position, float distance) =>
         position.z > Right + distance && position.z < Left - distance && position.y > Down + distance && position.y < Up - distance;
 

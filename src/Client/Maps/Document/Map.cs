@@ -49,7 +49,7 @@ public static partial class Serializable
         /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
         public static Map? FromJson(string? text) => ToObject<Map>(text);
 
-        /// <summary>A quick look whether a text is a map at all.</summary>
+        /// <summary>A quick check whether a text is a map at all.</summary>
         public static bool IsMapJson(string? text) => text?.IndexOf(nameof(TAG_FOR_MAP_JSON), StringComparison.Ordinal) > 0;
     }
 

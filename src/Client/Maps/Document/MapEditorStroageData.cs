@@ -21,7 +21,7 @@ public sealed class MapEditorStroageData
         set => MapDraft.Current.Edges = value;
     }
 
-    /// <summary>Null until one is read.</summary>
+    /// <summary>Null until a map has been loaded.</summary>
     public Serializable.Map? Map { get; private set; }
 
     public static void ResetEdgeBox() => Edges = PlayableMap.DefaultEdges;
@@ -45,7 +45,7 @@ public sealed class MapEditorStroageData
         };
     }
 
-    /// <summary>One layer of a map: how much it seems to move when the camera does, and what the editor calls it.</summary>
+    /// <summary>One layer of a map, with its parallax factors.</summary>
     public sealed class MapLayerData
     {
         public int layerIndex;

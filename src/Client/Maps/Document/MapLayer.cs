@@ -2,7 +2,7 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>One layer of a map, at its own depth, and how much it seems to move when the camera does.</summary>
+    /// <summary>One layer of a map, with its parallax factors: how much it seems to move when the camera does.</summary>
     public sealed class MapLayer : SerializeBase
     {
         /// <summary>The number of the layer in which fighters stand.</summary>

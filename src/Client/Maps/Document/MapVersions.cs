@@ -12,7 +12,7 @@ public static class MapVersions
         strVersion.Split('.') is [var main, var sub]
         && int.Parse(main, CultureInfo.InvariantCulture) * 10000L + int.Parse(sub, CultureInfo.InvariantCulture) > 10000;
 
-    /// <summary>The component's number as text, whatever the map calls it.</summary>
+    /// <summary>Converts a component's name in the map to its number, as text.</summary>
     public static string ConvertPrefabName(string name, Serializable.Map map) =>
         IsNewMapVersion(map.version) ? name : GameConfig.instance.GetComponentIdByName($"{map.theme}/{name}").ToString(CultureInfo.InvariantCulture);
 

@@ -1,22 +1,24 @@
 namespace Client.Maps;
 
 /// <summary>
-/// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever numbers, places or sizes a map uses,
-/// the remaining pieces cost no more time than those of an honest map.
+/// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever a map contains, the remaining pieces cost no
+/// more time than those of an ordinary map.
 /// </summary>
 /// <param name="isOwn">Whether the player has built the map: in a fight it then shows all its decor, as in the editor.</param>
 internal sealed class PieceFilter(bool isOwn = false)
 {
-    /// <summary>How many pieces may overlap in one place: a fighter there touches them all, and all are drawn.</summary>
+    /// <summary>The number of pieces that may overlap: a fighter there touches them all, and all are drawn.</summary>
     private const int MaxOverlappingPieces = 24;
 
-    /// <summary>How many moving parts may overlap another one: the physics pushes them apart, which takes longer with each further one.</summary>
+    /// <summary>
+    /// The number of moving parts that may overlap another one: the physics engine pushes them apart, which takes longer with each further one.
+    /// </summary>
     private const int MaxOverlappingBodies = 4;
 
     /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
     private const int MaxBodies = 500;
 
-    /// <summary>Boxes are reduced to this part of their size, since neighbours touch each other.</summary>
+    /// <summary>Boxes are scaled by this factor, since neighbours touch each other.</summary>
     private const float InnerScale = 0.8f;
 
     private const int HalfHeight = (int)PlayableMap.MaxBorderHeight;

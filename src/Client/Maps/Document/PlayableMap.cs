@@ -4,8 +4,8 @@ using Client.Core;
 namespace Client.Maps;
 
 /// <summary>
-/// Validates each map document before anything is built from it, be it in the editor, in a match or for a preview: whatever it contains, the map can be
-/// played afterwards, and costs no more time or memory than an honest one. For the editor every piece stays in it: players lose nothing of their own maps.
+/// Validates each map document before anything is built from it, be it in the editor, in a match or for a preview: whatever it contains, the map can be played
+/// afterwards, and costs no more time or memory than an ordinary one. For the editor all pieces are kept, so that players lose nothing of their own maps.
 /// </summary>
 public static class PlayableMap
 {
@@ -13,7 +13,7 @@ public static class PlayableMap
     internal const float MaxBorderDistance = 1000;
     internal const float MaxBorderHeight = 150;
 
-    /// <summary>Nearer to the middle there is no room for fighters.</summary>
+    /// <summary>Closer borders would leave no room for fighters.</summary>
     private const float MinBorderDistance = 5;
 
     /// <summary>No piece lies farther out. Scenery is deep behind the field.</summary>
@@ -67,7 +67,7 @@ public static class PlayableMap
         {
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
-        // Boxes are the colliders of cells that are only drawn: they have a gate of their own, so that nothing counts twice.
+        // Colliders stand in for cells that are only drawn: they have a filter of their own, so that nothing counts twice.
         var (filter, gateOfBoxes) = (new PieceFilter(isOwn), new PieceFilter());
         map.OmittedPieces = map.objects.RemoveAll(piece => !filter.Accepts(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.Accepts(piece))
@@ -83,8 +83,8 @@ public static class PlayableMap
     public static int GetTheme(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? DefaultTheme : map.theme;
 
     /// <summary>
-    /// Whether a text is a map that others can play: readable, not empty, and with no more than a fight bears. Works on any thread and needs nothing of
-    /// the game.
+    /// Whether a text is a map that others can play: readable, not empty, and within the limits of a match. Works on any thread, without the game's
+    /// configuration.
     /// </summary>
     public static bool IsShareable(string json)
     {
@@ -142,7 +142,7 @@ public static class PlayableMap
 
     private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
-    /// <summary>Its place, size and angles are within what a level can contain.</summary>
+    /// <summary>Whether its position, scale and rotation are within the limits of a level.</summary>
     public static bool IsValid(Serializable.MapObject piece)
     {
         var (position, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);

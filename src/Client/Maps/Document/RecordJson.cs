@@ -8,8 +8,8 @@ using System.Text.Json;
 namespace Client.Maps;
 
 /// <summary>
-/// Records as JSON texts: every field, in the order of its declaration, without a blank, numbers to three places. The editor changes
-/// such texts by replacing parts of them, so the form must not vary. Texts come from untrusted sources: their size and depth are limited.
+/// Records as JSON texts: every field, in the order of its declaration, without whitespace, numbers with up to three decimals. The editor changes such texts by
+/// replacing parts of them, so the format must not vary. Texts come from untrusted sources: their size and depth are limited.
 /// </summary>
 internal static class RecordJson
 {
@@ -107,7 +107,7 @@ internal static class RecordJson
         text.Append(']');
     }
 
-    /// <summary>Rounds to three places, exact halves toward zero.</summary>
+    /// <summary>Rounds to three decimals, exact halves toward zero.</summary>
     internal static string FormatNumber(float value)
     {
         if (!float.IsFinite(value))
@@ -116,7 +116,7 @@ internal static class RecordJson
         }
         var thousandths = (double)value * 1000;
         var rounded = (value >= 0 ? Math.Ceiling(thousandths - 0.5) : Math.Floor(thousandths + 0.5)) / 1000;
-        // Adding 0 turns the negative zero into the plain one.
+        // Adding 0 turns negative zero into zero.
         return (rounded + 0d).ToString("G15", CultureInfo.InvariantCulture);
     }
 

@@ -2,7 +2,7 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>A record of the document that can be taken from the scene and put into it.</summary>
+    /// <summary>A record of the document that can be read from an object in the scene and applied to one.</summary>
     public abstract class SerializeBase
     {
         /// <summary>Replaces missing records by new ones.</summary>
@@ -10,7 +10,7 @@ public static partial class Serializable
         {
         }
 
-        /// <summary>Takes over the state of an object in the scene.</summary>
+        /// <summary>Reads the state of an object in the scene.</summary>
         public virtual void Fill(object source)
         {
         }

@@ -35,7 +35,7 @@ public static partial class Serializable
         }
     }
 
-    /// <summary>Where the players begin.</summary>
+    /// <summary>The players' start points.</summary>
     public sealed class SpawnPoints : PointList
     {
         public const int SPAWN_POINT_COUNT = 4;
@@ -43,7 +43,7 @@ public static partial class Serializable
         public override bool IsValid() => points.Count == SPAWN_POINT_COUNT;
     }
 
-    /// <summary>Where players come back in a race.</summary>
+    /// <summary>The points where players are revived in a race.</summary>
     public sealed class RevivePoints : PointList
     {
         public override bool IsValid() => points.Count > 0;

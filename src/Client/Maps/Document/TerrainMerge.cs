@@ -14,10 +14,10 @@ public static class TerrainMerge
     /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
     private const int MaxFieldSize = 639;
 
-    /// <summary>How much a box may stand out over the one that carries it.</summary>
+    /// <summary>How far a box may extend beyond the one below it.</summary>
     private const float Overhang = 0.1f;
 
-    /// <summary>Whether a component is a cell that joins to ground.</summary>
+    /// <summary>Whether a component is a ground cell.</summary>
     public static bool IsGround(int id) => id is >= FirstId and <= LastId;
 
     public static void Merge(Serializable.Map map)

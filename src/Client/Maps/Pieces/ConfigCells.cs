@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Maps;
 
-/// <summary>The cells of one row, by column, as the texts that the script has for them.</summary>
+/// <summary>The cells of one row of a script table, as texts by column.</summary>
 public sealed class ConfigCells(IReadOnlyDictionary<string, string?> texts)
 {
     public string GetText(string column) => texts.GetValueOrDefault(column) ?? "";

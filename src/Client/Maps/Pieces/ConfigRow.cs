@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Client.Maps;
 
-/// <summary>A row with a public field for each column, of the column's name.</summary>
+/// <summary>A row with a public field for each column, named like the column.</summary>
 public abstract class ConfigRow : IConfigItem
 {
     public int id;

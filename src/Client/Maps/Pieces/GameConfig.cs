@@ -55,7 +55,7 @@ public sealed class GameConfig
         }
     }
 
-    /// <summary>Reads one kind. A wrong cell discards the whole table, since half of it would look like a complete one.</summary>
+    /// <summary>Reads one kind. An invalid cell discards the whole table, since an incomplete one would look complete.</summary>
     public void InitConfig<T>(IEnumerable<(string Key, ConfigCells? Row)>? table) where T : IConfigItem, new()
     {
         var kind = typeof(T).Name;
@@ -108,7 +108,7 @@ public sealed class GameConfig
         return id;
     }
 
-    /// <summary>What a group of the palette offers for the map that is being built.</summary>
+    /// <summary>The components that a group of the palette offers for the map that is being built.</summary>
     public List<ComponentConfig> GetComponentsByGroup(int groupId)
     {
         var theme = MapEditorConfig.CurrentSelectTheme;

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A look that maps can have.</summary>
+/// <summary>A visual theme for maps.</summary>
 public sealed class MapThemeConfig : ConfigRow
 {
     public string name = "";

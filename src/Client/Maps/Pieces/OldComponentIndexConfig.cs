@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>What an old map calls a component ("theme/name") and the number that it has now.</summary>
+/// <summary>Maps a component's name in old maps ("theme/name") to its current number.</summary>
 public sealed class OldComponentIndexConfig : ConfigRow
 {
     public string prefab_name = "";

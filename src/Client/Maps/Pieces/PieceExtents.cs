@@ -2,9 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Client.Maps;
 
-/// <summary>How much room a component takes, and what of it moves. Its template is measured once.</summary>
+/// <summary>The space that a component takes, and its moving parts. Its template is measured once.</summary>
 /// <param name="IsSolid">Whether fighters can touch it.</param>
-/// <param name="Box">The box around all of it, before a map turns and scales it.</param>
+/// <param name="Box">The box around the whole piece, without the map's rotation and scale.</param>
 /// <param name="Bodies">The box around each part that moves.</param>
 internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
 {

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>The kinds of pieces by what they cost a fight, which decides how many there may be.</summary>
+/// <summary>The kinds of pieces by their cost in a match, which limits their number.</summary>
 internal enum PieceKind
 {
     /// <summary>Cells that join. Most of them collide as a few long boxes.</summary>
@@ -14,7 +14,7 @@ internal enum PieceKind
     /// <summary>Pieces that shoot, pull or burn without a collider.</summary>
     Gadget,
 
-    /// <summary>Pieces that are only looked at.</summary>
+    /// <summary>Scenery without any effect on the fighters.</summary>
     Decor,
 }
 
@@ -22,7 +22,7 @@ internal static class PieceKinds
 {
     private const int Decoration = 5;
 
-    /// <summary>The most pieces that aren't ground in a map for others.</summary>
+    /// <summary>The maximum number of pieces other than ground in a published map.</summary>
     public static int MaxNonGroundPieces => GetMaxPlayed(PieceKind.Solid) + GetMaxPlayed(PieceKind.Gadget) + GetMaxPlayed(PieceKind.Decor);
 
     public static PieceKind GetKind(ComponentConfig component) =>
@@ -31,7 +31,7 @@ internal static class PieceKinds
         : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
-    /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
+    /// The maximum number in a match, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
     /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
     public static int GetMaxPlayed(PieceKind kind) => kind switch
@@ -41,7 +41,7 @@ internal static class PieceKinds
         _ => 500,
     };
 
-    /// <summary>As many as the editor lets players place. In their own maps they may have more decor than in published ones.</summary>
+    /// <summary>The maximum number that the editor allows. Players' own maps may have more decor than published ones.</summary>
     public static int GetMaxPlaced(PieceKind kind) => kind switch
     {
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,

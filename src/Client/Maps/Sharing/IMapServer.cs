@@ -1,11 +1,11 @@
 namespace Client.Maps;
 
-/// <summary>The server that keeps and gives out maps. Every request is answered exactly once, with null when it has failed.</summary>
+/// <summary>The server that stores published maps. Every request is answered exactly once, with null when it has failed.</summary>
 public interface IMapServer
 {
     static IMapServer Live { get; set; } = new NoMapServer();
 
-    /// <summary>Asks for an id under which a map can be published: that which it has, or a new one.</summary>
+    /// <summary>Requests the id under which a map can be published: its existing one, or a new one.</summary>
     /// <param name="key">The map's secret key. The server recognises the map by a proof of it, without receiving the key itself.</param>
     void RequestId(string player, string key, Action<string?> reply);
 

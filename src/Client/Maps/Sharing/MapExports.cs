@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// Exports published maps and their previews from the stores, for work on many at once. Folders lie below the game's data. Disk errors are passed on to
-/// the scripts, so that none of many maps is missing unnoticed.
+/// Exports published maps and their previews from the stores, for batch processing. Folders are relative to the game's data folder. Disk errors are passed on
+/// to the scripts, so that none of many maps is missing unnoticed.
 /// </summary>
 public static class MapExports
 {
@@ -14,7 +14,7 @@ public static class MapExports
 
     public static void ClearBatchPublishInfo() => AtomicFile.Write(ResultFile, "");
 
-    /// <summary>Notes the public id of a map that was published.</summary>
+    /// <summary>Records the public id of a map that was published.</summary>
     public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId)
     {
         if (!string.IsNullOrEmpty(localMapId) && !string.IsNullOrEmpty(publishMapId))
@@ -24,7 +24,7 @@ public static class MapExports
         }
     }
 
-    /// <summary>Returns the path of the copied preview; empty if there is none. The folder is there afterwards in any case.</summary>
+    /// <summary>Returns the path of the copied preview; empty if there is none. Creates the folder even then.</summary>
     public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) =>
         Copy(LocalStorageMapCaptureImage.ins, mapId, $"{Picture}{(showWeapon ? "_weapon" : "")}", ".jpg", dir);
 

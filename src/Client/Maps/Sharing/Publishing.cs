@@ -12,23 +12,23 @@ public enum PublishResult
     Empty = 2,
 }
 
-/// <summary>Publishes maps: the server first assigns an id, then receives the map under it. A failure does no harm.</summary>
+/// <summary>Publishes maps: the server first assigns an id, then receives the map under it.</summary>
 public static class Publishing
 {
-    /// <summary>The script function that is called for every published map; the scripts decide what becomes of the local one.</summary>
+    /// <summary>The script function that is called for every published map; the scripts decide whether to delete the local one.</summary>
     private const string PublishedCallback = "_____DeleteOneLocalMap";
 
     /// <summary>The reason if the server hasn't answered. All other reasons come from the server.</summary>
     private const string NoReplyReason = "silence";
 
-    /// <summary>How often the server is asked again. If an answer gets lost, the map may be public all the same.</summary>
+    /// <summary>The number of retries. If only the server's reply was lost, the map may already be public.</summary>
     private const int MaxRetries = 10;
     private const float RetryInterval = 3;
 
     private const string Secret = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
-    /// <param name="reply">Gets the public id, or the server's reason for not taking the map, if there is one.</param>
+    /// <param name="reply">Receives the public id, or the server's reason for rejecting the map, if there is one.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
@@ -60,14 +60,14 @@ public static class Publishing
     }
 
     /// <summary>
-    /// The secret key of one of the player's maps. Whoever proves to a server that they have it may change the map there, whatever their account: each
-    /// window of the game has another one.
-    /// </summary>
+    /// The secret key of one of the player's maps. A client that proves to a server that it has the key may change the map there with any account, since each
+    /// window of the game has its own account.
+    ///</summary>
     public static string KeyOf(string mapId)
     {
         if (!Preferences.HasKey(Secret))
         {
-            // Saving also reads what other windows have saved: one may have made it since this window was opened.
+            // Saving also reads the changes of other windows: one of them may have created the secret since this window was opened.
             Preferences.Save();
         }
         if (!Preferences.HasKey(Secret))
@@ -85,7 +85,7 @@ public static class Publishing
         map is null ? "" : map.HasContent ? PlayableMap.GetPublishError(map) : Language.Translate("There is nothing on this map yet");
 
     /// <param name="send">Sends the request; called again for each attempt.</param>
-    /// <param name="replyKey">The member that an answer has if the server agrees.</param>
+    /// <param name="replyKey">The member that a reply has if the server accepts the request.</param>
     private static void SendWithRetries(
         Action<Action<string?>> send, string replyKey, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MaxRetries) =>
         send(text =>
@@ -95,7 +95,7 @@ public static class Publishing
             {
                 goOn(answer[replyKey]);
             }
-            // After a lost answer a refusal without a reason may only mean that the new connection hasn't logged in yet.
+            // After a lost reply, a rejection without a reason may only mean that the new connection hasn't logged in yet.
             else if (repeats == 0 || text is not null && (repeats == MaxRetries || answer["why"] is { Length: > 0 }))
             {
                 fail(PublishResult.Failed, text is null ? NoReplyReason : answer["why"] is { Length: > 0 } why ? why : null);
@@ -106,7 +106,7 @@ public static class Publishing
             }
         });
 
-    /// <summary>Keeps a copy of a map on the server. Nothing is sent, and so nothing overwritten, when there is no such map.</summary>
+    /// <summary>Stores a copy of a map on the server. If there is no such map, nothing is sent, so that the server's copy stays.</summary>
     public static void RequestUploadCloudMap(string? mapId, Action<string> reply)
     {
         if (LocalMaps.Find(mapId, out _)?.Read() is not { } json)
@@ -118,7 +118,9 @@ public static class Publishing
             answer => reply(answer ?? ""));
     }
 
-    /// <summary>Adds a map to the player's own. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer, and the HTTP status.</summary>
+    /// <summary>
+    /// Downloads a map into the player's own maps. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer, and the HTTP status.
+    ///</summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)
@@ -137,7 +139,7 @@ public static class Publishing
             {
                 return "1";
             }
-            // The server names it after the id that the player has there.
+            // The server's file name begins with the player's id on that server.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
             if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !KeepLocalChanges(new MapFile(path), text)
                 || !new MapFile(path).

@@ -5,7 +5,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>The local player's own maps, by their ids. Those for the public gallery have files of another kind.</summary>
+/// <summary>The local player's own maps, by their ids. Those for the public gallery have a suffix in their file names.</summary>
 public static class LocalMaps
 {
     private const string TimesKey = "__local_map_version_time";
@@ -46,7 +46,8 @@ public static class LocalMaps
     }
 
     /// <summary>
-    /// The ids of the player's ordinary maps, the one that has changed last first. Copies made by hand have names that nobody could open.
+    /// The ids of the player's ordinary maps, the one that has changed last first. Files with other names, such as copies made by hand, can't be opened and are
+    /// left out.
     /// </summary>
     public static List<string> All() =>
         [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Where(IsId).OrderByDescending(static id => File.GetLastWriteTimeUtc(GetFile(id).Path))];

@@ -3,12 +3,12 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// The maps that players build on this machine: PLAYER_ID.json, or PLAYER_ID_1.json for those of the scripts' own kind, and
-/// PLAYER_auto_save_tmp.json for the one being built.
+/// The maps that players build on this machine: PLAYER_ID.json, or PLAYER_ID_1.json for those for the public gallery, and PLAYER_auto_save_tmp.json for the one
+/// being built.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {
-    /// <summary>What follows the player's id in the names of backups.</summary>
+    /// <summary>Follows the player's id in the file names of backups.</summary>
     public const string BackupSuffix = "_auto_save_tmp";
 
     private const string FirstOwnerKey = "map_owner";
@@ -16,8 +16,8 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     protected internal override bool IsCache => false;
 
     /// <summary>
-    /// The prefix of all maps' file names: the player's id on the first server that they joined. Other servers give them other ids, and the maps stay
-    /// theirs. Maps from before the first login get this prefix, too.
+    /// The prefix of all maps' file names: the player's id on the first server that they joined. It stays the same when other servers give the player other
+    /// ids. Maps from before the first login get this prefix too.
     /// </summary>
     public string Owner
     {
@@ -35,7 +35,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    /// <summary>Renames maps that lie there under an id from another server: all maps here belong to one player.</summary>
+    /// <summary>Renames maps with an id from another server in their names: all maps here belong to one player.</summary>
     public void AdoptForeignMaps()
     {
         if (Owner is { Length: > 0 } owner)
@@ -57,7 +57,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     /// <summary>The ids of the player's ordinary maps.</summary>
     public List<string> GetExistAllFileWithoutExt() => GetIds(2);
 
-    /// <summary>The ids of the player's maps of the scripts' own kind.</summary>
+    /// <summary>The ids of the player's maps for the public gallery.</summary>
     public List<string> GetExistAllUGCFileWithoutExt() => GetIds(3);
 
     private void Rename(string pattern, string owner)
@@ -75,7 +75,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     private List<string> GetIds(int pieceCount) => [.. GetPlayerFileNames().Where(pieces => pieces.Length == pieceCount).Select(pieces => pieces[1])];
 
-    // The underscore keeps players apart whose ids begin alike.
+    // The underscore distinguishes players whose ids begin with the same digits.
     private IEnumerable<string[]> GetPlayerFileNames() =>
         FindFiles($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>Cleans up the folder that all stores lie in.</summary>
+/// <summary>Cleans up the folder of all local stores.</summary>
 public static class LocalStorageMgr
 {
     private static readonly string[] s_personal = [LocalStorageMapTmp.ins.GetRoot()];

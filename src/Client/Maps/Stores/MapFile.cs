@@ -14,10 +14,10 @@ public sealed class MapFile(string path)
 
     public bool Exists => File.Exists(path) || File.Exists(PreviousPath);
 
-    /// <summary>False when it can't be written: then everything is as it was.</summary>
+    /// <summary>False if it can't be written; nothing has changed then.</summary>
     public bool Write(string json) => LocalStorageBase.Try(() =>
     {
-        // A damaged file must not push the good one out.
+        // A damaged file must not replace the good previous version.
         if (ReadMap(path) is { } before && before != json)
         {
             AtomicFile.Write(PreviousPath, before);
@@ -25,7 +25,7 @@ public sealed class MapFile(string path)
         AtomicFile.Write(path, json);
     });
 
-    /// <summary>The text of the newest state that is a map; null when there is none.</summary>
+    /// <summary>The newest version that is a readable map; null if there is none.</summary>
     public string? Read() => Read(out _);
 
     /// <param name="isEarlier">Whether the newest version is damaged, so that this is the previous one.</param>
