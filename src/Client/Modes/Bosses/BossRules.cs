@@ -9,7 +9,7 @@ namespace Client.Modes;
 /// <summary>The rules of a level with a boss. It is the last one: winning it ends the match. A boss who is still alive when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
-    /// <summary>Seconds that the last opponent of a boss has left while other players can only watch. Other levels are over by then.</summary>
+    /// <summary>The seconds that remain for the last opponent of a boss while other players can only watch. Other levels are over by then.</summary>
     private const float LastChanceSeconds = 20;
 
     private bool _isDecided;
@@ -27,7 +27,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The event that informs the scripts when the local player has beaten the boss.</summary>
     protected abstract string VictoryEvent { get; }
 
-    /// <summary>When so many fighters are alive, one is alone against the boss.</summary>
+    /// <summary>The number of living fighters at which one is alone against the boss.</summary>
     protected abstract int LastChanceFighters { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;

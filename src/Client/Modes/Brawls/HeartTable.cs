@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>How many hearts everybody has left, and in which order players were out. All clients are told about deaths in the host's order.</summary>
+/// <summary>The hearts that each player has left, and the order in which players were eliminated. All clients receive deaths in the host's order.</summary>
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];
@@ -12,19 +12,19 @@ internal sealed class HeartTable
     /// <summary>Includes players who have left.</summary>
     public int Count => _entries.Count;
 
-    /// <summary>At most one can still win.</summary>
+    /// <summary>Whether at most one player can still win.</summary>
     public bool IsDecided => _entries.Count(static entry => entry.Hearts > 0) < 2;
 
-    /// <summary>The best first: by remaining hearts, then by who stayed in longest.</summary>
+    /// <summary>The best first: by remaining hearts, then by the time of elimination.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
         _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutOrder).
             ThenByDescending(static entry => entry.Info.luuid)
             .Select(static entry => entry.Info);
 
-    /// <summary>The remaining hearts; null for somebody who doesn't play.</summary>
+    /// <summary>The remaining hearts; null for players who don't take part.</summary>
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
-    /// <summary>Of the players who are out, the one who stayed in longer is better.</summary>
+    /// <summary>Of eliminated players, the one who was eliminated later ranks higher.</summary>
     public RankingScore GetScore(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutOrder) : default;
 
     public void Add(PlayerInfo info, int hearts)
@@ -35,7 +35,7 @@ internal sealed class HeartTable
         }
     }
 
-    /// <summary>Takes hearts away; false if there were none. Once a single player is left, they have won and lose no more.</summary>
+    /// <summary>Takes hearts away; false if there were none. The last remaining player has won and loses no more hearts.</summary>
     public bool TakeHearts(PlayerInfo info, int hearts = 1)
     {
         if (IsDecided || _entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)

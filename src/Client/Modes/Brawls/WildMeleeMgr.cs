@@ -27,7 +27,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private int _lastSentSeconds;
     private bool _wasSwallowed;
 
-    /// <summary>The scripts have reported what the match has brought.</summary>
+    /// <summary>Whether the scripts have reported the rewards of the match.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
     public int MaxHerat { get; } = MatchSetup.CurrentMode.Hearts;
@@ -95,14 +95,14 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public bool WillRevive(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
-    /// <summary>Called when somebody has joined, or has sent their profile.</summary>
+    /// <summary>Called when a player has joined, or has sent their profile.</summary>
     public void OnPlayersChanged()
     {
-        // Everybody's hearts are shown in its place.
+        // A panel with all players' hearts replaces it.
         UIRankList.ins?.SetVisible(false);
         var present = Match.Players.All.FindAll(static fighter => fighter != null && fighter.info != null);
         present.ForEach(fighter => _hearts.Add(fighter.info, MaxHerat));
-        // Scripts are told about the local player before all others. Spectators have no fighter.
+        // Scripts receive the local player first. Spectators have no fighter.
         if (PlayerRootScript.self != null || Match.Setup.OnlyWatch)
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
@@ -118,13 +118,13 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
-            // The fighter may already be waiting to be revived, after a death that the host hadn't heard of yet.
+            // The fighter may already be waiting to be revived, after a death that the host hadn't received yet.
             _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
 
-    /// <summary>Called on all clients when the host revives somebody.</summary>
+    /// <summary>Called on all clients when the host revives a fighter.</summary>
     public void RelivePlayer(PlayerRootScript fighter, int index)
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
@@ -252,10 +252,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>Not twice in a row at the same place, if there is another.</summary>
+    /// <summary>Chooses a random start point, but not the same one twice in a row if there are others.</summary>
     private int ChooseSpawnPoint()
     {
-        // Only the places that the map itself has: those added beside them are for full rooms, and some lie on an edge.
+        // Only the map's own start points: those added beside them are for full rooms, and some lie on an edge.
         var count = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.MapPointCount);
         if (count < 2)
         {

@@ -6,7 +6,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>The room in front of the map editor. The first plate that the player touches decides where they go.</summary>
+/// <summary>The workshop, in which plates lead to the map editor and the galleries. The first plate that the player touches counts.</summary>
 public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
 {
     private const float GlowDuration = 1.5f;
@@ -28,7 +28,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     protected override void Awake()
     {
         base.Awake();
-        // Both galleries begin here, each with another map than the last one.
+        // Makes both galleries begin with a map other than the last one.
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = "" };
     }
 

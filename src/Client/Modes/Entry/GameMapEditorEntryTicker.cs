@@ -9,7 +9,7 @@ public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
 
     public string Scene = "";
 
-    /// <summary>Shines while somebody stands on it.</summary>
+    /// <summary>Glows once the plate has been chosen.</summary>
     public GameObject? Circle;
 
     public void Enter() => GameMapEditorEntry.ins?.Choose(this);

@@ -1,6 +1,6 @@
 namespace Client.Modes;
 
-/// <summary>Scenery that lags behind when the camera moves, the more the farther it is.</summary>
+/// <summary>Scenery with parallax: the farther away it is, the more it follows the camera.</summary>
 public sealed class Backdrop : ScriptBehaviour
 {
     private Vector3 _position;

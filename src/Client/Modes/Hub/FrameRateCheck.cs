@@ -26,7 +26,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>Called when the hub closes: listeners are notified that there will be no result.</summary>
+    /// <summary>Called when the hub closes: if there is no result yet, the scripts are notified anyway.</summary>
     public void End()
     {
         Restore();
@@ -51,7 +51,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
                 yield return new WaitForEndOfFrame();
                 if (Application.isFocused)
                 {
-                    // In the background most frames aren't drawn.
+                    // Only frames in the foreground count: in the background most aren't drawn.
                     frames++;
                     time += Time.unscaledDeltaTime;
                 }

@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The player's own fighter in the hub. After a death they come back from the sky.</summary>
+/// <summary>The player's own fighter in the hub, who drops in from the sky after each death.</summary>
 internal sealed class HubFighter(SceneGameLogin hub)
 {
     private const float SlowMotion = 0.3f;
@@ -39,7 +39,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         _fighter.transform.position = RevivePos;
-        // Hits are only for fun here; a fighter who leaves the town has to die, though.
+        // Hits do no damage here, but a fighter who leaves the town has to die.
         _fighter.info.Invulnerability.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }

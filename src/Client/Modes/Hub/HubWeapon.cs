@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <summary>The one weapon that lies about in the hub. When it is gone, another one comes after a while.</summary>
+/// <summary>The only loose weapon in the hub. It is replaced some time after it is destroyed.</summary>
 internal sealed class HubWeapon(SceneGameLogin hub)
 {
     private const float ReplacementDelay = 5;
@@ -31,7 +31,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         _spawnWeapon = null;
     }
 
-    /// <summary>Weapons count from 0 here.</summary>
+    /// <summary>Weapon numbers start at 0 here.</summary>
     public void Set(int[] ids)
     {
         _spawnWeaponIds = ids;
@@ -65,7 +65,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         return _spawnWeapon;
     }
 
-    /// <summary>Creates another weapon after a while, unless there is one by then.</summary>
+    /// <summary>Creates another weapon after a delay, unless there is one by then.</summary>
     public void OneWeaponDestroyed()
     {
         if (_hasStartSpawnWeapons && hub != null)

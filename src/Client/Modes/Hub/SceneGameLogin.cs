@@ -64,7 +64,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         return head;
     }
 
-    /// <summary>Null while there is none, which is logged.</summary>
+    /// <summary>Null if there is none; logs the error then.</summary>
     public PlayerRootScript? FindTargetPlayer(string error = "can not find target player")
     {
         if (TargetPlayer is null)

@@ -3,8 +3,8 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// The camera of a place to walk about in. It shows all of it if the window is wide enough. Otherwise it follows the player's fighter, looks ahead in the
-/// direction in which they run, and stops at the ends.
+/// The camera of scenes in which players walk about, such as the town. It shows the whole scene if the window is wide enough. Otherwise it follows the player's
+/// fighter, looks ahead in the direction in which they run, and stops at the ends.
 /// </summary>
 public sealed class StrollCamera : ScriptBehaviour
 {
@@ -23,10 +23,10 @@ public sealed class StrollCamera : ScriptBehaviour
     private float _size;
     private bool _isStill;
 
-    /// <summary>Seconds until the camera is nearly there.</summary>
+    /// <summary>Seconds until the camera has nearly reached its target.</summary>
     public float lag = 0.5f;
 
-    /// <summary>They mark where the scenery ends. Places may move them.</summary>
+    /// <summary>The ends of the scenery. Scripts may move them.</summary>
     public Transform? LeftEnd;
     public Transform? RightEnd;
 

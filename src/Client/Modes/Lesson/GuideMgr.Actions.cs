@@ -7,7 +7,7 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <content>The actions of the tutorial's steps. If the object of an action is missing, it does nothing.</content>
+/// <content>The actions of the tutorial's steps. An action does nothing if its object is missing.</content>
 public sealed partial class GuideMgr
 {
     private const float HookHeight = 1.2f;
@@ -87,7 +87,7 @@ public sealed partial class GuideMgr
 
     private static TagPlayerLeftKnee? Knee => PlayerRootScript.self?.GetComponentInChildren<TagPlayerLeftKnee>(true);
 
-    /// <summary>The scripts draw the hint, and have to know where the control is.</summary>
+    /// <summary>The scripts draw the hint, and need the control's position.</summary>
     private static void PointTo(string eventName, Component? control)
     {
         if (control is not null)
@@ -124,7 +124,7 @@ public sealed partial class GuideMgr
         }
     }
 
-    /// <summary>A tick over the player's head.</summary>
+    /// <summary>Shows a check mark above the player's head.</summary>
     private static void ShowCompleteHook()
     {
         if (PlayerRootScript.self is not { } fighter)

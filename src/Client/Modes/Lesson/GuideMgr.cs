@@ -9,14 +9,14 @@ using Client.Sdk;
 namespace Client.Modes;
 
 /// <summary>
-/// Runs the tutorial: it is told what happens, and its dramas (lists of steps) define what follows. It stands beside the match manager while a tutorial is
-/// played, and also handles deaths there.
+/// Runs the tutorial: it receives events, and its dramas (lists of steps) define the reactions. It is added beside the match manager during a tutorial, and
+/// also handles deaths.
 /// </summary>
 public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 {
     private const int FirstDrama = 1;
 
-    /// <summary>Seconds; time in which the machine stood still doesn't count as learning time.</summary>
+    /// <summary>Seconds that a frame adds to the learning time at most, so that hangs don't count.</summary>
     private const float MaxFrameTime = 1;
 
     private readonly List<RunningDrama> _dramas = [];
@@ -87,7 +87,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         _dramas.ForEach(static drama => drama.ReportDeath());
     }
 
-    /// <summary>Tells the scripts that the level is ready, so that they can show it.</summary>
+    /// <summary>Notifies the scripts that the level is ready, so that they can show it.</summary>
     public void HideBlackMask() => FireEvent("guide_HideBlackMask");
 
     public void OnDeath(PlayerRootScript fighter)

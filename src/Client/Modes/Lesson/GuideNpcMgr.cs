@@ -91,7 +91,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         StartCoroutine(Activate(fighter, data));
     }
 
-    /// <summary>The character stays where they lie. After the last one the tutorial goes on.</summary>
+    /// <summary>The character's body stays. After the death of the last one the tutorial continues.</summary>
     public void NpcDie(PlayerRootScript fighter)
     {
         if (!_npcs.ContainsKey(fighter))

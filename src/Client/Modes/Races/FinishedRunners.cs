@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Keeps runners who have arrived at the finish, safe from all damage, while they watch the others. The first is cheered on top of it, the others hang below by
-/// a leg.
+/// Keeps runners who have arrived at the finish, safe from all damage, while they watch the others. The first one is celebrated on top of it, the others hang
+/// below it by one leg.
 /// </summary>
 internal sealed class FinishedRunners(ScriptBehaviour race)
 {

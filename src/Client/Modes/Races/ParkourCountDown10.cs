@@ -18,7 +18,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
     private float _secondsLeft = Seconds;
     private int _shown;
 
-    /// <summary>Null where effects are off.</summary>
+    /// <summary>Null if effects are off.</summary>
     public static ParkourCountDown10? Show()
     {
         var made = EffectsLoader.ins?.LoadBattle("count down_10");

@@ -19,7 +19,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Seconds for which other clients wait for the host's message before they close a round by themselves.</summary>
     private const float RoundTimeout = 1;
 
-    /// <summary>Seconds for which the host waits, until it has noted everybody who was in time.</summary>
+    /// <summary>Seconds for which the host waits, until it has recorded everybody who was in time.</summary>
     private const float HostRoundTimeout = 0.2f;
 
     private readonly RaceRounds _rounds = new();
@@ -35,7 +35,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     IRace IModeRules.Race => this;
 
-    /// <summary>The local player has arrived, or the round is over.</summary>
+    /// <summary>Whether the local player has arrived, or the round is over.</summary>
     public bool self_reach_final => _rounds.IsClosed || PlayerRootScript.self is { info.num_final_point: > 0 };
 
     public int RoundNum => _rounds.Number;
@@ -79,7 +79,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
-            // On the way into place the runner may have flown through a checkpoint.
+            // The runner may have flown through a checkpoint on the way to the start.
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
                 _finished.Add(fighter, 1);
-                // The close-up stays behind the question how to go on.
+                // The close-up stays visible behind the result panel.
                 CloseUp.ins?.StayIfActive();
             }
         }
@@ -154,7 +154,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Called when the host has seen somebody arrive.</summary>
+    /// <summary>Called when the host has reported an arrival.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
         if (!IsHost && !IsDecided && time >= RaceRounds.MinRoundSeconds && float.IsFinite(time) && GameMgr.ins?.Players.GetBySeat(id_in_room) is { } fighter)
@@ -315,8 +315,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>
-    /// Notes an arrival. Remote runners have crossed the line a little before their copies do so here. The host's own runners wait as long, so that the one who
-    /// was first is noted first.
+    /// Records an arrival. Remote runners have crossed the line a little before their copies do so here. The host's own runners wait as long, so that arrivals
+    /// are recorded in the right order.
     /// </summary>
     private IEnumerator RecordArrival(PlayerRootScript fighter, float time)
     {
@@ -328,10 +328,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             yield return new WaitForSecondsRealtime(SyncablePlayer.RemoteLag);
         }
-        // Each limb crosses it.
+        // Each limb triggers the finish line, but only the first one counts.
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
-            // A runner who has been cheered as the first stays so, however much the connection's delay varies.
+            // Keeps the order in which arrivals were reported, even if the connection's delay varies.
             time = Math.Max(time, Standings.LastTime);
             IBattleConnection.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
             OnArrival(fighter, time);
@@ -361,7 +361,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             StartLastSeconds(isSeen: !fighter.IsLocal);
         }
-        // Some may have arrived and left.
+        // Runners who have left are null.
         if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
         {
             _rounds.EndFinalCountdown();
@@ -385,7 +385,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Once for each round.</summary>
+    /// <summary>Closes the round; further calls in the same round do nothing.</summary>
     private void CloseRound()
     {
         if (_rounds.IsClosed)
@@ -419,7 +419,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has gone on.</summary>
+    /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has requested the next level.</summary>
     private void OnBeginHost()
     {
         if (IsRunning && _rounds.IsClosed && !IsDecided)

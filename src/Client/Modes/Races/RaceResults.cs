@@ -7,10 +7,10 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Tells the scripts how a race has ended.</summary>
+/// <summary>Reports the results of a race to the scripts.</summary>
 internal sealed class RaceResults(ParkourGameMgr race)
 {
-    /// <summary>Real seconds in which the last finish can be celebrated.</summary>
+    /// <summary>Real seconds for the celebration of the last finish.</summary>
     private const float CelebrationSeconds = 3;
 
     private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
@@ -23,7 +23,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var own = ownPlace > 0 ? ranking[ownPlace - 1] : null;
         var score = own?.totalScore ?? 0;
         var kills = own?.who.info.kill_num ?? 0;
-        // If several players have no points, none of them has a place.
+        // If several players have no points, none of them has a rank.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {

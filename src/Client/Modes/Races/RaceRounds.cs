@@ -8,16 +8,16 @@ namespace Client.Modes;
 /// <summary>The current round of a race, its time, and who has arrived. It knows nothing about other clients and the screen.</summary>
 internal sealed class RaceRounds
 {
-    /// <summary>Real seconds in which nobody can finish a level that is played together. Players who run alone may have built a shorter one.</summary>
+    /// <summary>Real seconds before which nobody can finish a level in a race with others. Players who run alone may have built a shorter one.</summary>
     public const float MinRoundSeconds = 15;
 
     /// <summary>Seconds that the others have left after the first has arrived, or when a round gets too long.</summary>
     private const float FinalCountdownSeconds = 10;
 
-    /// <summary>Units per second that even a runner who often falls gets on.</summary>
+    /// <summary>The average speed, in units per second, of a runner who often falls.</summary>
     private const float SlowRunnerSpeed = 5;
 
-    /// <summary>What is left of the last seconds; null until they begin.</summary>
+    /// <summary>The remaining seconds of the final countdown; null until it begins.</summary>
     private float? _finalSecondsLeft;
 
     public RaceStandings Standings { get; } = new();
@@ -30,10 +30,10 @@ internal sealed class RaceRounds
     /// <summary>The number of players when the first round ended with another to follow; 0 before.</summary>
     public int PlayerNum { get; private set; }
 
-    /// <summary>The time is up for everybody. A round begins with its level, and ends with it at the latest.</summary>
+    /// <summary>Whether the time is up for everybody. A round begins with its level, and ends with it at the latest.</summary>
     public bool IsClosed { get; private set; } = true;
 
-    /// <summary>The time that the host has chosen, or more if the way is too long for that.</summary>
+    /// <summary>The time that the host has chosen, or more if the track is too long for that.</summary>
     public static float MaxRoundSeconds => Math.Max(DevConfig.ParkourMaxRoundTime,
         GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } edges ? (edges.Left - edges.Right) / SlowRunnerSpeed : 0);
 
@@ -53,7 +53,7 @@ internal sealed class RaceRounds
         IsClosed = false;
     }
 
-    /// <summary>False if the last seconds have already begun.</summary>
+    /// <summary>False if the final countdown has already begun.</summary>
     public bool StartFinalCountdown()
     {
         var begins = _finalSecondsLeft is null;
@@ -61,10 +61,10 @@ internal sealed class RaceRounds
         return begins;
     }
 
-    /// <summary>Called when there is nobody left to wait for.</summary>
+    /// <summary>Called when all remaining runners have arrived.</summary>
     public void EndFinalCountdown() => _finalSecondsLeft = 0;
 
-    /// <summary>Called once per frame. True if the round's time is up, and these extra seconds as well.</summary>
+    /// <summary>Called once per frame. Returns whether the round's time has been up for this many seconds.</summary>
     public bool Update(float patience)
     {
         _finalSecondsLeft -= SharedTime.DeltaTime;

@@ -7,7 +7,7 @@ namespace Client.Modes;
 /// <summary>One line of the table of finishers.</summary>
 public sealed class RaceRow : ScriptBehaviour
 {
-    /// <summary>Between a name and what follows it.</summary>
+    /// <summary>The space between a name and the next column.</summary>
     private const float Gap = 8;
 
     public Text no = null!;

@@ -102,7 +102,7 @@ internal sealed class RaceStandings
     }
 
     /// <summary>Called when the time is up.</summary>
-    /// <param name="longest">What a round lasts if nobody arrives.</param>
+    /// <param name="longest">The duration of a round in which nobody arrives.</param>
     public void CloseRound(float longest)
     {
         _roundLimit = longest;
@@ -110,7 +110,7 @@ internal sealed class RaceStandings
         Count();
     }
 
-    /// <summary>Sets the score before this round, which the host knows better.</summary>
+    /// <summary>Sets the score before this round, as received from the host.</summary>
     public void SetScore(PlayerRootScript fighter, int score)
     {
         GetTotal(fighter).ScoreBefore = score;

@@ -5,10 +5,10 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>A small map of the whole way, with everybody's position. The local player is a star among dots.</summary>
+/// <summary>A small map of the whole track, with everybody's position. The local player is a star among dots.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
-    /// <summary>The part of the distance that a mark moves towards its place in a second.</summary>
+    /// <summary>The fraction of the remaining distance that a mark moves per second.</summary>
     private const float FollowSpeed = 8;
     private const float StarSize = 36;
 

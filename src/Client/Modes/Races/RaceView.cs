@@ -27,7 +27,7 @@ internal sealed class RaceView
         UIMovementUI.TrySetActive(true);
     }
 
-    /// <summary>Makes the cameras follow the runner again, which finishers and latecomers could move freely.</summary>
+    /// <summary>Makes the cameras follow the runner again, after finishers and latecomers could move them freely.</summary>
     public static void FollowRunner()
     {
         if (BattleCameras.ins is { } cameras)

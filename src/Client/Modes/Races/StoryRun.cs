@@ -14,10 +14,10 @@ internal sealed class StoryRun
 
     private float _secondsAtCheckpoint;
 
-    /// <summary>The runner has arrived, or the time is up.</summary>
+    /// <summary>Whether the runner has arrived, or the time is up.</summary>
     private bool _isOver;
 
-    /// <summary>Needed so far.</summary>
+    /// <summary>The seconds that the runner has needed so far.</summary>
     public float Seconds { get; set; }
 
     public bool IsCounting { get; set; }
@@ -28,7 +28,7 @@ internal sealed class StoryRun
 
     public void ResetToCheckpoint() => Seconds = _secondsAtCheckpoint;
 
-    /// <summary>Called once per frame. After the finish the time stops, so that nothing that was won is lost.</summary>
+    /// <summary>Called once per frame. After the finish the time stops, so that the runner keeps the stars.</summary>
     public void Update(float limit)
     {
         if (_isOver)

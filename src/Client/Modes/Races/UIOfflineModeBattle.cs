@@ -38,7 +38,7 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
         panel.SetActive(ParkourGameMgr.IsStoryMode);
         if (ParkourGameMgr.IsStoryMode)
         {
-            // Nobody else is there to be compared with.
+            // There are no other players to rank.
             UIRankList.ins?.SetVisible(false);
         }
     }

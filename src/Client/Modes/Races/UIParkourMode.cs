@@ -11,7 +11,7 @@ namespace Client.Modes;
 /// <summary>The display of a race: the round, the clock, who has arrived, and how long a dead player has to wait.</summary>
 public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 {
-    /// <summary>A shorter time means that there is none.</summary>
+    /// <summary>Shorter times mean that the player hasn't arrived.</summary>
     private const float MinTime = 0.1f;
     private const float RowHeight = 39;
 
@@ -21,7 +21,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     public Text txt_time = null!;
 
-    /// <summary>What is left of the round.</summary>
+    /// <summary>The remaining time of the round.</summary>
     public Text txt_time_rev = null!;
 
     public Text txt_round = null!;
@@ -36,7 +36,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private int _shownTime = -1;
     private (int Number, int Last) _round;
 
-    /// <summary>There is no race here.</summary>
+    /// <summary>Whether this display is unused, since there is no race against others.</summary>
     [NotCopied] public bool HasDestroy { get; private set; }
 
     /// <summary>Minutes, seconds and hundredths.</summary>
@@ -61,7 +61,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     /// <param name="time">Seconds since the start.</param>
     public void SetCurrentTime(float time)
     {
-        // Nobody reads hundredths that fly past, and each new text costs.
+        // Running hundredths can't be read, and each new text costs time.
         if ((int)(time * 20) != _shownTime)
         {
             _shownTime = (int)(time * 20);

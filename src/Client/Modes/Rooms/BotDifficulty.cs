@@ -20,8 +20,8 @@ internal static class BotDifficulty
     private static readonly int[] s_mixedBots = [2, 3, 1];
 
     /// <summary>
-    /// With friends one wins more often than alone, or less, and who runs well doesn't always fight well. So from their first match on, matches with friends
-    /// and races count by themselves.
+    /// Players win more or less often with friends than alone, and good runners aren't always good fighters. So matches with friends and races have their own
+    /// difficulty, which starts at that of solo fights.
     /// </summary>
     private static string PreferenceKey =>
         (MatchSetup.Running?.Room is null ? SoloKey : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
@@ -34,7 +34,7 @@ internal static class BotDifficulty
 
     public static int[] GetBots(bool hasPlayer) => hasPlayer ? s_botsByStep[Step] : s_mixedBots;
 
-    /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that client knows how its player has fared.</summary>
+    /// <summary>Replaces the skills that the server has drawn for its room's bots: the host controls them, and knows its player's results.</summary>
     public static void ApplyTo(IEnumerable<AIPlayerStaticData> bots)
     {
         foreach (var (bot, kind) in bots.OrderByDescending(static bot => bot.id_in_room).Zip(s_botsByStep[Step]))

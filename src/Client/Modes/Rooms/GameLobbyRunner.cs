@@ -13,7 +13,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>Real seconds from the end of a match until the connection is closed, since the last results are still on their way.</summary>
     private const float DisconnectDelay = 2.5f;
 
-    /// <summary>Seconds for which players who are out have to watch bots at most.</summary>
+    /// <summary>The maximum seconds for which eliminated players have to watch bots.</summary>
     private const float MaxWatchSeconds = 4;
 
     /// <summary>Seconds after a death until it is clear whether it has decided the level.</summary>
@@ -75,7 +75,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void OnLevelArrived(SceneLevelInfo level)
     {
-        // After a player's map the match goes on, whatever is in it.
+        // Only built-in levels with a boss end the match, not players' maps.
         var mayBeLast = _match.Levels.Current.customsId == 0;
         RecentLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
@@ -109,7 +109,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>Scripts had spread these tasks over several frames of this scene.</summary>
+    /// <summary>Cancels tasks that scripts have spread over several frames of this scene.</summary>
     protected override void OnDestroy() => MainThread.ins?.ClearPerFrameTask();
 
     private void PlayAlone()
@@ -117,7 +117,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var (rooms, own) = SoloRoom.Reserve(_match.Setup);
         MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
-        // This tells scripts that the room isn't on a server.
+        // Scripts recognise by this that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
         ServerConnection.Connect(rooms, own.Rid, own.Seats[0].Token);

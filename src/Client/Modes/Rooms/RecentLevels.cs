@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Client.Modes;
 
-/// <summary>The levels that the player has played last, also before the program was started, so that a match alone begins with others.</summary>
+/// <summary>The levels that the player has played last. They are kept when the program ends, so that a solo match begins with others.</summary>
 public static class RecentLevels
 {
     private const string PreferenceKey = "last_levels";
 
-    /// <summary>In matches of all kinds.</summary>
+    /// <summary>The number of stored levels, from matches of all kinds.</summary>
     private const int MaxCount = 20;
 
     /// <summary>The newest last.</summary>
     internal static int[] All =>
         [.. Preferences.GetString(PreferenceKey).Split(' ').Select(static text => int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0)];
 
-    /// <summary>For a game that shall be the same as an earlier one.</summary>
+    /// <summary>For games that have to be reproducible.</summary>
     public static void Clear() => Preferences.DeleteKey(PreferenceKey);
 
     internal static void Add(int level) => Preferences.SetString(PreferenceKey, string.Join(' ', All.Append(level).TakeLast(MaxCount)));

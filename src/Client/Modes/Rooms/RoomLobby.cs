@@ -15,13 +15,13 @@ internal static class RoomLobby
     private const string TownScene = "City";
     private const float StreetHeight = 3;
 
-    /// <summary>Where the view ends: the street is longer than most levels are wide.</summary>
+    /// <summary>The left end of the view: the street is longer than most levels are wide.</summary>
     private const float End = 31;
 
-    /// <summary>The same on the right, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
+    /// <summary>The right end of the view, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
     private const float RightEndBehindRules = 35;
 
-    /// <summary>The share of a level's view, since the town is smaller.</summary>
+    /// <summary>The size of the view relative to that in levels, since the town is smaller.</summary>
     private const float View = 0.7f;
 
     /// <summary>The width of that panel, in units of the view.</summary>
@@ -80,7 +80,7 @@ internal static class RoomLobby
         BattleCameras.ins?.StayWithPlayer(View, RulesPanelWidth);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
-        // All this happened before it could be shown.
+        // Updates the panel, which has missed these events.
         match.CreatedRoom.OnMembersChanged(false);
         if (IBattleConnection.Live.IsHost)
         {
@@ -106,7 +106,7 @@ internal static class RoomLobby
         match.edgebox_gaming.Reset();
     }
 
-    /// <summary>Places everybody in the town who is new there.</summary>
+    /// <summary>Places fighters who have just joined in the town.</summary>
     private static void PlaceNewcomers(GameMgr match, HashSet<PlayerRootScript> here)
     {
         foreach (var fighter in match.characterAllList)

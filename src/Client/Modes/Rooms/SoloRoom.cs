@@ -9,13 +9,13 @@ internal static class SoloRoom
 {
     private const long FirstBotId = 1001;
 
-    /// <summary>The levels that a match needs at least to be followed by one with a boss.</summary>
+    /// <summary>The minimum number of levels of a match that ends with a boss.</summary>
     private const int MinLevelsBeforeBoss = 3;
 
     /// <summary>The length of a match in modes with hearts; the black hole appears towards its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
-    /// <summary>The account id of a player who hasn't logged in: any number that isn't a bot's.</summary>
+    /// <summary>The account id of a player who hasn't logged in. Bots have other ids.</summary>
     private const long AnonymousId = 1_000_000;
 
     public static (InProcessRooms Rooms, ReservedRoom Room) Reserve(MatchSetup setup)

@@ -30,7 +30,7 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    /// <summary>The same as a tutorial.</summary>
+    /// <summary>Plays a map as a tutorial.</summary>
     public static void GoMapPreviewWithGuide(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))

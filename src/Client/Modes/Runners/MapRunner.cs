@@ -12,7 +12,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays a player's map without a room: builds it, adds the characters, and starts again after a death. Each derived class knows where its map comes from.
+/// Plays a player's map without a room: builds it, adds the characters, and starts again after a death. Each derived class gets its map from another source.
 /// </summary>
 public abstract class MapRunner : GameMgrExtensionBase
 {
@@ -46,7 +46,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected virtual string MapJson => MatchSetup.WithoutRoom.MapJson;
 
-    /// <summary>The player is building the map.</summary>
+    /// <summary>Whether the player is building the map.</summary>
     protected virtual bool IsOwn => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
@@ -79,7 +79,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     public override void OnFinish(float time)
     {
-        // The close-up stays behind the question how to go on.
+        // The close-up stays visible behind the result panel.
         CloseUp.ins?.StayIfActive();
         StartCoroutine(NotifyResult(time, SaveBestTime(time)));
     }
@@ -128,7 +128,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         mapindex = loader.Level == null ? 0 : slot;
     }
 
-    /// <summary>A coroutine that loads what is to be played. If there is no level afterwards, the player has been told and is on the way out.</summary>
+    /// <summary>
+    /// A coroutine that loads what is to be played. If there is no level afterwards, the player has been notified and the scene is about to change.
+    /// </summary>
     protected virtual IEnumerator OpenMap()
     {
         yield return LoadMap(FirstSlot);
@@ -139,7 +141,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>Called when the player may move. The first time it tells them the goal.</summary>
+    /// <summary>Called when the player may move. The first time it shows the goal.</summary>
     protected virtual void OnPlayerReady()
     {
         if (!_isRetry)
@@ -172,7 +174,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             yield break;
         }
-        // Only the places that the map itself has: those added beside them are for full rooms.
+        // Only the map's own start points: those added beside them are for full rooms.
         var count = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
         var known = MatchSetup.WithoutRoom.CarriedScores;
         _isRetry = known.Length > 0;
@@ -207,7 +209,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Returns the fastest time before this run. The new one is saved at once, in case the player leaves.</summary>
     private float SaveBestTime(float time)
     {
-        // A race that has changed has no fastest time yet.
+        // The key contains the map's version: a changed race has no fastest time yet.
         var key = $"fastest_run_{MapState.GetStateId(0, MapJson)}";
         var best = Preferences.GetFloat(key, float.PositiveInfinity);
         if (time < best)

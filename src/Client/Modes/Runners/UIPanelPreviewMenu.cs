@@ -6,7 +6,7 @@ namespace Client.Modes;
 /// <summary>The menu while players test the map that they are building.</summary>
 public sealed class UIPanelPreviewMenu : ScriptBehaviour
 {
-    /// <summary>Seconds in which a second click of an impatient player doesn't publish the map again.</summary>
+    /// <summary>Seconds during which another click doesn't publish the map again.</summary>
     private const float Pause = 1;
 
     private double _time;

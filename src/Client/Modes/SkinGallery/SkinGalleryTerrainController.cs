@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Modes;
 
-/// <summary>Builds the hall in which skins stand as statues; the scripts say what comes where.</summary>
+/// <summary>Builds the hall in which skins stand as statues; the scripts decide on the positions.</summary>
 public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTerrainController>
 {
     public GameObject? Background;

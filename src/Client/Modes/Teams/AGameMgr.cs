@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>What modes with teams need in addition to the match manager.</summary>
+/// <summary>The functions that modes with teams need in addition to the match manager.</summary>
 public abstract class AGameMgr : ScriptBehaviour
 {
     private const float SmokeDuration = 3;
@@ -25,7 +25,7 @@ public abstract class AGameMgr : ScriptBehaviour
     /// <summary>Revives the fighter in a cloud of smoke.</summary>
     public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Revive(fighter, bornPos));
 
-    /// <summary>Revives the fighter above a place, from where they fall.</summary>
+    /// <summary>Revives the fighter above a position, so that they drop in.</summary>
     public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
     {
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)

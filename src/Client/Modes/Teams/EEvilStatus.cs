@@ -8,7 +8,7 @@ public enum EEvilStatus
     /// <summary>It flies off.</summary>
     Appear,
 
-    /// <summary>It opens where it has come to.</summary>
+    /// <summary>It opens at the end of its flight.</summary>
     Appearing,
 
     /// <summary>Its owner steers it, and it shrinks.</summary>

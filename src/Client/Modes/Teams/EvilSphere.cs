@@ -65,10 +65,10 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     [NotCopied] public bool isLookRightNow { get; private set; }
 
-    /// <summary>Where it glides to.</summary>
+    /// <summary>The position to which it glides.</summary>
     [NotCopied] public Vector3 TargetPosition { get; private set; }
 
-    /// <summary>False while it still flies by itself, alike on all clients.</summary>
+    /// <summary>False while it still flies by itself, in the same way on all clients.</summary>
     public bool IsControllable => Status >= EEvilStatus.Scaling;
 
     public bool IsLocal => uuid == StaticData.luuid;
@@ -108,7 +108,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         }
     }
 
-    /// <summary>Brings a soul that others have seen for so long to the right stage.</summary>
+    /// <summary>Skips to the stage of a soul of this age, for latecomers.</summary>
     internal void SkipTo(float age)
     {
         if (!(age > 0))
@@ -139,7 +139,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>Called when another client steers it.</summary>
     public void SetTarget(Vector3 position) => TargetPosition = IsControllable ? position : TargetPosition;
 
-    /// <summary>Called when the teammate has fetched it, which is too late for a soul that is already gone.</summary>
+    /// <summary>Called when the teammate has fetched it. It does nothing if the soul is already gone.</summary>
     public void ExecRelive()
     {
         if (Status <= EEvilStatus.WillDisappear)
@@ -149,7 +149,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         }
     }
 
-    /// <summary>Called when a living teammate touches it. The host decides what follows.</summary>
+    /// <summary>Called when a living teammate touches it. Only the host reacts.</summary>
     internal void SetCollisioned()
     {
         if (IBattleConnection.Live.IsHost && Status <= EEvilStatus.WillDisappear)

@@ -2,7 +2,7 @@ using Client.Match;
 
 namespace Client.Modes;
 
-/// <summary>Tells the scripts which levels two teams have begun and ended, each once.</summary>
+/// <summary>Reports the start and the end of each level of a team match to the scripts, once each.</summary>
 internal sealed class LevelReports
 {
     private int _levels;

@@ -3,8 +3,8 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>Where a soul begins, and where it flies first: near a start point, where the teammate can reach it.</summary>
-/// <param name="MinZ">The area in which the goal was drawn.</param>
+/// <summary>The first flight of a soul: to a position near a start point, where the teammate can reach it.</summary>
+/// <param name="MinZ">With the other limits, the area from which the target was drawn at random.</param>
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
     private const float Reach = 3;

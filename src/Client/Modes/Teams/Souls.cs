@@ -10,7 +10,7 @@ namespace Client.Modes;
 /// <summary>All current souls. The host creates them and decides who has fetched one. Players steer their own, and the host those of bots.</summary>
 internal sealed class Souls(TeamGameMgr2 team) : ISouls
 {
-    /// <summary>How fast a soul is steered.</summary>
+    /// <summary>The speed of a steered soul.</summary>
     private const float Speed = 10;
 
     private const float SendInterval = 0.1f;
@@ -75,7 +75,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
     }
 
-    /// <summary>Called when the level changes, where no soul comes along.</summary>
+    /// <summary>Called when the level changes: souls don't move on to the next one.</summary>
     public void Clear()
     {
         foreach (var id in _souls.Keys.ToArray())
@@ -134,7 +134,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
     }
 
-    /// <summary>One frame.</summary>
+    /// <summary>Called once per frame.</summary>
     public void Run()
     {
         SteerLocal();

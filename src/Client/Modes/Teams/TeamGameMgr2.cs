@@ -21,7 +21,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public TeamGameMgr2() => Souls = new Souls(this);
 
-    /// <summary>How often the local player can still be revived in this level.</summary>
+    /// <summary>The number of times that the local player can still be revived in this level.</summary>
     public int RevivalsLeft { get; private set; } = StaticData.TeamReliveMaxCount;
 
     internal Souls Souls { get; }
@@ -134,7 +134,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (winners.Count > 0)
         {
-            // The dead teammate has won, too.
+            // The dead teammate has also won.
             Match.Players.Infos.FindAll(info => info.controller.IsSameTeam(winners[0])).ForEach(static info => info.win_level_count++);
             VictoryCelebration.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>An entrance that players reach by walking there, or by a click on its sign.</summary>
+/// <summary>An entrance that players use by walking there, or by clicking on its sign.</summary>
 public interface IEntrance
 {
     void Enter();

@@ -5,7 +5,9 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>An object in the hub that leads somewhere when a fighter runs into it. It throws them back, so that they can do so again.</summary>
+/// <summary>
+/// An object in the hub that opens a screen or a scene when a fighter runs into it. It throws the fighter back, so that it can be used again.
+/// </summary>
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
     protected const float Pause = 1;
@@ -62,7 +64,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             return;
         }
         _arrivals[fighter] = Time.time;
-        // While a panel is open nobody walks here; the fighter is only still flying.
+        // While a panel is open the player can't walk: the fighter is still flying from the last push.
         if (IsSelf(collision) && !EventSystem.hasKeyboard)
         {
             Enter();

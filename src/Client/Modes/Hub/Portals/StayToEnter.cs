@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>Makes a trigger an entrance for those who stay in it for a moment, where many others fly past.</summary>
+/// <summary>Makes a trigger an entrance for fighters who stay in it for a moment, since many only fly past.</summary>
 public sealed class StayToEnter : ScriptBehaviour
 {
     private const float EnterDelay = 0.75f;
@@ -14,7 +14,7 @@ public sealed class StayToEnter : ScriptBehaviour
     {
         var (gate, before, fighter) = (GetComponent<PortalBase>()!, _secondsInside, PlayerRootScript.self);
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
-        // While a panel is open nobody walks.
+        // While a panel is open the player can't walk.
         _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboard ? 0
             // A fighter whom another portal has thrown here may lie there as long as they like.
             : before == 0 && PortalBase.IsThrowing(fighter!) ? float.NegativeInfinity

@@ -15,7 +15,7 @@ public abstract class GuidePoint<T> : ScriptBehaviour where T : GuidePoint<T>
 
     protected static void SetActive(int id, bool isActive) => Find(id)?.gameObject.SetActive(isActive);
 
-    /// <summary>The first with a number keeps it.</summary>
+    /// <summary>The first object with an id keeps it.</summary>
     protected override void Awake()
     {
         if (Find(Id) is not null)

@@ -16,7 +16,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     public float spawnInterval = 10;
     public float removeTime = 9;
 
-    /// <summary>Counted from 0; -1 stands for a turn without a weapon.</summary>
+    /// <summary>Weapon numbers, starting at 0; -1 skips a turn.</summary>
     public int[] spawnWeapons = [];
     public bool enableOnStart;
 

@@ -27,10 +27,10 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>The id of the map.</summary>
     public string ShownId => Current.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Goes on to another map.</summary>
+    /// <summary>Selects another map.</summary>
     protected abstract void Next();
 
-    /// <summary>A coroutine that determines the current map if it isn't known. If it is 0 afterwards, there is none and the player has been told.</summary>
+    /// <summary>A coroutine that determines the current map if it isn't known. If it is 0 afterwards, there is none and the player has been notified.</summary>
     protected abstract IEnumerator Choose();
 
     /// <summary>A coroutine that sends a request. A server that has just been lost gets time to come back.</summary>

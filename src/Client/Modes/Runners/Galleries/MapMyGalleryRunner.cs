@@ -17,7 +17,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_index % s_ids.Count];
 
-    /// <summary>With the server, since all of them number their accounts in the same way.</summary>
+    /// <summary>Includes the server, since all servers number their accounts in the same way.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
     /// <summary>Without a list, no map has been played yet.</summary>
