@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Runs at whoever is nearest and hits them, and jumps now and then.</summary>
+/// <summary>Runs at the nearest fighter and attacks, and jumps now and then.</summary>
 internal sealed class AttackNearest : ScriptBehaviour
 {
     private const float AttackDistance = 1.6f;

@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Playground;
 
-/// <summary>Shows one level object in action: builds it with what it needs to do something, and restarts after a while.</summary>
+/// <summary>Shows one level object in action: builds it with everything that triggers it, and starts over after a while.</summary>
 internal sealed class DemoStand : ScriptBehaviour
 {
     private const float ViewSeconds = 2;
@@ -14,7 +14,7 @@ internal sealed class DemoStand : ScriptBehaviour
     {
         Nothing,
 
-        /// <summary>A fighter on it, or beside it on the floor.</summary>
+        /// <summary>A fighter on it, or on the floor if it has no collider.</summary>
         Visitor,
         Passer,
         Crates,
@@ -22,7 +22,7 @@ internal sealed class DemoStand : ScriptBehaviour
         Blast,
     }
 
-    /// <summary>What is shown, and where in the booth.</summary>
+    /// <summary>The shown object, and its position on the stand.</summary>
     public GameObject Template { get; set; } = null!;
 
     public Vector3 Position { get; set; }

@@ -22,7 +22,7 @@ public sealed class EditorScene : ScriptBehaviour
         EditorDoor.GoMapEditor(Meadow, 0);
     }
 
-    /// <summary>Selects ground as soon as the palette is there: an editor begins with nothing in the pen.</summary>
+    /// <summary>Selects ground as soon as the palette exists, since a new editor starts without a selected piece.</summary>
     protected override void Update()
     {
         if (MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>() is { } palette

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Playground;
 
-/// <summary>Plays the effects of battles: first those in the world side by side, then each of those that fill the screen.</summary>
+/// <summary>Plays the effects of battles: first the small ones side by side, then each full-screen effect.</summary>
 internal sealed class EffectScenes : ScriptBehaviour
 {
     private const float SecondsPerPage = 4;

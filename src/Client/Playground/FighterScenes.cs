@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Playground;
 
-/// <summary>Fighters to play with.</summary>
+/// <summary>Scenes for trying out fighters.</summary>
 internal static class FighterScenes
 {
     [PlaygroundScene("fighter", "One fighter: A and D walk, W or space jumps, S crouches; the mouse throws the fighter about.")]

@@ -8,8 +8,8 @@ using Client.Ui;
 namespace Client.Playground;
 
 /// <summary>
-/// Renders the icons of all map pieces and weapons for the editor's palette, and those of all clothes for the wardrobe. Run it when one looks
-/// different: ./play --scene icons.
+/// Renders the icons of all map pieces and weapons for the editor's palette, and those of all clothes for the wardrobe. Run it after changing their looks:
+/// ./play --scene icons.
 /// </summary>
 public sealed class IconPainter : ScriptBehaviour
 {
@@ -18,7 +18,7 @@ public sealed class IconPainter : ScriptBehaviour
     /// <summary>The wardrobe shows its icons larger.</summary>
     private const int SkinIconSize = 320;
 
-    /// <summary>Several cells, as the pen draws them. A single one would look like the slab beside it, of which a map has few.</summary>
+    /// <summary>Several cells, as the pen draws them: a single one would look like the slab next to it in the palette.</summary>
     private static readonly (DecrateType Edges, float Up, float Left)[] s_ground =
     [
         (DecrateType.Bottom, 0, 0), (DecrateType.BottomLeft, 0, 1), (DecrateType.RightBottom, 0, -1),
@@ -84,7 +84,7 @@ public sealed class IconPainter : ScriptBehaviour
         Application.Quit();
     }
 
-    /// <summary>The first cell is there already.</summary>
+    /// <summary>Adds cells around the first one.</summary>
     private static void Draw(GameObject model, GameObject first)
     {
         foreach (var (edges, up, left) in s_ground)

@@ -1,12 +1,12 @@
 namespace Client.Playground;
 
-/// <summary>Writes images into the game's content, if they look different from those that are there.</summary>
+/// <summary>Writes images into the game's content if they look different from the existing ones.</summary>
 internal static class ImageFile
 {
-    /// <summary>In pixels. Each run draws edges a little differently, so only the mean colours of squares of this size are compared.</summary>
+    /// <summary>In pixels. Each run renders edges a little differently, so only the average colours of squares of this size are compared.</summary>
     private const int SquareSize = 8;
 
-    /// <summary>The largest difference that nobody sees, in the 255 steps of a colour.</summary>
+    /// <summary>The largest invisible difference, in the 255 steps of a colour channel.</summary>
     private const float MaxUnseenDifference = 6;
 
     /// <param name="path">A content path; its extension decides the file format.</param>

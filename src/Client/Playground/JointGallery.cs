@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Each kind of joint at work, from left to right: a flap with stops, a weld, a shoulder, a lift that carries things.</summary>
+/// <summary>Shows each kind of joint, from left to right: a flap with stops, a weld, a shoulder, a lift that carries crates.</summary>
 internal sealed class JointGallery : ScriptBehaviour
 {
     private Vector3 _start;

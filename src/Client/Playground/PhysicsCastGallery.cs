@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Shows physics casts among moving objects: rays in all directions from a lamp, and a ball that is cast ahead.</summary>
+/// <summary>Shows physics casts among moving objects: rays in all directions from a lamp, and a sphere cast.</summary>
 internal sealed class PhysicsCastGallery : ScriptBehaviour
 {
     private const int Rays = 72;

@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Everything that the engine can draw, in one view: look here after a change to the renderer.</summary>
+/// <summary>Shows everything that the engine can draw in one view, to check changes of the renderer.</summary>
 internal static class RenderingGallery
 {
     private static readonly Quaternion s_toViewer = Quaternion.LookRotation(Vector3.right);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Playground;
 
-/// <summary>Builds something below its object, and rebuilds it every few seconds.</summary>
+/// <summary>Builds child objects, and rebuilds them every few seconds.</summary>
 internal sealed class Repeater : ScriptBehaviour
 {
     public float Seconds { get; set; } = 5;

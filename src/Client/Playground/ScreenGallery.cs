@@ -7,7 +7,7 @@ using Client.Ui;
 
 namespace Client.Playground;
 
-/// <summary>A walk through the screens: content/lua/playground/screens.lua.</summary>
+/// <summary>Scenes that show the game's screens, driven by scripts in content/lua/playground.</summary>
 internal static class ScreenGallery
 {
     [PlaygroundScene("screens", "Start, mode menu, settings, dialogs, toasts and loading, without a game behind them.")]

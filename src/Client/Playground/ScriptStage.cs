@@ -2,7 +2,7 @@ using Client.Script;
 
 namespace Client.Playground;
 
-/// <summary>A stage for the scripts alone.</summary>
+/// <summary>A scene that is built entirely by a script.</summary>
 internal static class ScriptStage
 {
     [PlaygroundScene("scripts", "A fountain written in Lua: content/lua/playground/fountain.lua.")]

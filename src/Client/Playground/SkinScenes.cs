@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>All skins on fighters, to look at them.</summary>
+/// <summary>Shows all skins on fighters.</summary>
 internal static class SkinScenes
 {
     private const int PerRow = 10;

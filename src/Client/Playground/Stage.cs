@@ -2,12 +2,12 @@ using Client.Presentation;
 
 namespace Client.Playground;
 
-/// <summary>The common ground of the playground scenes: a camera with the view of a battle, light, a floor, and shapes to put on it.</summary>
+/// <summary>The basics of playground scenes: a camera as in battles, light, a floor, and shapes.</summary>
 internal static class Stage
 {
     public static readonly Color Ground = Colour("#8E6FD1");
 
-    /// <summary>For objects that should be told apart.</summary>
+    /// <summary>Colours that are easy to tell apart.</summary>
     public static readonly Color[] Colours =
         [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(Colour)];
 

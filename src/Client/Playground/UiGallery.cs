@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Playground;
 
-/// <summary>Every control of the user interface in the game's look.</summary>
+/// <summary>Shows every control of the user interface.</summary>
 public static class UiGallery
 {
     private const int Rows = 10_000;

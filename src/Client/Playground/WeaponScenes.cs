@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Playground;
 
-/// <summary>Weapons to look at and to try.</summary>
+/// <summary>Shows the models of weapons.</summary>
 internal static class WeaponScenes
 {
     [PlaygroundScene("weapons", "The models of all weapons, from both sides.")]

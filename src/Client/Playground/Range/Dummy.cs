@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Stands there to be hit, and always goes back to its place.</summary>
+/// <summary>A target for attacks, which always returns to its position.</summary>
 internal sealed class Dummy : ScriptBehaviour
 {
     private const float HomePosition = 3;

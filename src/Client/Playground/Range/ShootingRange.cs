@@ -6,7 +6,7 @@ using Client.Ui;
 
 namespace Client.Playground;
 
-/// <summary>One fighter, a dummy that always comes back, all weapons, and things to hit.</summary>
+/// <summary>One fighter, a dummy that always comes back, all weapons, and targets.</summary>
 internal static class ShootingRange
 {
     private const float LeftEnd = 31;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Gives its fighter the next weapon, or the one before, at a key.</summary>
+/// <summary>Gives its fighter the next or the previous weapon when a key is pressed.</summary>
 internal sealed class WeaponChooser : ScriptBehaviour
 {
     private PlayerAggress _fighter = null!;
