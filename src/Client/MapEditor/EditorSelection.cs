@@ -49,7 +49,7 @@ public static class EditorSelection
         if (IsSelectionChanged(value))
         {
             Selected.Active = value is null ? null
-                : Selected.Active != null && value.Contains(Selected.Active) ? Selected.Active : value.FirstOrDefault(static one => one != null);
+                : Selected.Active != null && value.Contains(Selected.Active) ? Selected.Active : value.FirstOrDefault(static item => item != null);
             Replace(value is null ? null : [.. value]);
         }
     }

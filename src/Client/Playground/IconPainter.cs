@@ -46,9 +46,9 @@ public sealed class IconPainter : ScriptBehaviour
         camera.targetTexture = new RenderTexture(IconSize, IconSize);
         camera.enabled = false;
         yield return null;
-        var shelf = new GameObject("Shelf");
-        shelf.SetActive(false);
-        var models = new PieceModels(shelf.transform);
+        var container = new GameObject("Models");
+        container.SetActive(false);
+        var models = new PieceModels(container.transform);
         // Pieces that no palette offers share an icon with another one.
         foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
@@ -119,18 +119,18 @@ public sealed class IconPainter : ScriptBehaviour
 
     private static void Frame(Camera camera, GameObject piece)
     {
-        var seen = default(Bounds?);
+        var total = default(Bounds?);
         // Beams and sparks reach far beyond the piece itself.
         foreach (var renderer in piece.GetComponentsInChildren<Renderer>().Where(static part => part is not (LineRenderer or ParticleSystem)))
         {
             var box = renderer.bounds;
-            if (seen is { } before)
+            if (total is { } before)
             {
                 box.Encapsulate(before);
             }
-            seen = box;
+            total = box;
         }
-        var bounds = seen ?? new Bounds(Vector3.zero, Vector3.one);
+        var bounds = total ?? new Bounds(Vector3.zero, Vector3.one);
         camera.orthographicSize = MathF.Max(bounds.size.y, bounds.size.z) * 0.54f;
         camera.transform.position = new Vector3(-10000, bounds.center.y, bounds.center.z);
     }

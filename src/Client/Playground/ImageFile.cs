@@ -33,12 +33,12 @@ internal static class ImageFile
         {
             return false;
         }
-        var (old, fresh) = (before.GetPixels32(), now.GetPixels32());
+        var (oldPixels, newPixels) = (before.GetPixels32(), now.GetPixels32());
         var squares = new Vector4[(now.width / SquareSize + 1) * (now.height / SquareSize + 1)];
-        for (var i = 0; i < fresh.Length; i++)
+        for (var i = 0; i < newPixels.Length; i++)
         {
-            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColour(fresh[i]) - ToVisibleColour(
-                old[i]);
+            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColour(newPixels[i]) - ToVisibleColour(
+                oldPixels[i]);
         }
         return squares.All(static change => change.magnitude <= MaxUnseenDifference * SquareSize * SquareSize);
     }

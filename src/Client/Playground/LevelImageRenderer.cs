@@ -37,8 +37,8 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
             var (spawnPoints, middle) = scene.kind == LevelKind.Race ? GetCheckpointView(map) : GetStartView(map);
-            var cast = spawnPoints.Select(static (spawnPoint, seat) => Fighters.Add(spawnPoint, seat).gameObject).ToList();
-            cast.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
+            var actors = spawnPoints.Select(static (spawnPoint, seat) => Fighters.Add(spawnPoint, seat).gameObject).ToList();
+            actors.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
             {
@@ -47,7 +47,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             yield return new WaitForSeconds(WarmupSeconds);
             camera.Render();
             ImageFile.Save(camera.targetTexture, picture);
-            cast.ForEach(static each => Destroy(each));
+            actors.ForEach(static actor => Destroy(actor));
             yield return SceneMgr.UnloadLevel(scene.name);
         }
         Application.Quit();

@@ -69,24 +69,24 @@ internal static class LevelObjectGallery
         }
     }
 
-    private static void Open(in DemoObject demoObject, Vector3 place)
+    private static void Open(in DemoObject demoObject, Vector3 position)
     {
-        var label = new GameObject("Label") { transform = { position = place + new Vector3(-4, -0.95f, 0) } }.AddComponent<TextMesh>();
+        var label = new GameObject("Label") { transform = { position = position + new Vector3(-4, -0.95f, 0) } }.AddComponent<TextMesh>();
         label.text = demoObject.Name;
         label.facesCamera = true;
         label.characterSize = 0.8f;
         if (demoObject.HasFloor)
         {
-            Stage.CreateBlock("Floor", place + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.Ground).layer = ConstLayers.FixedTerrain;
+            Stage.CreateBlock("Floor", position + new Vector3(0, -0.2f, 0), new Vector3(3, 0.4f, StandWidth - 1), Stage.Ground).layer = ConstLayers.FixedTerrain;
         }
         if (MapLoader.ins!.LoadMapObjectV1("common/" + demoObject.Piece) is { } template)
         {
-            var booth = new GameObject(demoObject.Name) { transform = { position = place } };
-            booth.SetActive(false);
-            var show = booth.AddComponent<DemoStand>();
-            (show.Template, show.Position) = (template, new Vector3(0, demoObject.Height, demoObject.SideOffset));
-            (show.Length, show.Demo) = (demoObject.Length, demoObject.Demo);
-            booth.SetActive(true);
+            var root = new GameObject(demoObject.Name) { transform = { position = position } };
+            root.SetActive(false);
+            var stand = root.AddComponent<DemoStand>();
+            (stand.Template, stand.Position) = (template, new Vector3(0, demoObject.Height, demoObject.SideOffset));
+            (stand.Length, stand.Demo) = (demoObject.Length, demoObject.Demo);
+            root.SetActive(true);
         }
     }
 }

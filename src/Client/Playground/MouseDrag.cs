@@ -38,10 +38,10 @@ internal sealed class MouseDrag : ScriptBehaviour
         {
             return;
         }
-        var at = _held.transform.TransformPoint(_grabPoint);
-        var offset = _target - at;
+        var grabbed = _held.transform.TransformPoint(_grabPoint);
+        var offset = _target - grabbed;
         offset.x = 0;
-        _held.AddForceAtPosition(offset * PullForce * _held.mass - _held.velocity * 6 * _held.mass, at);
+        _held.AddForceAtPosition(offset * PullForce * _held.mass - _held.velocity * 6 * _held.mass, grabbed);
     }
 
     protected override void LateUpdate()
@@ -49,9 +49,9 @@ internal sealed class MouseDrag : ScriptBehaviour
         _band.enabled = _held != null;
         if (_held != null)
         {
-            var at = _held.transform.TransformPoint(_grabPoint);
+            var grabbed = _held.transform.TransformPoint(_grabPoint);
             _band.positionCount = 2;
-            _band.SetPosition(0, new Vector3(-3, at.y, at.z));
+            _band.SetPosition(0, new Vector3(-3, grabbed.y, grabbed.z));
             _band.SetPosition(1, new Vector3(-3, _target.y, _target.z));
         }
     }

@@ -58,7 +58,7 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
             Draw(_lines[i], hits ? hit.point : transform.position + direction * RayLength);
         }
         var ahead = Quaternion.AngleAxis((float)(Time.time * 25 % 360), Vector3.right) * Vector3.up;
-        var path = Physics.SphereCast(transform.position, BallRadius, ahead, out var met, RayLength) ? met.distance : RayLength;
+        var path = Physics.SphereCast(transform.position, BallRadius, ahead, out var pathHit, RayLength) ? pathHit.distance : RayLength;
         _ball.position = transform.position + ahead * path;
         Draw(_path, _ball.position);
     }

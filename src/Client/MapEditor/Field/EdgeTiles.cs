@@ -32,7 +32,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
 
     private const int DecoratedOffset = 100;
 
-    private static readonly (GridCell.Sides Side, Vector3 Way)[] s_sides =
+    private static readonly (GridCell.Sides Side, Vector3 Direction)[] s_sides =
     [
         (GridCell.Sides.Top, new(0, 1, 0)), (GridCell.Sides.Right, new(0, 0, -1)), (GridCell.Sides.Bottom, new(0, -1, 0)), (GridCell.Sides.Left, new(0, 0, 1)),
     ];
@@ -70,7 +70,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
     }
 
     /// <summary>The cells of ground around a piece, of whatever kind.</summary>
-    public IEnumerable<MapObjectBase> GetNeighbours(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighboursAt(piece, side.Way)).Distinct();
+    public IEnumerable<MapObjectBase> GetNeighbours(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighboursAt(piece, side.Direction)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 

@@ -109,22 +109,22 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         newLayer = 0;
         var layers = EditorLayerMgr.ins;
-        var home = FindBackdrop(id)!;
-        if (!layers.IsUsed(home.homeLayer))
+        var backdrop = FindBackdrop(id)!;
+        if (!layers.IsUsed(backdrop.homeLayer))
         {
             var edited = layers.curEditLayer;
             // The farther away, the less it seems to move when the camera does.
-            layers.CreateLayer(home.homeLayer, Math.Min(1, 0.1f * home.homeLayer), Math.Min(1, 0.4f + home.homeLayer / 15f));
+            layers.CreateLayer(backdrop.homeLayer, Math.Min(1, 0.1f * backdrop.homeLayer), Math.Min(1, 0.4f + backdrop.homeLayer / 15f));
             layers.SelectLayer(edited);
-            newLayer = home.homeLayer;
+            newLayer = backdrop.homeLayer;
         }
-        var layer = layers.GetLayerByIndex(home.homeLayer)!;
+        var layer = layers.GetLayerByIndex(backdrop.homeLayer)!;
         if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetComponentId(child.gameObject) == id)
             || CreateObjectById(id, layer) is not { } made)
         {
             return null;
         }
-        made.transform.position = new Vector3(layer.position.x, home.homeHeight, 0);
+        made.transform.position = new Vector3(layer.position.x, backdrop.homeHeight, 0);
         return made;
     }
 
@@ -144,9 +144,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return true;
         }
-        var home = Snapping.SnapToNeighbours(position, model, Pieces);
+        var snapped = Snapping.SnapToNeighbours(position, model, Pieces);
         // Gates and bridges don't cover their own position, so positions are compared too.
-        return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
+        return !OnEditedLayer(snapped).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
             .Any(other => GetComponentId(other.gameObject) == id);
     }
 
@@ -263,10 +263,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             // Resets the tools and the selection, since the last map's theme may have had other pieces.
             EditorSession.StartNew();
         }
-        var shelf = new GameObject("Models");
-        shelf.SetActive(false);
-        shelf.transform.SetParent(transform.parent, false);
-        _models = new PieceModels(shelf.transform);
+        var models = new GameObject("Models");
+        models.SetActive(false);
+        models.transform.SetParent(transform.parent, false);
+        _models = new PieceModels(models.transform);
         _tiles = new EdgeTiles(this);
     }
 
@@ -275,11 +275,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     protected override void Start()
     {
-        if (Edited.TakeSuspended() is { } held)
+        if (Edited.TakeSuspended() is { } suspended)
         {
-            held.Restore(transform);
-            _objects.AddRange(held.Objects);
-            Source = held.Source;
+            suspended.Restore(transform);
+            _objects.AddRange(suspended.Objects);
+            Source = suspended.Source;
         }
         else
         {

@@ -37,16 +37,16 @@ internal sealed class MapReader(MapObjectRoot root)
     private MapObjectBase PlacePiece(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
-        var isSound = PlayableMap.IsValid(piece);
-        var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id)
+        var isValid = PlayableMap.IsValid(piece);
+        var placed = isValid && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id)
             ? root.CreateObjectById(id, layer)?.GetComponent<MapObjectBase>() : null;
         if (placed is null)
         {
-            placed = new GameObject(isSound ? piece.prefab : "Missing").AddComponent<MissingPiece>();
+            placed = new GameObject(isValid ? piece.prefab : "Missing").AddComponent<MissingPiece>();
             placed.transform.SetParent(layer, false);
             root.CheckAddObject(placed);
         }
-        if (isSound)
+        if (isValid)
         {
             piece.transform.Emplace(placed.transform);
         }
@@ -65,14 +65,14 @@ internal sealed class MapReader(MapObjectRoot root)
 
     private void AddWeaponPoints(Serializable.WeaponSpawnPoints weapons, bool isNew)
     {
-        var usual = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
-        for (var i = 0; i < Math.Max(usual, weapons.points.Count); i++)
+        var defaultCount = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
+        for (var i = 0; i < Math.Max(defaultCount, weapons.points.Count); i++)
         {
-            var isThere = i < weapons.points.Count;
-            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isThere ? weapons.points[i] : GetDefaultWeaponPoint(i));
+            var isInDocument = i < weapons.points.Count;
+            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isInDocument ? weapons.points[i] : GetDefaultWeaponPoint(i));
             point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
             point.IsSelected = false;
-            point.IsOptional = !isThere && !isNew;
+            point.IsOptional = !isInDocument && !isNew;
             if (i < weapons.ids.Count)
             {
                 point.weapon_ids = [.. weapons.ids[i].ids];

@@ -36,23 +36,23 @@ public static class Snapping
     internal static Vector3 SnapToNeighbours(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
         var shape = GetLocalBounds(piece);
-        var (home, foot) = (ToGrid(shape, position), GetFootHeight(shape));
+        var (snapped, foot) = (ToGrid(shape, position), GetFootHeight(shape));
         if (foot != 0 && shape.size.y < CellSize + 0.01f)
         {
-            return home;
+            return snapped;
         }
         var around = pieces.Where(other => other is MapObject && other != piece)
-            .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, home.z)).ToArray();
+            .SelectMany(other => other.Shape.GetSpans(other.transform, position.z, snapped.z)).ToArray();
         if (piece is MapObjectDecorate && IsHanging(shape))
         {
             if (FindNearest(around.Select(span => (span.Here.Bottom - position.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
             {
-                return home with { y = ceiling };
+                return snapped with { y = ceiling };
             }
             foot = shape.min.y;
         }
         var reach = foot == 0 ? Math.Max(CellSize, shape.size.y) : CellSize;
-        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? home with { y = ground - foot } : home;
+        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? snapped with { y = ground - foot } : snapped;
     }
 
     /// <summary>
@@ -94,8 +94,8 @@ public static class Snapping
     private static Bounds GetLocalBounds(MapObjectBase mapObject) => new(mapObject.Bounds.center - mapObject.transform.position, mapObject.Bounds.size);
 
     /// <summary>The height of the nearest surface within reach; null if there is none.</summary>
-    private static float? FindNearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
-        surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
+    private static float? FindNearest(IEnumerable<(float Distance, float Height)> surfaces, float reach) =>
+        surfaces.Where(surface => 0 <= surface.Distance && surface.Distance < reach).OrderBy(static surface => surface.Distance)
             .Select(static surface => (float?)surface.Height).FirstOrDefault();
 
     /// <summary>

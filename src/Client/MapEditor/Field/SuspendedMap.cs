@@ -7,7 +7,7 @@ namespace Client.MapEditor;
 /// </summary>
 internal sealed class SuspendedMap
 {
-    private readonly GameObject _holder = new("Held map");
+    private readonly GameObject _holder = new("Suspended map");
 
     public SuspendedMap(Transform field, IEnumerable<MapObjectBase> mapObjects, Serializable.Map source)
     {

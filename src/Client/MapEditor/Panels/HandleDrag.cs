@@ -24,9 +24,9 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
 
     public Vector3 FixedHandle => @fixed;
 
-    public void MoveTo(Transform piece, Vector3 finger, bool isStraightened)
+    public void MoveTo(Transform piece, Vector3 pointer, bool isSnapping)
     {
-        var (before, now) = (start - @fixed, finger - @fixed);
+        var (before, now) = (start - @fixed, pointer - @fixed);
         var factor = now.magnitude / before.magnitude;
         if (!float.IsFinite(factor) || factor == 0)
         {
@@ -35,8 +35,8 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
         var angle = Vector3.SignedAngle(before, now, Vector3.right);
         var tilt = (_rotation.eulerAngles.x + angle) % SnapAngle;
         tilt -= Math.Abs(tilt) > SnapAngle / 2 ? Math.Sign(tilt) * SnapAngle : 0;
-        var turn = Quaternion.AngleAxis(isStraightened && Math.Abs(tilt) < SnapTolerance ? angle - tilt : angle, Vector3.right);
-        var keepsSize = isStraightened && Math.Abs(angle) > RotationOnlyAngle && Math.Abs(factor - 1) < IgnoredScaleChange;
+        var turn = Quaternion.AngleAxis(isSnapping && Math.Abs(tilt) < SnapTolerance ? angle - tilt : angle, Vector3.right);
+        var keepsSize = isSnapping && Math.Abs(angle) > RotationOnlyAngle && Math.Abs(factor - 1) < IgnoredScaleChange;
         piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinScale, MaxScale));
         piece.SetPositionAndRotation(_pivot + turn * (_position - _pivot), turn * _rotation);
     }

@@ -68,9 +68,9 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     /// <summary>Closes the topmost panel that the player has opened; false if there is none.</summary>
     public bool CloseTopPanel()
     {
-        var sheet = transform.Find("Root")!.GetChild(DefaultLayer).Cast<Transform>().LastOrDefault(static one => one.gameObject.activeSelf);
-        sheet?.gameObject.SetActive(false);
-        return sheet is not null;
+        var panel = transform.Find("Root")!.GetChild(DefaultLayer).Cast<Transform>().LastOrDefault(static child => child.gameObject.activeSelf);
+        panel?.gameObject.SetActive(false);
+        return panel is not null;
     }
 
     public bool DestroyPanel(string name)

@@ -56,10 +56,10 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     }
 
     /// <summary>Chooses the piece that the pen places from now on.</summary>
-    public void OnCellClick(OneMapObjectBase who)
+    public void OnCellClick(OneMapObjectBase cell)
     {
         var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
-        var id = who.id;
+        var id = cell.id;
         // If the points were being placed, this refills the palette, and the clicked cell is gone.
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
@@ -69,28 +69,28 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     }
 
     /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
-    public void OnCellWeaponClick(OneMapObjectWeapon who)
+    public void OnCellWeaponClick(OneMapObjectWeapon cell)
     {
         if (_point == null)
         {
             UIPopMsg.ReplaceHints("请先选择一个武器出生点!");
             return;
         }
-        if (_point.IsFull && !_point.weapon_ids.Contains(who.id))
+        if (_point.IsFull && !_point.weapon_ids.Contains(cell.id))
         {
             UIPopMsg.ReplaceHints("This crate is full. Click one of its weapons to take it out");
             return;
         }
-        who.SetNumber(EditorRuntime.ToggleWeapon(_point, who.id));
+        cell.SetNumber(EditorRuntime.ToggleWeapon(_point, cell.id));
     }
 
     /// <summary>Shows which weapons a point has, and in which order they come.</summary>
-    public void Sync(MapObjectWeaponSpawnPoint? who)
+    public void Sync(MapObjectWeaponSpawnPoint? point)
     {
-        _point = who;
+        _point = point;
         foreach (var cell in _cells.OfType<OneMapObjectWeapon>())
         {
-            cell.SetNumber(who == null ? 0 : who.weapon_ids.LastIndexOf(cell.id) + 1);
+            cell.SetNumber(point == null ? 0 : point.weapon_ids.LastIndexOf(cell.id) + 1);
         }
     }
 

@@ -8,7 +8,7 @@ namespace Client.MapEditor;
 /// The editor's model of each component: as it is played, but without game behaviour, rigid bodies and sounds. Each is built once and then
 /// copied.
 /// </summary>
-internal sealed class PieceModels(Transform shelf)
+internal sealed class PieceModels(Transform container)
 {
     private readonly Dictionary<int, MapObjectBase?> _models = [];
 
@@ -38,8 +38,8 @@ internal sealed class PieceModels(Transform shelf)
 
     private MapObjectBase Strip(GameObject played)
     {
-        // The shelf is inactive, so nothing in the model starts.
-        var model = Object.Instantiate(played, shelf);
+        // The container is inactive, so nothing in the model starts.
+        var model = Object.Instantiate(played, container);
         var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
         // A map in which nothing moves isn't drawn again in each frame: on slow machines that matters more than scenery in the wind.
         var isSlow = QualitySettings.GetQualityLevel() == 0;

@@ -6,10 +6,10 @@ namespace Client.MapEditor;
 /// The area that a piece covers: convex parts in its own plane of height (y) and width (z), given by their corners. With it, the editor needs no physics
 /// to find pieces and overlaps.
 /// </summary>
-/// <param name="turn">The rotation of a new piece, which counts as upright.</param>
-public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
+/// <param name="rotation">The rotation of a new piece, which counts as upright.</param>
+public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotation)
 {
-    private readonly Quaternion _inverseRotation = Quaternion.Inverse(turn);
+    private readonly Quaternion _inverseRotation = Quaternion.Inverse(rotation);
 
     /// <summary>x stands for z here.</summary>
     private readonly IReadOnlyList<Vector2[]> _parts = parts.Count > 0 ? parts : [Box(Vector2.zero, new(0.5f, 0.5f))];
@@ -30,7 +30,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 
     public bool Contains(Transform transform, Vector3 point)
     {
-        var own = turn * transform.InverseTransformPoint(new Vector3(transform.position.x, point.y, point.z));
+        var own = rotation * transform.InverseTransformPoint(new Vector3(transform.position.x, point.y, point.z));
         return _parts.Any(part => GetSpan(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
     }
 
@@ -63,8 +63,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     }
 
     /// <summary>Whether two pieces overlap; touching isn't enough.</summary>
-    public static bool Overlap(PieceShape a, Transform placeOfA, PieceShape b, Transform placeOfB) =>
-        a._parts.Any(one => b._parts.Any(other => Overlap(a.GetCorners(one, placeOfA), b.GetCorners(other, placeOfB))));
+    public static bool Overlap(PieceShape a, Transform transformOfA, PieceShape b, Transform transformOfB) =>
+        a._parts.Any(part => b._parts.Any(other => Overlap(a.GetCorners(part, transformOfA), b.GetCorners(other, transformOfB))));
 
     /// <summary>
     /// Cutouts, like ramps, have an exact outline, since players can click on pieces above their slope. For all others the bounding box is close enough.
@@ -90,8 +90,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     /// <summary>The corners of a part on the map.</summary>
     private Vector2[] GetCorners(Vector2[] part, Transform transform) => Array.ConvertAll(part, corner =>
     {
-        var there = transform.TransformPoint(_inverseRotation * new Vector3(0, corner.y, corner.x));
-        return new Vector2(there.z, there.y);
+        var position = transform.TransformPoint(_inverseRotation * new Vector3(0, corner.y, corner.x));
+        return new Vector2(position.z, position.y);
     });
 
     /// <summary>The span of a part on a vertical line, bounded by the lines between its corners.</summary>

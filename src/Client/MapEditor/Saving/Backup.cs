@@ -16,7 +16,7 @@ public sealed class Backup : IDisposable
 
     private readonly FileStream _lock;
 
-    private Backup(MapFile file, FileStream held) => (File, _lock) = (file, held);
+    private Backup(MapFile file, FileStream lockFile) => (File, _lock) = (file, lockFile);
 
     public MapFile File { get; }
 

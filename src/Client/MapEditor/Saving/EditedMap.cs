@@ -65,7 +65,7 @@ public sealed class EditedMap
     public string? PendingMessage { get; set; }
 
     /// <summary>The camera's position when the editor was left for test play, and half the height that it showed.</summary>
-    public (Vector3 Place, float Size)? View { get; set; }
+    public (Vector3 Position, float Size)? View { get; set; }
 
     /// <summary>Whether its pieces are kept aside for test play.</summary>
     public bool IsSuspended => _suspended is not null;
@@ -103,9 +103,9 @@ public sealed class EditedMap
     /// <summary>The pieces that were kept aside; null if the map isn't back from test play.</summary>
     internal SuspendedMap? TakeSuspended()
     {
-        var held = _suspended;
+        var suspended = _suspended;
         _suspended = null;
-        return held;
+        return suspended;
     }
 
     /// <summary>Backs up the map in the editor, if there is one. Not during test play: the last backup is complete then, but the scene isn't.</summary>
@@ -121,7 +121,7 @@ public sealed class EditedMap
     public Func<bool> PrepareBackup(MapObjectRoot root)
     {
         var (map, saves) = (MapWriter.Write(root), _saveCount);
-        return () => PrepareBackup(map, saves);
+        return () => WriteBackup(map, saves);
     }
 
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
@@ -137,7 +137,7 @@ public sealed class EditedMap
     /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
     public bool Save(string json)
     {
-        if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _lastFileText && there != json)
+        if (File.Read(out var isEarlier) is { } currentText && !isEarlier && currentText != _lastFileText && currentText != json)
         {
             Id = LocalMaps.NewId();
             UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");
@@ -157,7 +157,7 @@ public sealed class EditedMap
         return true;
     }
 
-    private bool PrepareBackup(Serializable.Map map, int saves)
+    private bool WriteBackup(Serializable.Map map, int saves)
     {
         lock (_writeLock)
         {
@@ -188,13 +188,13 @@ public sealed class EditedMap
     internal static void ClearOpenMap() => PreferencesExt.DeleteKey(OpenMapKey);
 
     /// <summary>Marks the map as closed, so that a pending backup on another thread isn't written. Only the first call releases the backup.</summary>
-    private void End(Action<Backup> letGo)
+    private void End(Action<Backup> release)
     {
         lock (_writeLock)
         {
             if (!_isClosed && _backup is not null)
             {
-                letGo(_backup);
+                release(_backup);
             }
             _isClosed = true;
         }

@@ -16,9 +16,9 @@ public sealed class MapEditorRunner : ScriptBehaviour
 
     protected override void Start()
     {
-        if (EditedMap.Current is { PendingMessage: { } news } edited)
+        if (EditedMap.Current is { PendingMessage: { } message } edited)
         {
-            UIPopMsg.Show(news);
+            UIPopMsg.Show(message);
             edited.PendingMessage = null;
         }
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
@@ -55,13 +55,13 @@ public sealed class MapEditorRunner : ScriptBehaviour
             yield break;
         }
         // Only this step reads the scene: the text and the file are made on another thread.
-        var putDown = root.Edited.PrepareBackup(root);
-        var isDown = false;
+        var writeBackup = root.Edited.PrepareBackup(root);
+        var isWritten = false;
         _isWriting = true;
-        yield return new WaitForThreadJob(() => isDown = putDown());
+        yield return new WaitForThreadJob(() => isWritten = writeBackup());
         _isWriting = false;
-        Base.Events.ins.FireLua("map_editor", isDown ? "auto_save_ok" : "auto_save_error");
-        if (!isDown)
+        Base.Events.ins.FireLua("map_editor", isWritten ? "auto_save_ok" : "auto_save_error");
+        if (!isWritten)
         {
             UIPopMsg.Show("Automatic saving failed. Is the disk full?");
         }

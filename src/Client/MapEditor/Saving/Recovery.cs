@@ -45,10 +45,10 @@ public static class Recovery
         var restored = false;
         foreach (var backup in Backup.FindOrphaned())
         {
-            var putDown = File.GetLastWriteTime(backup.File.Path);
-            if (backup.Read() is var (json, mapId) && Restore(json, mapId, putDown.ToUniversalTime()))
+            var backupTime = File.GetLastWriteTime(backup.File.Path);
+            if (backup.Read() is var (json, mapId) && Restore(json, mapId, backupTime.ToUniversalTime()))
             {
-                RestoredState = putDown.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
+                RestoredState = backupTime.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
                 restored = true;
                 backup.Delete();
             }
@@ -74,14 +74,14 @@ public static class Recovery
         EditedMap.ClearOpenMap();
     }
 
-    private static bool Restore(string json, string mapId, DateTime putDown)
+    private static bool Restore(string json, string mapId, DateTime backupTime)
     {
         var isGallery = mapId.EndsWith(GallerySuffix, StringComparison.Ordinal);
         var id = isGallery ? mapId[..^GallerySuffix.Length] : mapId;
         var file = LocalMaps.GetFile(id, isGallery);
         var saved = DateTime.MinValue;
         LocalStorageBase.Try(() => saved = file.Exists ? File.GetLastWriteTimeUtc(file.Path) : saved);
-        if (saved > putDown && file.Read() != json)
+        if (saved > backupTime && file.Read() != json)
         {
             id = LocalMaps.NewId();
             file = LocalMaps.GetFile(id, isGallery);

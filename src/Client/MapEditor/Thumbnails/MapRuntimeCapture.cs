@@ -33,17 +33,17 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     /// <param name="File">Empty if the preview isn't stored.</param>
     /// <param name="FindMap">Calls back once, at any time, with null if there is no map.</param>
-    /// <param name="AllowsOutdated">Whether the map may have changed since the preview was stored, because the file name doesn't contain the map's version. The
+    /// <param name="MayBeOutdated">Whether the map may have changed since the preview was stored, because the file name doesn't contain the map's version. The
     /// stored preview isn't used then.</param>
     private sealed record PreviewRequest(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
-        bool ShowWeapon = false, bool IsOwn = false, bool AllowsOutdated = false);
+        bool ShowWeapon = false, bool IsOwn = false, bool MayBeOutdated = false);
 
     /// <summary>
     /// For a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once; if it is only a number, each time.
     /// </summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
-            AllowsOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
+            MayBeOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
     /// <summary>For one of the player's own maps.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
@@ -114,7 +114,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private static IEnumerator Load(PreviewRequest previewRequest, Action<Texture2D> found)
     {
         var store = LocalStorageMapCaptureImage.ins;
-        if (previewRequest.File.Length == 0 || previewRequest.AllowsOutdated || File.GetLastWriteTimeUtc(GetPath(previewRequest)) < s_fullPreviewsSince
+        if (previewRequest.File.Length == 0 || previewRequest.MayBeOutdated || File.GetLastWriteTimeUtc(GetPath(previewRequest)) < s_fullPreviewsSince
             || store.LoadFromDisk(previewRequest.File) is not { } file)
         {
             yield break;

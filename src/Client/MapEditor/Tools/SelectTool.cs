@@ -40,10 +40,10 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
-            && FindFreeDirection(root, original) is var direction
+            && FindFreeDirection(root, original) is var offset
                 && root.CreateObjectById(MapObjectRoot.GetComponentId(piece), piece.transform.parent) is { } copy)
         {
-            copy.transform.SetPositionAndRotation(piece.transform.position + direction, piece.transform.rotation);
+            copy.transform.SetPositionAndRotation(piece.transform.position + offset, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
             root.RefreshAround(copy);
             EditorRuntime.RecordCreation([copy]);
@@ -66,12 +66,12 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
-        var directions = Enumerable.Range(1, MaxCopySteps).
+        var offsets = Enumerable.Range(1, MaxCopySteps).
             SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
-        return directions.Where(
-            direction => shape.center + direction is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
-            .FirstOrDefault(direction =>
-                !(direction.y > 0 ? others : beside).Any(new Bounds(shape.center + direction, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
+        return offsets.Where(
+            offset => shape.center + offset is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
+            .FirstOrDefault(offset =>
+                !(offset.y > 0 ? others : beside).Any(new Bounds(shape.center + offset, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
     /// <summary>The nearest piece a little beside a click, since thin ones are hard to hit.</summary>

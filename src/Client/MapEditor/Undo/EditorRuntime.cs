@@ -77,14 +77,14 @@ public static class EditorRuntime
 
         static bool Apply(Record record)
         {
-            var (layers, newEdges) = (EditorLayerMgr.ins, (int)record.State!);
-            var now = layers.IndexOf((Transform)record.Target);
-            if (now < 1 || now == newEdges)
+            var (layers, index) = (EditorLayerMgr.ins, (int)record.State!);
+            var current = layers.IndexOf((Transform)record.Target);
+            if (current < 1 || current == index)
             {
                 return false;
             }
-            layers.SwitchLayer(now, newEdges);
-            layers.SelectLayer(newEdges);
+            layers.SwitchLayer(current, index);
+            layers.SelectLayer(index);
             return true;
         }
     }
@@ -94,27 +94,27 @@ public static class EditorRuntime
     internal static void DeleteLayer(int index)
     {
         var layers = EditorLayerMgr.ins;
-        var (isBack, isGone) = (RecordLayer(index, true), RecordLayer(index, false));
+        var (recordRestored, recordRemoved) = (RecordLayer(index, true), RecordLayer(index, false));
         layers.DetachLayer(index);
         if (layers.AddMissingGround() is > 0 and var ground)
         {
             // Undo removes it before the deleted layer returns, since they may have the same number.
-            isBack = RecordLayer(ground, false) + isBack;
-            isGone += RecordLayer(ground, true);
+            recordRestored = RecordLayer(ground, false) + recordRestored;
+            recordRemoved += RecordLayer(ground, true);
         }
         layers.RefreshData();
-        RecordStep(isBack, isGone);
+        RecordStep(recordRestored, recordRemoved);
     }
 
     /// <summary>Records every change that takes or frees a layer's number, so that the number is free when undo brings the layer back.</summary>
-    private static Action RecordLayer(int index, bool isThere)
+    private static Action RecordLayer(int index, bool exists)
     {
         if (index < 1)
         {
             return static () => { };
         }
         var (layers, layer) = (EditorLayerMgr.ins, EditorLayerMgr.ins.GetLayerByIndex(index)!);
-        var state = new LayerState(index, layers.GetLayerDataByIndex(index), isThere);
+        var state = new LayerState(index, layers.GetLayerDataByIndex(index), exists);
         return () => EditorUndo.RecordObject(layer, state, ApplyLayer);
     }
 
@@ -164,9 +164,9 @@ public static class EditorRuntime
         return hasChanged;
     }
 
-    private static bool SetActive(GameObject piece, bool newEdges)
+    private static bool SetActive(GameObject piece, bool isActive)
     {
-        if (piece == null || piece.activeSelf == newEdges)
+        if (piece == null || piece.activeSelf == isActive)
         {
             return false;
         }
@@ -175,33 +175,33 @@ public static class EditorRuntime
             MapEditorInputMgr.ins.ClearSelectObject();
         }
         // Without checking limits: undo brings pieces back however full the map is.
-        piece.SetActive(newEdges);
+        piece.SetActive(isActive);
         MapObjectRoot.ins?.RefreshAround(piece);
         return true;
     }
 
     private static bool ApplyPose(Record record)
     {
-        var (piece, newEdges) = ((Transform)record.Target, (Placement)record.State!);
-        if (piece == null || Placement.FromTransform(piece) == newEdges)
+        var (piece, pose) = ((Transform)record.Target, (Placement)record.State!);
+        if (piece == null || Placement.FromTransform(piece) == pose)
         {
             return false;
         }
         ShowPoint(piece);
-        MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => newEdges.ApplyTo(piece));
+        MapObjectRoot.ins?.ModifyPiece(piece.gameObject, () => pose.ApplyTo(piece));
         ScrollTo([piece.gameObject]);
         return true;
     }
 
     private static bool ApplyWeapons(Record record)
     {
-        var (point, newEdges) = ((MapObjectWeaponSpawnPoint)record.Target, (List<int>)record.State!);
-        if (point == null || point.HasSameWeapons(newEdges))
+        var (point, weapons) = ((MapObjectWeaponSpawnPoint)record.Target, (List<int>)record.State!);
+        if (point == null || point.HasSameWeapons(weapons))
         {
             return false;
         }
         ShowPoint(point.transform);
-        point.weapon_ids = newEdges;
+        point.weapon_ids = weapons;
         // The point becomes the selected one.
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;

@@ -9,7 +9,7 @@ public sealed class EditorKeys : ScriptBehaviour
     private const float Nudge = 0.5f;
     private const float FineNudge = 0.1f;
 
-    private static readonly (KeyCode Key, Vector3 Way)[] s_arrows =
+    private static readonly (KeyCode Key, Vector3 Direction)[] s_arrows =
     [
         (KeyCode.LeftArrow, new(0, 0, 1)), (KeyCode.RightArrow, new(0, 0, -1)), (KeyCode.UpArrow, new(0, 1, 0)), (KeyCode.DownArrow, new(0, -1, 0)),
     ];

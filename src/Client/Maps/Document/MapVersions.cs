@@ -23,7 +23,7 @@ public static class MapVersions
     public static void Upgrade(Serializable.Map map)
     {
         // A version that isn't made of numbers counts as new, since those of old maps are.
-        var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
+        var isNew = !map.version.Split('.').All(static part => int.TryParse(part, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
         if (!isNew)
         {
             foreach (var piece in map.objects)

@@ -66,7 +66,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         return true;
     }
 
-    private static bool CountOverlaps(byte[,] heaps, ComponentConfig component, Bounds box)
+    private static bool CountOverlaps(byte[,] counts, ComponentConfig component, Bounds box)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
@@ -76,7 +76,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         {
             for (var z = right; z <= left; z++)
             {
-                if (heaps[y, z] >= MaxOverlappingPieces)
+                if (counts[y, z] >= MaxOverlappingPieces)
                 {
                     return false;
                 }
@@ -86,13 +86,13 @@ internal sealed class PieceFilter(bool isOwn = false)
         {
             for (var z = right; z <= left; z++)
             {
-                heaps[y, z]++;
+                counts[y, z]++;
             }
         }
         return true;
 
         // Pieces beyond the field count at its edge.
-        static int Index(float placement, int half) => (int)Math.Clamp(MathF.Floor(placement) + half, 0, 2 * half - 1);
+        static int Index(float position, int half) => (int)Math.Clamp(MathF.Floor(position) + half, 0, 2 * half - 1);
     }
 
     private static Bounds Shrink(Bounds box) => new(new Vector3(0, box.center.y, box.center.z), box.size * InnerScale);

@@ -68,10 +68,10 @@ public static class PlayableMap
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
         // Colliders stand in for cells that are only drawn: they have a filter of their own, so that nothing counts twice.
-        var (filter, gateOfBoxes) = (new PieceFilter(isOwn), new PieceFilter());
+        var (filter, colliderFilter) = (new PieceFilter(isOwn), new PieceFilter());
         map.OmittedPieces = map.objects.RemoveAll(piece => !filter.Accepts(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.Accepts(piece))
-            + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.Accepts(piece));
+            + map.colliders.RemoveAll(piece => !IsGround(piece) || !colliderFilter.Accepts(piece));
         if (map.OmittedPieces > 0)
         {
             Debug.LogWarning($"Ignored {map.OmittedPieces} pieces of the map: unknown, out of range or over the limit");
@@ -102,10 +102,10 @@ public static class PlayableMap
     internal static string GetPublishError(Serializable.Map map)
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
-            .Where(static one => one.Component is not null).ToArray();
+            .Where(static entry => entry.Component is not null).ToArray();
         foreach (var kind in Enum.GetValues<PieceKind>())
         {
-            var (count, maxCount) = (pieces.Count(one => PieceKinds.GetKind(one.Component!) == kind), PieceKinds.GetMaxPlayed(kind));
+            var (count, maxCount) = (pieces.Count(entry => PieceKinds.GetKind(entry.Component!) == kind), PieceKinds.GetMaxPlayed(kind));
             if (count > maxCount)
             {
                 return Language.Translate(kind switch
@@ -117,7 +117,7 @@ public static class PlayableMap
             }
         }
         var filter = new PieceFilter();
-        return pieces.Count(one => !filter.Accepts(one.Piece)) is > 0 and var crowded
+        return pieces.Count(entry => !filter.Accepts(entry.Piece)) is > 0 and var crowded
             ? Language.Translate("Too many overlapping pieces to publish: {0}", crowded)
             : "";
     }
@@ -138,18 +138,18 @@ public static class PlayableMap
 
     private static string Shorten(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] : text;
 
-    private static float Limit(float value, float maxCount) => Math.Clamp(value, -maxCount, maxCount);
+    private static float Limit(float value, float limit) => Math.Clamp(value, -limit, limit);
 
     private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
     /// <summary>Whether its position, scale and rotation are within the limits of a level.</summary>
     public static bool IsValid(Serializable.MapObject piece)
     {
-        var (position, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
+        var (position, scale, rotation) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
         // Angles have a limit too: a huge number is too coarse to be an angle.
         return piece.prefab.Length <= MaxNameLength && position.sqrMagnitude <= MaxPieceDistance * MaxPieceDistance && IsSize(scale.x) && IsSize(scale.y)
             && IsSize(scale.z)
-            && ((Vector3)turn).sqrMagnitude <= MaxPieceDistance * MaxPieceDistance;
+            && ((Vector3)rotation).sqrMagnitude <= MaxPieceDistance * MaxPieceDistance;
 
         static bool IsSize(float scale) => Math.Abs(scale) is >= MinScale and <= MaxScale;
     }

@@ -224,9 +224,9 @@ internal static class RecordJson
         {
             return number;
         }
-        if (type == typeof(int) && value.TryGetInt32(out var isWholeNumber))
+        if (type == typeof(int) && value.TryGetInt32(out var integer))
         {
-            return isWholeNumber;
+            return integer;
         }
         if (type == typeof(ulong))
         {

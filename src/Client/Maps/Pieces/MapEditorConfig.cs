@@ -28,9 +28,9 @@ public static class MapEditorConfig
             return [.. WeaponNumbers.All()];
         }
         var weapons = new List<int>();
-        foreach (var piece in names.Split(','))
+        foreach (var text in names.Split(','))
         {
-            if (int.TryParse(piece, CultureInfo.InvariantCulture, out var id) && (id > 0 || piece == "0"))
+            if (int.TryParse(text, CultureInfo.InvariantCulture, out var id) && (id > 0 || text == "0"))
             {
                 weapons.Add(id);
             }

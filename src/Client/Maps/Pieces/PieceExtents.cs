@@ -22,10 +22,10 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
     {
         var shapes = model.GetComponentsInChildren<Collider>(true);
         // Beams and sparks reach far beyond the piece itself.
-        var pictures = model.GetComponentsInChildren<Renderer>(true).Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh));
+        var renderers = model.GetComponentsInChildren<Renderer>(true).Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh));
         return new PieceExtents(
             shapes.Length > 0,
-            Around(shapes.Select(static shape => GetBox(shape)).Concat(pictures.Select(static part => part.bounds))),
+            Around(shapes.Select(static shape => GetBox(shape)).Concat(renderers.Select(static part => part.bounds))),
             [.. model.GetComponentsInChildren<Rigidbody>(true).
                 Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => GetBox(shape))))]);
 

@@ -87,22 +87,22 @@ public static class Publishing
     /// <param name="send">Sends the request; called again for each attempt.</param>
     /// <param name="replyKey">The member that a reply has if the server accepts the request.</param>
     private static void SendWithRetries(
-        Action<Action<string?>> send, string replyKey, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MaxRetries) =>
+        Action<Action<string?>> send, string replyKey, Action<PublishResult, string?> fail, Action<string> onSuccess, int retriesLeft = MaxRetries) =>
         send(text =>
         {
             var answer = Json.Decode(text);
             if ((replyKey, answer[replyKey]) is ("id", { Length: > 0 }) or ("ret", "ok"))
             {
-                goOn(answer[replyKey]);
+                onSuccess(answer[replyKey]);
             }
             // After a lost reply, a rejection without a reason may only mean that the new connection hasn't logged in yet.
-            else if (repeats == 0 || text is not null && (repeats == MaxRetries || answer["why"] is { Length: > 0 }))
+            else if (retriesLeft == 0 || text is not null && (retriesLeft == MaxRetries || answer["why"] is { Length: > 0 }))
             {
                 fail(PublishResult.Failed, text is null ? NoReplyReason : answer["why"] is { Length: > 0 } why ? why : null);
             }
             else
             {
-                Timers.ins.SetTimeoutSteady(RetryInterval, () => SendWithRetries(send, replyKey, fail, goOn, repeats - 1));
+                Timers.ins.SetTimeoutSteady(RetryInterval, () => SendWithRetries(send, replyKey, fail, onSuccess, retriesLeft - 1));
             }
         });
 
@@ -127,9 +127,9 @@ public static class Publishing
         {
             return;
         }
-        IMapServer.Live.Download(url, (text, status) => reply(Keep(text, status), status));
+        IMapServer.Live.Download(url, (text, status) => reply(Store(text, status), status));
 
-        string Keep(string? text, int status)
+        string Store(string? text, int status)
         {
             if (text is null || status == 404)
             {
@@ -156,7 +156,7 @@ public static class Publishing
     }
 
     /// <summary>If the player has changed the map since the copy was made, keeps their version as a map of its own.</summary>
-    private static bool KeepLocalChanges(MapFile file, string next) =>
-        file.Read() is not { } built || built == next
-            || LocalMaps.GetFile(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);
+    private static bool KeepLocalChanges(MapFile file, string newJson) =>
+        file.Read() is not { } localJson || localJson == newJson
+            || LocalMaps.GetFile(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(localJson);
 }

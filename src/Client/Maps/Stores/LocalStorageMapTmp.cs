@@ -52,7 +52,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     public int GetExistFileCount() => GetPlayerFileNames().Count();
 
-    public int GetExistUGCFileCount() => GetPlayerFileNames().Count(pieces => pieces.Length == 3);
+    public int GetExistUGCFileCount() => GetPlayerFileNames().Count(parts => parts.Length == 3);
 
     /// <summary>The ids of the player's ordinary maps.</summary>
     public List<string> GetExistAllFileWithoutExt() => GetIds(2);
@@ -73,7 +73,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    private List<string> GetIds(int pieceCount) => [.. GetPlayerFileNames().Where(pieces => pieces.Length == pieceCount).Select(pieces => pieces[1])];
+    private List<string> GetIds(int partCount) => [.. GetPlayerFileNames().Where(parts => parts.Length == partCount).Select(parts => parts[1])];
 
     // The underscore distinguishes players whose ids begin with the same digits.
     private IEnumerable<string[]> GetPlayerFileNames() =>

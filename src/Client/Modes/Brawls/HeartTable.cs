@@ -62,11 +62,11 @@ internal sealed class HeartTable
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (uuid, hearts, outAs) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
+            var (uuid, hearts, outOrder) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
             if (_entries.Find(entry => entry.Info.luuid == uuid) is { } known)
             {
-                (known.Hearts, known.OutOrder) = (Math.Min(hearts, maxHearts), outAs);
-                _outCount = Math.Max(_outCount, outAs);
+                (known.Hearts, known.OutOrder) = (Math.Min(hearts, maxHearts), outOrder);
+                _outCount = Math.Max(_outCount, outOrder);
             }
         }
     }

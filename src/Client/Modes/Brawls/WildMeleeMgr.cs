@@ -151,11 +151,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         on.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.Uuid));
-        on.On<PlayerRevived>(static (_, back) =>
+        on.On<PlayerRevived>(static (_, revived) =>
         {
-            if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == back.Uuid) is { } fighter)
+            if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == revived.Uuid) is { } fighter)
             {
-                brawl.RelivePlayer(fighter, back.SpawnPoint);
+                brawl.RelivePlayer(fighter, revived.SpawnPoint);
             }
         });
     }

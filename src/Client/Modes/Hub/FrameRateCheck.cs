@@ -68,7 +68,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     }
 
     /// <summary>The frame rate that is needed: a screen with a lower refresh rate needs fewer frames. Some don't report it: 0.</summary>
-    internal static float GetMinRate(int shown) => DevConfig.MinFpsForLowQuality * (shown is > 0 and < TestRate ? shown / (float)TestRate : 1);
+    internal static float GetMinRate(int refreshRate) => DevConfig.MinFpsForLowQuality * (refreshRate is > 0 and < TestRate ? refreshRate / (float)TestRate : 1);
 
     /// <summary>Restores the frame rate, but not on the training ground, which has its own.</summary>
     private void Restore()

@@ -100,10 +100,10 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         StartCoroutine(MapHttpTask.Download(name, map =>
         {
             GameOfflineMode.LoadMapJson = map;
-            Answer(name);
-        }, static () => Answer(0), true));
+            ReportId(name);
+        }, static () => ReportId(0), true));
 
-        static void Answer(object id) => Base.Events.ins.FireLua("offlinemode", "downmap", id);
+        static void ReportId(object id) => Base.Events.ins.FireLua("offlinemode", "downmap", id);
     }
 
     protected override void Awake()

@@ -120,9 +120,9 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     protected override void Update()
     {
-        if (_dramas.FindIndex(static drama => drama.HasFinish) is >= 0 and var over)
+        if (_dramas.FindIndex(static drama => drama.HasFinish) is >= 0 and var finished)
         {
-            _dramas.RemoveAt(over);
+            _dramas.RemoveAt(finished);
         }
         guideTime += Math.Min(Time.deltaTime, MaxFrameTime);
     }

@@ -68,8 +68,8 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         }
         // This component would give the character a player's colour later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        var colour = StaticData.GetOpponentColor(Green);
-        PlayerRootScript.SetColor(fighter, colour == Green ? s_colour : WCommonDefine.RoleColors[colour - 1], ConstLayers.Player21, 0);
+        var color = StaticData.GetOpponentColor(Green);
+        PlayerRootScript.SetColor(fighter, color == Green ? s_colour : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
         fighter.SetFrozen(true);
         fighter.MoveHipTo(point.transform.position);
         // The tutorial handles the death of such a character.

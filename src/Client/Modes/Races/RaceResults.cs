@@ -29,8 +29,8 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             // Players who have left may be ahead of the local player, but they don't appear in the results.
             var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, own!.who.info);
-            var worth = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isWhole: score != 0 && race.playerNum > 1);
-            Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", worth.ToJsonString());
+            var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isWhole: score != 0 && race.playerNum > 1);
+            Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }
         Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.CreateTaskReport(kills, ownPlace, race.playerNum, 0).ToJsonString());
         Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");

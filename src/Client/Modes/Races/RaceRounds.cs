@@ -65,21 +65,21 @@ internal sealed class RaceRounds
     public void EndFinalCountdown() => _finalSecondsLeft = 0;
 
     /// <summary>Called once per frame. Returns whether the round's time has been up for this many seconds.</summary>
-    public bool Update(float patience)
+    public bool Update(float graceSeconds)
     {
         _finalSecondsLeft -= SharedTime.DeltaTime;
-        return !IsClosed && _finalSecondsLeft <= -patience;
+        return !IsClosed && _finalSecondsLeft <= -graceSeconds;
     }
 
     /// <summary>Closes the round. Runners who haven't arrived get no points.</summary>
-    public void Close(int players, bool areSomeWaiting)
+    public void Close(int players, bool hasWaitingPlayers)
     {
         IsClosed = true;
         Standings.CloseRound(MaxRoundSeconds);
         Number++;
-        PlayerNum = PlayerNum == 0 && HasNextRound(players, areSomeWaiting) ? players : PlayerNum;
+        PlayerNum = PlayerNum == 0 && HasNextRound(players, hasWaitingPlayers) ? players : PlayerNum;
     }
 
     /// <summary>True if another round follows the closed one.</summary>
-    public bool HasNextRound(int players, bool areSomeWaiting) => Number <= DevConfig.ParkourRoundNum && (players > 1 || areSomeWaiting);
+    public bool HasNextRound(int players, bool hasWaitingPlayers) => Number <= DevConfig.ParkourRoundNum && (players > 1 || hasWaitingPlayers);
 }

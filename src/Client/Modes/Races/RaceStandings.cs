@@ -102,10 +102,10 @@ internal sealed class RaceStandings
     }
 
     /// <summary>Called when the time is up.</summary>
-    /// <param name="longest">The duration of a round in which nobody arrives.</param>
-    public void CloseRound(float longest)
+    /// <param name="maxSeconds">The duration of a round in which nobody arrives.</param>
+    public void CloseRound(float maxSeconds)
     {
-        _roundLimit = longest;
+        _roundLimit = maxSeconds;
         _missing.AddRange(_runners.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
         Count();
     }

@@ -35,8 +35,8 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             // Otherwise the first hit, death or black hole would have to wait for its effect.
             StartCoroutine(effects.PreLoadOverFrames("Battle"));
         }
-        var isElsewhere = mgr.Setup.Room is not null;
-        if (isElsewhere)
+        var isOnServer = mgr.Setup.Room is not null;
+        if (isOnServer)
         {
             BotDifficulty.ApplyTo(mgr.Setup.ComputerPlayers.Values);
             ServerConnection.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
@@ -53,7 +53,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             return;
         }
         PrepareRules();
-        if (isElsewhere && IScriptHost.Live is not null && MatchSetup.CurrentMode.IntroPanel is not "" and var panel)
+        if (isOnServer && IScriptHost.Live is not null && MatchSetup.CurrentMode.IntroPanel is not "" and var panel)
         {
             // The panel asks for the first level when it has introduced everybody.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
@@ -127,8 +127,8 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         if (_secondsSinceEnd == 0 && _hasBots && !_match.Setup.OnlyWatch)
         {
-            var winners = _match.Standings.FindAll(static one => one.hasWon);
-            var hasWon = winners.Exists(static one => one.isSelf);
+            var winners = _match.Standings.FindAll(static standing => standing.hasWon);
+            var hasWon = winners.Exists(static standing => standing.isSelf);
             // If only friends have won, the bots weren't too strong.
             if (hasWon || winners.Count == 0 || winners.Exists(IsBot))
             {
@@ -141,5 +141,5 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
-    private bool IsBot(Standing one) => _match.characterAllList.Exists(fighter => fighter.IsAI && fighter.info.uuid == one.uuid);
+    private bool IsBot(Standing standing) => _match.characterAllList.Exists(fighter => fighter.IsAI && fighter.info.uuid == standing.uuid);
 }

@@ -75,8 +75,8 @@ internal static class RoomLobby
             obj.SetLevelId(++number);
             obj.SetLevelRunning(true);
         }
-        HashSet<PlayerRootScript> here = [];
-        PlaceNewcomers(match, here);
+        HashSet<PlayerRootScript> placed = [];
+        PlaceNewcomers(match, placed);
         BattleCameras.ins?.StayWithPlayer(View, RulesPanelWidth);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
@@ -93,10 +93,10 @@ internal static class RoomLobby
         UIRankList.ins?.SetVisible(true);
         while (match.IsInLobby)
         {
-            PlaceNewcomers(match, here);
+            PlaceNewcomers(match, placed);
             yield return null;
         }
-        foreach (var fighter in here)
+        foreach (var fighter in placed)
         {
             if (fighter != null)
             {
@@ -107,11 +107,11 @@ internal static class RoomLobby
     }
 
     /// <summary>Places fighters who have just joined in the town.</summary>
-    private static void PlaceNewcomers(GameMgr match, HashSet<PlayerRootScript> here)
+    private static void PlaceNewcomers(GameMgr match, HashSet<PlayerRootScript> placed)
     {
         foreach (var fighter in match.characterAllList)
         {
-            if (fighter != null && here.Add(fighter))
+            if (fighter != null && placed.Add(fighter))
             {
                 fighter.info.Invulnerability.Hold(match);
                 fighter.MoveHipTo(new Vector3(0, StreetHeight, 3 - fighter.info.id_in_room * 2));

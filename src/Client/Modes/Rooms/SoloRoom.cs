@@ -50,11 +50,11 @@ internal static class SoloRoom
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.GetBots(hasPlayer);
         // The bots are ordered by their skill, and no colour should always be the master's.
-        byte[] colours = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
+        byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",
-            base_info_lv = 1, base_info_color_id = colours[i], aiIndex = kinds[(bots.Length - 1 - i) % kinds.Length],
+            base_info_lv = 1, base_info_color_id = colors[i], aiIndex = kinds[(bots.Length - 1 - i) % kinds.Length],
         }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 

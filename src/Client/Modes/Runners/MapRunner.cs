@@ -104,8 +104,8 @@ public abstract class MapRunner : GameMgrExtensionBase
             yield break;
         }
         var isDone = false;
-        Take("");
-        var task = StartCoroutine(MapHttpTask.Download(id, Take, () => isDone = true, true));
+        SetMap("");
+        var task = StartCoroutine(MapHttpTask.Download(id, SetMap, () => isDone = true, true));
         var start = Time.realtimeSinceStartup;
         while (!isDone && Time.realtimeSinceStartup - start < DownloadTimeout)
         {
@@ -113,7 +113,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         StopCoroutine(task);
 
-        void Take(string json)
+        void SetMap(string json)
         {
             MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = id, MapJson = json };
             isDone = json.Length > 0;
@@ -163,7 +163,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>Shows or hides the notice that a map is being loaded. The connection to the server has its own notice.</summary>
-    protected static void ShowWaitingNotice(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
+    protected static void ShowWaitingNotice(bool isShown) => Base.Events.ins.FireLua("ui", isShown ? "wait" : "hide_wait", "map");
 
     private IEnumerator Play()
     {
@@ -176,11 +176,11 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         // Only the map's own start points: those added beside them are for full rooms.
         var count = Math.Min(level.playerInitedPos.Length, StartPositions.MapPointCount);
-        var known = MatchSetup.WithoutRoom.CarriedScores;
-        _isRetry = known.Length > 0;
+        var carriedScores = MatchSetup.WithoutRoom.CarriedScores;
+        _isRetry = carriedScores.Length > 0;
         MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { CarriedScores = [] };
         var turn = Random.Range(0, count);
-        var names = _opponentNames = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)]
+        var names = _opponentNames = carriedScores.Length == Bots + 1 ? [.. carriedScores.Skip(1).Select(static entry => entry.Name)]
             : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
@@ -188,7 +188,7 @@ public abstract class MapRunner : GameMgrExtensionBase
             {
                 fighter.MoveHipTo(StartPositions.GetHipPosition(level.FindStartPoint(StartPositions.GetStartPointNumber(seat, count, turn))!.Value, fighter));
                 fighter.SetFrozen(true);
-                fighter.info.score = seat < known.Length ? known[seat].Score : 0;
+                fighter.info.score = seat < carriedScores.Length ? carriedScores[seat].Score : 0;
                 mgr.AddPlayer(fighter);
             }
         }

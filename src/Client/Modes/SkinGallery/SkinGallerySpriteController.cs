@@ -9,7 +9,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>The skin that the statue shows.</summary>
     public int CurrentStatueID;
 
-    private (GameObject Layer, SpriteRenderer? Picture)[] _layers = [];
+    private (GameObject Layer, SpriteRenderer? Renderer)[] _layers = [];
 
     /// <summary>Layers count from 1 here. 1 shows one, 0 hides it.</summary>
     public void SetSpriteVisible(int index, int visible)
@@ -23,16 +23,16 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
     /// <summary>Layers count from 1 here.</summary>
     public void SetSceneSprite(int index, string path, string name)
     {
-        if (GetRenderer(index - 1) is { } picture && UIResourcesLoader.ins?.LoadSprite(path, path + "/" + name, ".png") is { } sprite)
+        if (GetRenderer(index - 1) is { } renderer && UIResourcesLoader.ins?.LoadSprite(path, path + "/" + name, ".png") is { } sprite)
         {
-            picture.sprite = sprite;
+            renderer.sprite = sprite;
         }
     }
 
     /// <summary>Layers count from 0 here.</summary>
     public void AddSpriteEffect(int index, string path, string name, float x, float y, float z)
     {
-        if (GetRenderer(index) is { } picture && EffectsLoader.ins?.LoadEffect(path, name, true, picture.transform, true) is { } effect)
+        if (GetRenderer(index) is { } renderer && EffectsLoader.ins?.LoadEffect(path, name, true, renderer.transform, true) is { } effect)
         {
             effect.transform.localPosition = new Vector3(x, y, z);
         }
@@ -49,5 +49,5 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
 
     protected override void Awake() => _layers = [.. transform.Cast<Transform>().Select(static layer => (layer.gameObject, layer.GetComponent<SpriteRenderer>()))];
 
-    private SpriteRenderer? GetRenderer(int index) => index >= 0 && index < _layers.Length ? _layers[index].Picture : null;
+    private SpriteRenderer? GetRenderer(int index) => index >= 0 && index < _layers.Length ? _layers[index].Renderer : null;
 }

@@ -191,8 +191,8 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         {
             return;
         }
-        var haste = Status == EEvilStatus.Appear ? FlightFollowSpeed : SteeredFollowSpeed;
-        transform.position = Vector3.Lerp(transform.position, TargetPosition, Time.deltaTime * haste);
+        var speed = Status == EEvilStatus.Appear ? FlightFollowSpeed : SteeredFollowSpeed;
+        transform.position = Vector3.Lerp(transform.position, TargetPosition, Time.deltaTime * speed);
     }
 
     private void UpdateStage()

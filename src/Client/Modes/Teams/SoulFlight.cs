@@ -19,7 +19,7 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
     /// <param name="start">Null in a level without start points.</param>
     public static SoulFlight Create(Vector3 death, int side, Vector3? start, LevelEdges edges)
     {
-        var born = StaticData.sphere_gen_pos switch
+        var soulStart = StaticData.sphere_gen_pos switch
         {
             AtDeath or AtDeathToo => death,
             Beside => death + new Vector3(0, 1, side) * StaticData.sphere_gen_radius,
@@ -29,7 +29,7 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
             ? ((position.z - Reach, position.z + Reach), (position.y, position.y + Reach))
             : (GetMiddleRange(edges.Right, edges.Left), GetMiddleRange(edges.Down, edges.Up));
         var height = Random.Range(y.Item1, y.Item2);
-        return new(born, new Vector3(death.x, height, Random.Range(z.Item1, z.Item2)), z.Item1, z.Item2, y.Item1, y.Item2);
+        return new(soulStart, new Vector3(death.x, height, Random.Range(z.Item1, z.Item2)), z.Item1, z.Item2, y.Item1, y.Item2);
     }
 
     private static (float, float) GetMiddleRange(float low, float high)

@@ -48,14 +48,14 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
         _side = -_side;
         var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
-        var way = SoulFlight.Create(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
+        var flight = SoulFlight.Create(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
             match.edgebox_gaming.Edges ?? default);
         if (_lastId == 0)
         {
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsPerSeat;
         }
         var spawned = new SoulSpawned(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
-            new(way.Start), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+            new(flight.Start), new(flight.Target), flight.Angle, flight.MinZ, flight.MaxZ, flight.MinY, flight.MaxY);
         IBattleConnection.Live.Send(spawned);
         Add(spawned);
     }
@@ -112,11 +112,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         var lateJoin = MultiPlayerMgr.ins!.LateJoin;
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (id, side, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
+            var (id, teamId, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
             var (netPosition, age, isFetched) = (new NetPosition(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
             lateJoin.RunWhenLoaded(ago =>
             {
-                Add(new SoulSpawned(id, side, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
+                Add(new SoulSpawned(id, teamId, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
                 if (_souls.GetValueOrDefault(id) is { } soul)
                 {
                     soul.SkipTo(age + ago);
@@ -151,7 +151,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
         On<TeammateRevived>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
         On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
-        On<SoulInput>(static (souls, at) => souls._souls.GetValueOrDefault(at.Id)?.SetTarget(at.Stick.Value));
+        On<SoulInput>(static (souls, input) => souls._souls.GetValueOrDefault(input.Id)?.SetTarget(input.Stick.Value));
         On<SoulPoses>(static (souls, poses) => souls.Follow(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
@@ -195,10 +195,10 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             return;
         }
         var stick = PlayerRootScript.self!.playerOpt.input;
-        var way = new Vector3(0, stick.Jump ? 1 : stick.Y, -stick.X);
-        if (way != Vector3.zero)
+        var direction = new Vector3(0, stick.Jump ? 1 : stick.Y, -stick.X);
+        if (direction != Vector3.zero)
         {
-            own.AddMove(way * (Speed * StaticData.sphere_move_speed * Time.deltaTime));
+            own.AddMove(direction * (Speed * StaticData.sphere_move_speed * Time.deltaTime));
         }
     }
 

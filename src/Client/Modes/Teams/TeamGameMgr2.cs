@@ -106,8 +106,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             Base.Events.ins.FireLua("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2");
         }
-        if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody
-            && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
+        if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } first
+            && Match.characterAllList.TrueForAll(fighter => fighter == first || first.IsSameTeam(fighter)))
         {
             Match.Clock.RequestEnd();
         }

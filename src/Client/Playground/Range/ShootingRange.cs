@@ -23,9 +23,9 @@ internal static class ShootingRange
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
         Wall("RightWall", new Vector3(0, 5, RightEnd - 2), new Vector3(6, 14, 4));
         Wall("Ledge", new Vector3(0, 3.2f, -11.5f), new Vector3(6, 0.6f, 3));
-        foreach (var place in (ReadOnlySpan<Vector3>)[new(0, 2.6f, -7.5f), new(0, 5.4f, -9), new(0, 6, 0)])
+        foreach (var position in (ReadOnlySpan<Vector3>)[new(0, 2.6f, -7.5f), new(0, 5.4f, -9), new(0, 6, 0)])
         {
-            Template.Load("playground/target.template").Instantiate().transform.position = place;
+            Template.Load("playground/target.template").Instantiate().transform.position = position;
         }
 
         var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3)));

@@ -28,9 +28,9 @@ public sealed class ClickableSign : ScriptBehaviour
         {
             return;
         }
-        var fights = Time.time - _lastClick < Pause;
+        var isFighting = Time.time - _lastClick < Pause;
         _lastClick = Time.time;
-        if (!fights && IsUnderMouse())
+        if (!isFighting && IsUnderMouse())
         {
             Door.Alive()?.GetComponent<IEntrance>()?.Enter();
         }
@@ -42,7 +42,7 @@ public sealed class ClickableSign : ScriptBehaviour
         {
             return false;
         }
-        var ray = camera.ScreenPointToRay(Input.mousePosition).origin - transform.position;
-        return Math.Abs(ray.z) <= Size.x / 2 && Math.Abs(ray.y) <= Size.y / 2;
+        var offset = camera.ScreenPointToRay(Input.mousePosition).origin - transform.position;
+        return Math.Abs(offset.z) <= Size.x / 2 && Math.Abs(offset.y) <= Size.y / 2;
     }
 }

@@ -42,7 +42,7 @@ public abstract class GalleryRunner : MapRunner
             yield return null;
         }
         RpcRespone? answer = null;
-        RpcClient.ins.SendRequest("map", method, body, got => answer = got);
+        RpcClient.ins.SendRequest("map", method, body, response => answer = response);
         while (answer is null)
         {
             yield return null;
