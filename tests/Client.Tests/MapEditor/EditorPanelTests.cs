@@ -30,7 +30,8 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal(count, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
         Assert.All(points, static point => Assert.Equal(0.5f, Math.Abs(point.transform.position.z % 1)));
-        Assert.All(points, one => Assert.DoesNotContain(points, other => other != one && PieceShape.Overlap(one.Shape, one.transform, other.Shape, other.transform)));
+        Assert.All(points, point =>
+            Assert.DoesNotContain(points, other => other != point && PieceShape.Overlap(point.Shape, point.transform, other.Shape, other.transform)));
     }
 
     [Theory]
@@ -72,7 +73,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal("1", Badge(1));
         Assert.Equal([1, -1, -1, -1, -1], points[0].weapon_ids);
 
-        // Out of a step, the first click already chooses.
+        // After placing points, the first click in the palette already selects a piece.
         Click("btn_player_point");
         Click("btn_fragile");
         Cell(Crate).Click();
@@ -109,7 +110,7 @@ public sealed class EditorPanelTests : GameTest
             cell.Click();
         }
         Assert.Single(scripts.Calls, IsFull);
-        // What is in it can still be taken out.
+        // Its weapons can still be removed.
         cells[0].Click();
         Assert.Equal(4, point.weapon_ids.Count(static weapon => weapon > 0));
 
@@ -265,18 +266,18 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(2.2f, 0, false, 1.1f, 90)]
     [InlineData(2.2f, 0, true, 1, 90)]
     [InlineData(0, 2.2f, true, 1.1f, 0)]
-    public void HandleRotatesAndScalesWithinLimits(float y, float z, bool isStraightened, float scale, float tilt)
+    public void HandleRotatesAndScalesWithinLimits(float y, float z, bool isSnapping, float scale, float tilt)
     {
         var piece = new GameObject("Piece").transform;
         piece.position = new Vector3(0, 0, 1);
-        new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).MoveTo(piece, new Vector3(0, y, z), isStraightened);
+        new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).MoveTo(piece, new Vector3(0, y, z), isSnapping);
         Assert.Equal(scale, piece.localScale.z, 0.01f);
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.forward), 0.05f);
         // It rotates along with the handle.
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
     }
 
-    /// <summary>Otherwise the whole frame would be drawn again and again while the player only thinks.</summary>
+    /// <summary>Otherwise the whole view would be rendered in each frame, even when nothing changes.</summary>
     [Fact]
     public void SlowRenderingDisablesAnimations()
     {
@@ -285,11 +286,11 @@ public sealed class EditorPanelTests : GameTest
         var pieces = GameConfig.instance.Rows<ComponentConfig>().Select(row => MapObjectRoot.ins!.CreateObjectById(row.id, null)!).ToArray();
         QualitySettings.ResetQualityLevel();
         Host.Step(2);
-        var before = Places();
+        var before = GetPoses();
         Host.Step(10);
-        Assert.Equal(before, Places());
+        Assert.Equal(before, GetPoses());
 
-        string[] Places() => [.. pieces.SelectMany(static piece => piece.GetComponentsInChildren<Transform>())
+        string[] GetPoses() => [.. pieces.SelectMany(static piece => piece.GetComponentsInChildren<Transform>())
             .Select(static part => $"{part.root.name}/{part.name} {part.localToWorldMatrix}")];
     }
 
@@ -316,12 +317,12 @@ public sealed class EditorPanelTests : GameTest
     public void DraggedPanelFollowsPointerExactly()
     {
         Open(MapGameMode.Parkour);
-        var sheet = EngineApi.Object.FindObjectsOfType<DraggablePanel>().First();
-        var (place, direction) = (sheet.transform.position, new Vector2(200, 90));
-        var pull = new PointerEventData(EventSystem.current!) { pressPosition = new Vector2(40, 180), position = new Vector2(40, 180) + direction };
-        sheet.OnBeginDrag(pull);
-        sheet.OnDrag(pull);
-        Assert.Equal(place + (Vector3)direction, sheet.transform.position);
+        var panel = EngineApi.Object.FindObjectsOfType<DraggablePanel>().First();
+        var (before, offset) = (panel.transform.position, new Vector2(200, 90));
+        var drag = new PointerEventData(EventSystem.current!) { pressPosition = new Vector2(40, 180), position = new Vector2(40, 180) + offset };
+        panel.OnBeginDrag(drag);
+        panel.OnDrag(drag);
+        Assert.Equal(before + (Vector3)offset, panel.transform.position);
     }
 
     [Theory]
@@ -330,11 +331,11 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(90, 0.9f, true)]
     public void DetectsBoxOverlap(float turn, float distance, bool touches)
     {
-        var (one, other) = (Make(0, 0), Make(turn, distance));
+        var (first, other) = (Make(0, 0), Make(turn, distance));
         Host.Step();
-        Assert.Equal(touches, one.Intersects(other));
+        Assert.Equal(touches, first.Intersects(other));
         other.isTrigger = true;
-        Assert.False(other.Intersects(one) || one.Intersects(one));
+        Assert.False(other.Intersects(first) || first.Intersects(first));
 
         static AABBCollider Make(float turn, float z)
         {
@@ -345,7 +346,7 @@ public sealed class EditorPanelTests : GameTest
         }
     }
 
-    private static IEnumerable<T> All<T>(string name) where T : Component => EngineApi.Object.FindObjectsOfType<T>().Where(one => one.name == name);
+    private static IEnumerable<T> All<T>(string name) where T : Component => EngineApi.Object.FindObjectsOfType<T>().Where(component => component.name == name);
 
     private static void Click(string name) => All<Button>(name).First().onClick!.Invoke();
 

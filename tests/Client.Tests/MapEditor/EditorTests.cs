@@ -145,7 +145,7 @@ public sealed class EditorTests : GameTest
             static part => part.bounds.Contains(new Vector3(0, 1.1f, 0.9f)));
     }
 
-    /// <summary>The preview of a small map shows its middle, and what is around it.</summary>
+    /// <summary>A map that is smaller than the view is shown with its surroundings.</summary>
     [Theory]
     [InlineData(44, 40, 41, 29)]
     [InlineData(300, 150, 297, 139)]
@@ -305,7 +305,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(2, Root.Pieces.Count());
     }
 
-    /// <summary>Through the middle of the map, too, whatever the size, and also of what is sunk in the ground.</summary>
+    /// <summary>Tests pieces of several sizes, one of them partly sunk in the ground, across the middle of the map.</summary>
     [Theory]
     [InlineData(Slab)]
     [InlineData(Crate)]
@@ -334,7 +334,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(0, Vector3.Distance(hanging.position + new Vector3(0, 0, -1), Root.Pieces.Last().transform.position), 0.001f);
     }
 
-    /// <summary>However thin it is, and however its template stands; and nothing else in the same row.</summary>
+    /// <summary>Thin pieces can be selected by a click beside them, but not from far away.</summary>
     [Fact]
     public void SelectsClickedPiece()
     {
@@ -346,16 +346,16 @@ public sealed class EditorTests : GameTest
             var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
             piece.transform.position = new Vector3(0, 2, 3);
             var (shape, rod) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
-            (string Where, Vector3 Place, bool IsOn)[] clicks =
+            (string Where, Vector3 Position, bool IsOn)[] clicks =
                 [("on", rod.center, true), ("at the edge of", rod.center + Vector3.up * (rod.extents.y + 0.1f), true), ("far from", rod.center with { z = -40 }, false)];
-            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.IsOn != Takes(piece, click.Place)).
+            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.IsOn != Selects(piece, click.Position)).
                 Select(click => $"{click.Where} {id}")];
             Root.DestroyObjectImmediate(piece);
             return wrong;
         })];
         Assert.Empty(missed);
 
-        static bool Takes(GameObject piece, Vector3 position)
+        static bool Selects(GameObject piece, Vector3 position)
         {
             Tools.ClearSelectObject();
             Tools.Press(position);
@@ -474,7 +474,7 @@ public sealed class EditorTests : GameTest
             }
             else
             {
-                Do(choice);
+                ChangeMap(choice);
                 if (!EditorUndo.CanRedo)
                 {
                     states.RemoveRange(now + 1, states.Count - now - 1);
@@ -494,7 +494,7 @@ public sealed class EditorTests : GameTest
         }
         Assert.Empty(Errors);
 
-        void Do(int choice)
+        void ChangeMap(int choice)
         {
             var used = Enumerable.Range(1, 60).Where(layers.IsUsed).ToArray();
             var layer = used[random.Next(used.Length)];
@@ -523,7 +523,7 @@ public sealed class EditorTests : GameTest
                 case 13:
                     ((Action[])[layers.CreateBackDecLayer, layers.CreateTerrainLayer, layers.CreateForeDecLayer])[random.Next(3)]();
                     break;
-                // The list of layers doesn't offer it for the first ground.
+                // The list of layers has no delete button for the first ground layer.
                 case 14 or 15 when layer != 21:
                     layers.DeleteLayer(layer);
                     break;
@@ -580,7 +580,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(2, Root.Pieces.Count());
     }
 
-    /// <summary>Ground 8 units long, in the middle of the map and turned about it.</summary>
+    /// <summary>The ground is 8 units long, and rotated around the middle of the map.</summary>
     [Theory]
     [InlineData(Slab, 0, 1.5f, 4.5f)]
     [InlineData(Slab, 30, 0.5f, 4.83f)]
@@ -659,7 +659,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         var (view, input, middle) = (EditorView.ins!, Host.input, new Vector2(568, 320));
         Host.Step(5);
-        // The first one closes the guide.
+        // The first click closes the guide.
         Click(0);
         Host.Step(30);
         Tools.currentSelectId = Crate;
@@ -737,7 +737,7 @@ public sealed class EditorTests : GameTest
         Host.Step(30);
         Stroke(position + 2 * Vector3.up, position + new Vector3(0, 2, 6), KeyCode.Z);
         Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
-        // Nor does the pen take up what it rests on.
+        // The pen doesn't pick up the piece on which it rests either.
         Stroke(position, position + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
         Assert.Equal(position, crate.position);
@@ -780,7 +780,7 @@ public sealed class EditorTests : GameTest
         Host.Step(3);
     }
 
-    /// <summary>Presses at the first place (z, y) and drags on to the others. Opens a new map first, if there is none.</summary>
+    /// <summary>Presses at the first position (z, y) and drags to the others. Opens a new map first, if there is none.</summary>
     private void Draw(int component, params (float Z, float Y)[] positions)
     {
         if (MapObjectRoot.ins is null)

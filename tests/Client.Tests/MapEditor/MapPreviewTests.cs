@@ -40,20 +40,20 @@ public sealed class MapPreviewTests : GameTest
         var path = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), "tmp17_8_8.jpg");
         File.WriteAllBytes(path, new Texture2D(8, 8).EncodeToJPG());
         File.SetLastWriteTimeUtc(path, DateTime.UtcNow.AddYears(9));
-        var (server, isShown, isGivenUp) = (new SlowServer(), false, false);
+        var (server, isShown, isAnswered) = (new SlowServer(), false, false);
         IMapServer.Live = server;
-        MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy("far away", _ => isGivenUp = true, 8, 8);
+        MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy("far away", _ => isAnswered = true, 8, 8);
         Wait(() => server.IsAsked);
         MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp("17", picture => isShown = picture is not null, 8, 8);
         Wait(() => isShown);
-        Assert.False(isGivenUp);
+        Assert.False(isAnswered);
         IMapServer.Live = new NoMapServer();
 
-        // Hardly any game time passes, however long the disk takes.
-        void Wait(Func<bool> isTrue) => Assert.True(SpinWait.SpinUntil(() =>
+        // The steps are so short that the download doesn't time out, however long the disk takes.
+        void Wait(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
         {
             Host.Step(1, 1e-6f);
-            return isTrue();
+            return condition();
         }, 60_000));
     }
 

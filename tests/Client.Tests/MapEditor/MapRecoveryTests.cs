@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
-/// <summary>Whatever happens while somebody is building, the map must not be lost.</summary>
+/// <summary>A map that is being built survives crashes, interruptions and damaged files.</summary>
 public sealed class MapRecoveryTests : GameTest
 {
     private const int Crate = 11001;
@@ -80,14 +80,14 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         PlacePiece(5);
         var id = Id;
-        var picture = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
-        File.WriteAllText(picture, "");
+        var preview = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
+        File.WriteAllText(preview, "");
         Host.Load("GameLobby");
         Host.Step(3);
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal((2, false), (CountMaps(id), File.Exists(picture)));
+        Assert.Equal((2, false), (CountMaps(id), File.Exists(preview)));
     }
 
     [Fact]
@@ -158,12 +158,12 @@ public sealed class MapRecoveryTests : GameTest
         File.WriteAllText(path, "");
         Assert.Equal(1, CountMaps(Id));
 
-        // A map of which nothing can be read any more can be removed from the list.
+        // An unreadable map can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
         Assert.True(LocalMaps.GetFile(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
-        // The player's map for the gallery with the same number is another one.
+        // The gallery map with the same id isn't deleted.
         Assert.Equal(1, CountMaps(Id));
     }
 
@@ -229,7 +229,7 @@ public sealed class MapRecoveryTests : GameTest
         LocalStorageMgr.CheckAll();
         Assert.Equal(["1", "2"], LocalMaps.All().Order());
         Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountMaps(id)));
-        // Whatever version it claims to be.
+        // Its invalid version number doesn't matter.
         Assert.True(EditorDoor.RequestEditorLocalMap("2"));
     }
 

@@ -8,7 +8,7 @@ public sealed class LevelTests : GameTest
 {
     private const string Gallery = "gallery/";
 
-    /// <summary>What ends here can't be seen, however the view shakes.</summary>
+    /// <summary>Below this height nothing is visible, even when the view shakes.</summary>
     private const float MaxViewDepth = -12;
 
     /// <summary>The distance from the middle of a string of flags to its end.</summary>
@@ -42,9 +42,9 @@ public sealed class LevelTests : GameTest
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
         // No object hangs in mid-air and falls when the level begins, or flies off.
         var bodies = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
-        var heights = bodies.ToDictionary(static thing => thing, static thing => thing.position.y);
+        var heights = bodies.ToDictionary(static body => body, static body => body.position.y);
         Host.Run(0.4f);
-        Assert.All(heights, static thing => Assert.Equal(thing.Value, thing.Key.position.y, 0.05f));
+        Assert.All(heights, static entry => Assert.Equal(entry.Value, entry.Key.position.y, 0.05f));
         Host.Run(2.6f);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
         Assert.Equal(0, Debug.errorCount);
@@ -61,7 +61,7 @@ public sealed class LevelTests : GameTest
         Assert.All(pieces, piece =>
         {
             var (position, half) = ((Vector3)piece.transform.position, piece.transform.scale.y / 2);
-            var isHeld = int.Parse(piece.prefab) switch
+            var isSupported = int.Parse(piece.prefab) switch
             {
                 // Walls, trees and such; traps and gates.
                 11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(position, 0),
@@ -84,7 +84,7 @@ public sealed class LevelTests : GameTest
                     && Math.Abs(pillar.transform.position.y + pillar.transform.scale.y / 2 - position.y) < 0.5f),
                 _ => true,
             };
-            Assert.True(isHeld, $"{piece.prefab} at {position} floats");
+            Assert.True(isSupported, $"{piece.prefab} at {position} floats");
         });
 
         // Scenery is behind the fighters, where there is no ground.

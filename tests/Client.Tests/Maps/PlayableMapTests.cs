@@ -52,17 +52,17 @@ public sealed class PlayableMapTests : GameTest
         map.objects.Add(map.objects[^1]);
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
 
-        static Serializable.Map Full(Func<PieceKind, int> most)
+        static Serializable.Map Full(Func<PieceKind, int> getMaxCount)
         {
             var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
             map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
-            for (var i = 0; i < most(PieceKind.Ground); i++)
+            for (var i = 0; i < getMaxCount(PieceKind.Ground); i++)
             {
                 map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
             }
             foreach (var (prefab, kind) in new[] { ("11003", PieceKind.Solid), ("11048", PieceKind.Gadget), ("11015", PieceKind.Decor) })
             {
-                for (var i = 0; i < most(kind); i++)
+                for (var i = 0; i < getMaxCount(kind); i++)
                 {
                     // The first are bridges, of which each has ten moving parts.
                     map.objects.Add(Piece(kind == PieceKind.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
@@ -79,7 +79,7 @@ public sealed class PlayableMapTests : GameTest
         };
     }
 
-    /// <summary>The map has a theme and layers of its own, an old version number with present piece numbers, and ground that follows the camera.</summary>
+    /// <summary>The map has a theme and layers of its own, an old version number with current piece numbers, and ground that follows the camera.</summary>
     [Fact]
     public void ForeignMapIsKept()
     {
@@ -150,7 +150,7 @@ public sealed class PlayableMapTests : GameTest
         var json = MapObjectRoot.record_json;
         EditorDoor.Return();
         Host.Step(3);
-        // Nothing is lost for the player whose map it is.
+        // The player loses nothing of their own map.
         Assert.Equal(Serializable.Map.FromJson(json)!.objects.Count, Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!.objects.Count);
         MapObjectRoot.record_json = json;
         var before = GC.GetTotalAllocatedBytes();

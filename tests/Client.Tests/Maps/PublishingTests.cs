@@ -59,7 +59,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(PublishResult.Failed, "full", null, Refusal)]
     [InlineData(PublishResult.Failed, null, null, "id:7,", null, "ret:no,")]
     [InlineData(PublishResult.Failed, "silence", null, null)]
-    public void LostReplyIsRetried(PublishResult expected, string? word, params string?[] answers)
+    public void LostReplyIsRetried(PublishResult expected, string? reason, params string?[] answers)
     {
         IMapServer.Live = new Server(answers);
         (PublishResult, string?)? answer = null;
@@ -70,7 +70,7 @@ public sealed class PublishingTests : GameTest
             Timers.ins.Update();
             return answer is not null;
         }, 60);
-        Assert.Equal((expected, word), answer);
+        Assert.Equal((expected, reason), answer);
     }
 
     [Fact]

@@ -14,15 +14,15 @@ public sealed class TerrainMergeTests
     [InlineData("aaa/aaa/aaa", 0, 1)]
     [InlineData("ab", 2, 0)]
     [InlineData("a.a/.a.", 3, 0)]
-    public void GroundMergesIntoFewBoxes(string picture, int loose, int boxes)
+    public void GroundMergesIntoFewBoxes(string layout, int loose, int boxes)
     {
-        var map = Read(picture);
+        var map = Read(layout);
         var before = map.objects.Select(cell => cell.transform.position.ToString()).ToList();
         TerrainMerge.Merge(map);
         Assert.Equal((loose, boxes), (map.objects.Count, map.colliders.Count));
         Assert.Equal(before.ToHashSet(), map.objects.Concat(map.terrain).Select(cell => cell.transform.position.ToString()).ToHashSet());
         Assert.All(before, position => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, position)), $"{position} is no ground any more"));
-        foreach (var air in FindEmptyCells(picture))
+        foreach (var air in FindEmptyCells(layout))
         {
             Assert.False(map.colliders.Exists(box => Covers(box, air)), $"{air} is in the way");
         }
@@ -40,21 +40,21 @@ public sealed class TerrainMergeTests
         Assert.Equal((4, 2, 1), (map.objects.Count, map.terrain.Count, map.colliders.Count));
     }
 
-    private static Serializable.Map Read(string picture)
+    private static Serializable.Map Read(string layout)
     {
         var map = new Serializable.Map();
-        foreach (var (character, place) in FindCells(picture).Where(cell => cell.Letter != '.'))
+        foreach (var (character, position) in FindCells(layout).Where(cell => cell.Letter != '.'))
         {
             map.objects.Add(new Serializable.MapObject
-            { prefab = (14004 + character - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
+            { prefab = (14004 + character - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = position } });
         }
         return map;
     }
 
-    private static IEnumerable<Vector3> FindEmptyCells(string picture) => FindCells(picture).Where(cell => cell.Letter == '.').Select(cell => cell.Place);
+    private static IEnumerable<Vector3> FindEmptyCells(string layout) => FindCells(layout).Where(cell => cell.Letter == '.').Select(cell => cell.Position);
 
-    private static IEnumerable<(char Letter, Vector3 Place)> FindCells(string picture) =>
-        picture.Split('/').Reverse().SelectMany((row, y) => row.Select((character, z) => (character, new Vector3(0, y + 0.5f, z + 0.5f))));
+    private static IEnumerable<(char Letter, Vector3 Position)> FindCells(string layout) =>
+        layout.Split('/').Reverse().SelectMany((row, y) => row.Select((character, z) => (character, new Vector3(0, y + 0.5f, z + 0.5f))));
 
     private static bool Covers(Serializable.MapObject box, Vector3 position)
     {

@@ -26,7 +26,7 @@ public sealed class BossLevelTests : GameTest
         StartMatch(Throne);
         var (boss, hero) = (Match.Players.GetBySeat(3)!, Match.Players.GetBySeat(1)!);
         RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
-        // Knocked out of the level, it drops in again.
+        // After it was knocked out of the level, the hat drops in again.
         ChangeToBossTicker.ins!.GetComponent<Rigidbody>()!.position = new Vector3(0, -11, 20);
         RunUntil(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
         boss.SetFrozen(false);
@@ -47,7 +47,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The edges kill, and players who have just got wings try how far these carry them.</summary>
+    /// <summary>The level's edges are deadly, and players who have just got wings try to fly far.</summary>
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(1, -1)]
@@ -73,14 +73,14 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(10, true)]
     [InlineData(25, false)]
-    public void BossDoesNotFollowTargetsOutside(float prey, bool follows)
+    public void BossDoesNotFollowTargetsOutside(float target, bool follows)
     {
         StartMatch(Throne);
         var boss = Match.Players.GetBySeat(3)!;
         boss.MoveHipTo(new Vector3(0, 0, follows ? 0 : 14.5f));
         var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
         movement.BeginFrame();
-        movement.Fly(new Vector3(0, 0, prey));
+        movement.Fly(new Vector3(0, 0, target));
         movement.End();
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
@@ -113,8 +113,8 @@ public sealed class BossLevelTests : GameTest
     }
 
     /// <summary>
-    /// In this level no black hole ends the fight: whoever wears the hat at that time has won. A player who still fights alone gets a little more time, and the
-    /// full time is played while only bots are out.
+    /// No black hole ends the fight in this level: when the time is up, the player with the hat wins. A player who still fights alone gets a little more time,
+    /// and the full time is played while only bots are out.
     /// </summary>
     [Theory]
     [InlineData(true, false, 8)]
@@ -170,19 +170,19 @@ public sealed class BossLevelTests : GameTest
         var (bot, teammate) = (Match.Players.GetBySeat(2)!, Match.Players.GetBySeat(3)!);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
-        var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
+        var (ai, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         // Later there are loose weapons, which could push the two apart.
         for (var i = 0; i < 140; i++)
         {
             bot.MoveHipTo(new Vector3(0, -4, 0));
             teammate.MoveHipTo(new Vector3(0, -1.5f, away));
             Host.Step(1, 0.02f);
-            mind.Run();
+            ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
     }
 
-    /// <summary>To be safe from its beams, bots needn't get past others or jump into a beam.</summary>
+    /// <summary>Bots find shelter from its beams without passing others or jumping into a beam.</summary>
     [Fact]
     public void BotsReachShelterBelowMachine()
     {
@@ -198,11 +198,11 @@ public sealed class BossLevelTests : GameTest
             bots[i].MoveHipTo(new Vector3(0, -4, positions[i]));
             bots[i].health.hp = 300;
         }
-        var minds = bots.ConvertAll(static bot => AISystem.Create(bot));
+        var ais = bots.ConvertAll(static bot => AISystem.Create(bot));
         while (MapObjectBoss3.ins!.IsUsingBeams)
         {
             Host.Step(1, 0.02f);
-            minds.ForEach(static mind => mind.Run());
+            ais.ForEach(static ai => ai.Run());
         }
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
     }
@@ -222,15 +222,15 @@ public sealed class BossLevelTests : GameTest
         {
             MultiPlayerMgr.ins!.RequestSpawnWeapon(weapon, bot.hipRig.position);
         }
-        var mind = AISystem.Create(bot);
+        var ai = AISystem.Create(bot);
         RunUntil(() =>
         {
-            mind.Run();
+            ai.Run();
             return MapObjectBoss3.ins.HpRate < 1;
         }, 2.5f);
     }
 
-    /// <summary>In maps with both bosses, latecomers find that one before the machine begins.</summary>
+    /// <summary>In maps with both bosses, latecomers may receive the player with the hat before the machine starts.</summary>
     [Fact]
     public void MachineDoesNotWeakenHatOwner()
     {
@@ -278,7 +278,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
     }
 
-    /// <summary>Somebody may have copied the machine into it.</summary>
+    /// <summary>Players may copy the machine into their own maps.</summary>
     [Fact]
     public void BossInPlayerMapDoesNotEndMatch()
     {
@@ -299,9 +299,9 @@ public sealed class BossLevelTests : GameTest
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {
-            if (fighter.GetComponent<SimpleAI2>() is { } mind)
+            if (fighter.GetComponent<SimpleAI2>() is { } ai)
             {
-                mind.enabled = false;
+                ai.enabled = false;
             }
             fighter.SetFrozen(true);
         }

@@ -56,11 +56,11 @@ public sealed class BrawlTests : GameTest
         Host.Step(2);
         RunUntil(() =>
         {
-            Assert.Equal(self.info.isNotAlive, Words().StartsWith("Back in", StringComparison.Ordinal));
+            Assert.Equal(self.info.isNotAlive, GetText().StartsWith("Back in", StringComparison.Ordinal));
             return !self.info.isNotAlive;
         });
 
-        static string Words() => GameObject.Find("UIPanelHearts/Back")!.GetComponent<EngineApi.UI.Text>()!.text;
+        static string GetText() => GameObject.Find("UIPanelHearts/Back")!.GetComponent<EngineApi.UI.Text>()!.text;
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class BrawlTests : GameTest
         // The black hole is active for the last ten seconds, and appears in time for them.
         Match.SyncGameSyncTime(138, 150);
         RunUntil(static () => DarkCricleObject.ins is not null, 1);
-        // Elsewhere something of the level may be quicker.
+        // At another position, something else in the level might kill the victim first.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
         RunUntil(() => !Brawl.WillRevive(victim), 2);
 
@@ -83,7 +83,7 @@ public sealed class BrawlTests : GameTest
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
         Assert.Equal((3, 2), (Verdict.GetRank(Match, victim.info), Verdict.GetRank(Match, other.info)));
 
-        // It takes a moment to close, and isn't heard behind the results.
+        // The black hole takes a moment to close, but takes no more hearts, and is gone when the results are shown.
         var winner = Match.characterAllList[0];
         winner.MoveHipTo(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
@@ -92,7 +92,7 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Their own client had reported the fall before the host's message arrived.</summary>
+    /// <summary>The victim's own client has reported the fall before the host's message arrives.</summary>
     [Fact]
     public void BlackHoleEliminatesJustFallenPlayer()
     {

@@ -25,13 +25,13 @@ public sealed class HubTests : GameTest
     [Fact]
     public void BriefSlowdownStillAllowsRecording()
     {
-        var (films, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
-        (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (true, false);
+        var (recorder, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
+        (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (true, false);
         Host.Load("GameLogin");
         Host.Step(140, 0.05f);
-        Assert.Equal((true, false), (films.IsAverageFPSCheck, films.IsAverageFPSPass));
-        RunUntil(() => films.IsAverageFPSPass, 10);
-        (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (before, false);
+        Assert.Equal((true, false), (recorder.IsAverageFPSCheck, recorder.IsAverageFPSPass));
+        RunUntil(() => recorder.IsAverageFPSPass, 10);
+        (DevConfig.IsEnableRecordShare, recorder.IsAverageFPSCheck) = (before, false);
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class HubTests : GameTest
         Host.input.Press(KeyCode.D);
         RunUntil(() => CountEvents() == 1, 3);
         Host.input.Release(KeyCode.D);
-        // The next scene is on its way.
+        // The next scene is loading.
         for (var i = 0; i < 30; i++)
         {
             Host.Step();
@@ -160,14 +160,14 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
-        var overLight = GameObject.Find("Play")!.transform.position + new Vector3(0, 5.2f, 0);
-        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(overLight);
+        var abovePortal = GameObject.Find("Play")!.transform.position + new Vector3(0, 5.2f, 0);
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(abovePortal);
         Host.Run(0.4f);
-        Self.MoveHipTo(overLight);
+        Self.MoveHipTo(abovePortal);
         RunUntil(() => CountEvents() == 1, 0.5f);
     }
 
-    /// <summary>From the ground, and out of a jump.</summary>
+    /// <summary>The player starts on the ground, or in a jump.</summary>
     [Theory]
     [InlineData(KeyCode.D, 4, 0.8f)]
     [InlineData(KeyCode.A, -0.5f, 2.5f)]
@@ -197,7 +197,7 @@ public sealed class HubTests : GameTest
         RunUntil(() => CountEvents() == 1, 2);
     }
 
-    /// <summary>They may be waiting for a match that they would lose.</summary>
+    /// <summary>Players may be waiting for a match, which they would miss in the workshop.</summary>
     [Fact]
     public void PortalsDontEjectIntoEachOther()
     {
@@ -268,7 +268,7 @@ public sealed class HubTests : GameTest
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
-        // As when the player asks for them in the settings.
+        // Simulates turning on the controls in the settings.
         UIMovementUI.Refresh();
         Host.Step(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
@@ -283,8 +283,8 @@ public sealed class HubTests : GameTest
         Preferences.SetInt(UIMovementUI.Preference, 1);
         UIMovementUI.Refresh();
         SetMovementUIMgr.ins!.SetPos();
-        var (jump, picture) = ((RectTransform)JumpBtn.ins!.transform, (RectTransform)SetMovementUIMgr.ins.transform);
-        Assert.Equal(picture.rect.yMax, picture.InverseTransformPoint(jump.TransformPoint(jump.rect.max)).y, 0.1f);
+        var (jump, area) = ((RectTransform)JumpBtn.ins!.transform, (RectTransform)SetMovementUIMgr.ins.transform);
+        Assert.Equal(area.rect.yMax, area.InverseTransformPoint(jump.TransformPoint(jump.rect.max)).y, 0.1f);
     }
 
     private static void Listen(string name) =>

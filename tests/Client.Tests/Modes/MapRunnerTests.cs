@@ -65,7 +65,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Equal(height, Self.hipRig.position.y, 0.1f);
     }
 
-    /// <summary>However short the race is, its author is told the time, can run again, and can go back to building.</summary>
+    /// <summary>However short the race is, its author sees the time, can run again, and can return to the editor.</summary>
     [Fact]
     public void TestRaceEndsWithItsTime()
     {
@@ -172,7 +172,7 @@ public sealed class MapRunnerTests : GameTest
         Play(Race);
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
         var (fighter, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
-        // An impatient script asks twice.
+        // Scripts may call it twice.
         GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
         GameOfflineMode.ins.GameOfflineModeReloadMapAndRevivePlayer();
         RunUntil(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);

@@ -130,7 +130,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(share, badge / ((RectTransform)track.transform).rect.width, 0.03f);
     }
 
-    /// <summary>It is 145 units long.</summary>
+    /// <summary>The track is 145 units long.</summary>
     [Fact]
     public void RoundLimitDependsOnTrackLength()
     {
@@ -178,7 +178,7 @@ public sealed class RaceTests : GameTest
         RunUntil(static () => !Match.GameHasStartForMap);
         RunUntil(static () => Match.GameHasStartForMap);
         Host.Run(2);
-        // The runner wasn't put back to the start since.
+        // The runner wasn't revived again since then.
         Assert.True(Self.health.timeFromAwake > 1.9f);
         // The others were faster, but the round counts all the same.
         Assert.Equal((2, 4), (Race.RoundNum, Race.playerNum));
@@ -190,7 +190,7 @@ public sealed class RaceTests : GameTest
     {
         ResourcesMgr.EnsureLoaders();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => CharacterFactory.Create(seat)!)];
-        string[] books = [.. new[] { 0, 1, 2, 3 }.Select(heard =>
+        string[] results = [.. new[] { 0, 1, 2, 3 }.Select(closeIndex =>
         {
             var standings = new RaceStandings();
             for (var round = 0; round < 2; round++)
@@ -198,7 +198,7 @@ public sealed class RaceTests : GameTest
                 standings.StartRound(runners);
                 for (var i = 0; i <= 3; i++)
                 {
-                    if (i == heard)
+                    if (i == closeIndex)
                     {
                         standings.CloseRound(120);
                     }
@@ -210,7 +210,7 @@ public sealed class RaceTests : GameTest
             }
             return string.Join(' ', standings.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}"));
         })];
-        Assert.All(books, static book => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", book));
+        Assert.All(results, static result => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", result));
     }
 
     /// <summary>Each has won a round and missed the other one.</summary>
@@ -247,7 +247,7 @@ public sealed class RaceTests : GameTest
         GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         RunUntil(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
-        RunUntil(HasAnswer, 8);
+        RunUntil(HasDialog, 8);
         Assert.True(Self.info.isNotAlive);
         Host.Run(1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
@@ -255,7 +255,7 @@ public sealed class RaceTests : GameTest
         Assert.False(ParkourGameMgr.IsStoryMode);
         Assert.Empty(Errors);
 
-        static bool HasAnswer() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
+        static bool HasDialog() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
     }
 
     [Fact]
@@ -283,10 +283,10 @@ public sealed class RaceTests : GameTest
 
         // The arrival is seen before the host's snapshot is received.
         late.RecordArrival(runners[0], 36);
-        using var picture = new MMStream();
-        host.WriteTo(picture);
-        using var heard = new MMStream(picture.Written.ToArray(), picture.Length);
-        late.ReadFrom(heard, [.. runners[..2]]);
+        using var snapshot = new MMStream();
+        host.WriteTo(snapshot);
+        using var received = new MMStream(snapshot.Written.ToArray(), snapshot.Length);
+        late.ReadFrom(received, [.. runners[..2]]);
         late.JoinRound(runners[..2]);
         host.RecordArrival(runners[0], 36);
         foreach (var standings in new[] { host, late })
@@ -299,7 +299,9 @@ public sealed class RaceTests : GameTest
         }
     }
 
-    /// <summary>Newcomers meet beginners, and shall have a chance against them. A single race hangs on chance, here less than elsewhere.</summary>
+    /// <summary>
+    /// Newcomers race against beginner bots, and need a chance to win. The test averages several races, since a single one depends on chance.
+    /// </summary>
     [Fact]
     public void BetterBotsAreFaster()
     {
@@ -347,7 +349,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal("", UIParkourMode.ins!.txt_countdown5.text);
     }
 
-    /// <summary>Opens the finish, and returns a runner who plays on another client.</summary>
+    /// <summary>Starts a race, waits until the finish opens, and returns a runner who plays on another client.</summary>
     private PlayerRootScript StartAsHost()
     {
         StartRace(rounds: 1);

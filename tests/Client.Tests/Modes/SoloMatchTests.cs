@@ -64,7 +64,7 @@ public sealed class SoloMatchTests : GameTest
         RunUntil(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
         Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crownPoints: 3, killPoints: 1, otherPoints: 0 });
 
-        // A jump of the fight chooses nothing yet.
+        // A late press of the jump key doesn't choose a button.
         Host.input.Press(KeyCode.Space);
         Host.Step(2);
         Host.input.Release(KeyCode.Space);
@@ -91,7 +91,7 @@ public sealed class SoloMatchTests : GameTest
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
         Assert.DoesNotContain(Beginner, BotDifficulty.GetBots(true));
-        // Who loses races doesn't fight worse.
+        // Lost races don't lower the difficulty of fights.
         MatchSetup.Running = new() { Mode = GameModes.Race };
         for (var i = 0; i < 10; i++)
         {
@@ -110,14 +110,14 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void ColoursAreUnique()
     {
-        // At last the case that the player hasn't chosen a colour.
+        // In the last case the player hasn't chosen a colour.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;
             var bots = SoloRoom.DescribeBots(s_threeBots, Beginner, true).Values;
             Color[] worn = [.. bots.Select(static bot => (int)bot.base_info_color_id).Prepend(Math.Max(1, own)).Select(static id => WCommonDefine.RoleColors[id - 1])];
-            // Yellow and green, red and orange are nearer than this.
-            Assert.All(worn, one => Assert.Single(worn, other => Vector4.Distance(one, other) < 0.48f));
+            // Yellow and green, or red and orange, are closer than this.
+            Assert.All(worn, color => Assert.Single(worn, other => Vector4.Distance(color, other) < 0.48f));
         }
     }
 
@@ -182,7 +182,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.False(Match.characterAllList[0].info.CanTakeDamage);
     }
 
-    /// <summary>But as long as the player fights, nobody hits harder.</summary>
+    /// <summary>While the player is alive, bots hit with normal strength.</summary>
     [Fact]
     public void BotsFightHarderOncePlayerIsOut()
     {
@@ -190,12 +190,12 @@ public sealed class SoloMatchTests : GameTest
         Host.Run(1);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
         var bot = Match.characterAllList[1];
-        Assert.Equal(10, HarmOf(10));
+        Assert.Equal(10, GetDamage(10));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
-        Assert.Equal(30, HarmOf(10));
+        Assert.Equal(30, GetDamage(10));
         RunUntil(static () => DarkCricleObject.ins is not null, 7);
 
-        float HarmOf(int hit)
+        float GetDamage(int hit)
         {
             var before = bot.health.hp;
             bot.health.TakeDamage(null, hit);
@@ -214,7 +214,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Only there can they see where the beam is.</summary>
+    /// <summary>Fighters can only see the beam once they have arrived.</summary>
     [Fact]
     public void BeamsDontHurtDuringStartFlight()
     {

@@ -98,19 +98,19 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void AnnouncesLateLeadChange()
     {
-        Lead(1, secondsLeft: 60, isNews: false);
-        Lead(2, secondsLeft: 31, isNews: false);
-        Lead(3, secondsLeft: 30, isNews: true);
-        Lead(3, secondsLeft: 20, isNews: false);
+        Lead(1, secondsLeft: 60, isAnnounced: false);
+        Lead(2, secondsLeft: 31, isAnnounced: false);
+        Lead(3, secondsLeft: 30, isAnnounced: true);
+        Lead(3, secondsLeft: 20, isAnnounced: false);
 
-        void Lead(int seat, int secondsLeft, bool isNews)
+        void Lead(int seat, int secondsLeft, bool isAnnounced)
         {
             RunUntil(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
             Match.Clock.Set(120 - secondsLeft, 120);
             GetFighter(seat).info.score = Match.Players.ByScore[0].info.score + 1;
             Match.Ranks.Sync();
             Host.Step();
-            Assert.Equal(isNews, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
+            Assert.Equal(isAnnounced, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
         }
     }
 
@@ -197,14 +197,14 @@ public sealed class TeamMatchTests : GameTest
         var bot = GetFighter(3);
         bot.SetFrozen(false);
         bot.aggress.AssignArmer(1);
-        var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
+        var (ai, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
         for (var i = 0; i < 200; i++)
         {
             bot.MoveHipTo(new Vector3(0, 12, 0));
             GetFighter(between).MoveHipTo(new Vector3(0, 12, 3));
             GetFighter(1).MoveHipTo(new Vector3(0, 12, 6));
             Host.Step(1, 0.02f);
-            mind.Run();
+            ai.Run();
         }
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
     }

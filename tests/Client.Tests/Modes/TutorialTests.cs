@@ -52,13 +52,13 @@ public sealed class TutorialTests : GameTest
     public void OpponentFightsDuringTutorial(int ai, int weapon)
     {
         StartTutorial();
-        // Once more, from within.
+        // Restarts it while it is running.
         LuaMgr.ins!.Eval("Lesson.Begin()");
         var before = GameMgr.ins;
         RunUntil(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
         RunUntil(() => Self.health.hp < 100, 20);
-        // They give a beginner time.
+        // The opponent gives a beginner time.
         Host.Run(1);
         Assert.True(Self.health.hp > 50);
         Self.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
@@ -179,17 +179,17 @@ public sealed class TutorialTests : GameTest
         var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
         // There is a weapon on the way. A player who has run past it goes back.
         var weapon = isUnarmed ? Object.FindObjectOfType<WeaponArmer>() : null;
-        var way = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
+        var distanceToGoal = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
         var mustWalk = task switch
         {
             "Run to the star" or "Jump up to the star" => true,
             "Point at him and punch" => !isInReach,
             "" or "Now throw it at him" when isUnarmed => weapon != null || Self.hipRig.position.z > -9,
-            // Only to look at him.
+            // Taps only turn the player towards the opponent.
             _ => taps,
         };
-        Hold(KeyCode.D, mustWalk && way > 0);
-        Hold(KeyCode.A, mustWalk && way < 0);
+        Hold(KeyCode.D, mustWalk && distanceToGoal > 0);
+        Hold(KeyCode.A, mustWalk && distanceToGoal < 0);
         Hold(KeyCode.W, taps && task.StartsWith("Jump", StringComparison.Ordinal));
         Hold(KeyCode.J, taps && (isInReach || task.EndsWith("shoot", StringComparison.Ordinal)));
         Hold(KeyCode.K, taps && task.StartsWith("Now throw", StringComparison.Ordinal));
