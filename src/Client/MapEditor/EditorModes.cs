@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>What is being placed on the map.</summary>
+/// <summary>The kind of object that is being placed on the map.</summary>
 public enum MapEditorStep
 {
     MapObject = 0,
@@ -8,7 +8,7 @@ public enum MapEditorStep
     WeaponSpawn = 2,
 }
 
-/// <summary>What a click on the map does.</summary>
+/// <summary>The tool that handles clicks on the map.</summary>
 public enum TouchBehaviour
 {
     /// <summary>The pen.</summary>
@@ -21,7 +21,7 @@ public enum TouchBehaviour
     Select = 2,
 }
 
-/// <summary>What the palette shows.</summary>
+/// <summary>The content of the palette.</summary>
 public enum LoadType
 {
     MapObject = 0,

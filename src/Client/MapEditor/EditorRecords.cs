@@ -8,7 +8,7 @@ public sealed class ConfigMapEditor : ConfigBase
     public float AutoSaveInterval = 10;
 }
 
-/// <summary>The themes that a new map can have, in the order of their pictures.</summary>
+/// <summary>The themes that a new map can have, in the order in which players see them.</summary>
 public sealed class ConfigMapEditorThemeRoot : ConfigBase
 {
     public List<int> themes_ids = [];

@@ -16,7 +16,7 @@ public sealed class MapEditorMgr
     /// <summary>Raised when the tool, the step or one of the switches has changed, so that panels refresh.</summary>
     public event Action? Changed;
 
-    /// <summary>What is being placed.</summary>
+    /// <summary>The kind of object that is being placed.</summary>
     public MapEditorStep CurrentStep
     {
         get => _currentStep;

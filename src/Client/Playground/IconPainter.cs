@@ -25,7 +25,7 @@ public sealed class IconPainter : ScriptBehaviour
         (DecrateType.Top, 1, 0), (DecrateType.LeftTop, 1, 1), (DecrateType.TopRight, 1, -1),
     ];
 
-    [PlaygroundScene("icons", "Writes the pictures of map pieces, weapons and clothes that look different now into the content folder, and ends.")]
+    [PlaygroundScene("icons", "Writes changed icons of map pieces, weapons and clothes into the content folder, and exits.")]
     public static void Build()
     {
         ResourcesMgr.EnsureLoaders();

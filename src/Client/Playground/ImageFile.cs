@@ -6,7 +6,7 @@ internal static class ImageFile
     /// <summary>In pixels. Each run renders edges a little differently, so only the average colours of squares of this size are compared.</summary>
     private const int SquareSize = 8;
 
-    /// <summary>The largest invisible difference, in the 255 steps of a colour channel.</summary>
+    /// <summary>The largest difference that players don't notice, in the 255 steps of a colour channel.</summary>
     private const float MaxUnseenDifference = 6;
 
     /// <param name="path">A content path; its extension decides the file format.</param>

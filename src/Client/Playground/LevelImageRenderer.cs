@@ -13,7 +13,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
     private const int Height = 270;
     private const float WarmupSeconds = 1.3f;
 
-    [PlaygroundScene("levelpictures", "Writes the menus' pictures of levels that have none into the content folder, and ends.")]
+    [PlaygroundScene("levelpictures", "Writes missing menu images of levels into the content folder, and exits.")]
     private static void Build()
     {
         ResourcesMgr.EnsureLoaders();

@@ -53,7 +53,7 @@ internal static class LevelObjectGallery
     private readonly record struct DemoObject(
         string Name, string Piece, float Height, DemoAction Demo = DemoAction.Nothing, bool HasFloor = true, float Length = 1, float SideOffset = 0);
 
-    [PlaygroundScene("things", "Everything in levels that moves, breaks or bites, each with its name; drag things with the mouse.")]
+    [PlaygroundScene("things", "All interactive level objects with their names; drag objects with the mouse.")]
     private static void Build()
     {
         ResourcesMgr.EnsureLoaders();

@@ -12,7 +12,7 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
     private LineRenderer _path = null!;
     private Transform _ball = null!;
 
-    [PlaygroundScene("casts", "Rays and a sweeping ball among moving things; the lamp follows the mouse while it is pressed.")]
+    [PlaygroundScene("casts", "Raycasts and a sphere cast among moving objects; the lamp follows the mouse while it is pressed.")]
     private static void Build()
     {
         Stage.Open();

@@ -3,7 +3,7 @@ namespace Client.Playground;
 /// <summary>Objects that fall, roll, hang from joints and can be dragged with the mouse.</summary>
 internal static class PhysicsPlayground
 {
-    [PlaygroundScene("playground", "Things that fall, roll and hang; drag them with the mouse.")]
+    [PlaygroundScene("playground", "Objects that fall, roll and hang; drag them with the mouse.")]
     private static void Build()
     {
         Stage.Open();

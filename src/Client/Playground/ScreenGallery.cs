@@ -13,7 +13,7 @@ internal static class ScreenGallery
     [PlaygroundScene("screens", "Start, mode menu, settings, dialogs, toasts and loading, without a game behind them.")]
     private static void Build() => Build("screens");
 
-    [PlaygroundScene("adverts", "A trial advertiser: a card for three seconds, and one coin for it.")]
+    [PlaygroundScene("adverts", "A demo ad provider: an ad for three seconds, and one coin as a reward.")]
     private static void BuildAdverts()
     {
         Build("adverts");
@@ -22,7 +22,7 @@ internal static class ScreenGallery
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }
 
-    [PlaygroundScene("helpers", "What scripts can do to screens without controls of their own: numbers, fades, moves, grey pictures, taps.")]
+    [PlaygroundScene("helpers", "Script functions for screens: numbers, fades, movement, grey images, taps.")]
     private static void BuildHelpers()
     {
         Build("helpers");

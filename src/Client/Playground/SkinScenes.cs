@@ -10,7 +10,7 @@ internal static class SkinScenes
     private const float Gap = 1.5f;
     private const float Height = 3.1f;
 
-    [PlaygroundScene("skins", "Fighters in everything that the wardrobe holds.")]
+    [PlaygroundScene("skins", "Fighters in all clothes of the wardrobe.")]
     private static void Build()
     {
         ResourcesMgr.EnsureLoaders();

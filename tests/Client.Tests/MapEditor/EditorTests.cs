@@ -441,7 +441,7 @@ public sealed class EditorTests : GameTest
         static int LayerOfCrate() => EditorLayerMgr.ins.IndexOf(Root.Pieces.Single().transform.parent);
     }
 
-    /// <summary>Whatever was done, each undo restores the map as it was before, and each redo as it was afterwards.</summary>
+    /// <summary>After any change, each undo restores the previous state of the map, and each redo the next one.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, false)]

@@ -79,7 +79,7 @@ public sealed class PlayableMapTests : GameTest
         };
     }
 
-    /// <summary>The map has a theme and layers of its own, an old version number with current piece numbers, and ground that follows the camera.</summary>
+    /// <summary>The map has an unknown theme, a missing layer, an old version number with current piece numbers, and ground with parallax.</summary>
     [Fact]
     public void ForeignMapIsKept()
     {
@@ -100,7 +100,7 @@ public sealed class PlayableMapTests : GameTest
         level.LoadFromJson(foreign);
         var layers = level.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers;
         layers.OnCameraMove(new Vector3(0, 10, 10));
-        // The ground is in the same place on all clients.
+        // The ground never moves with the camera, so that it is at the same position on all clients.
         Assert.Equal((0, 1.5f), (layers.GetLayerByIndex(21)!.position.z, layers.GetLayerByIndex(50)!.position.z));
         Assert.Equal(0, level.CurrentSerializeMap!.OmittedPieces);
     }

@@ -85,7 +85,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
-    /// <summary>The host sends a snapshot whenever somebody joins, or another client becomes the host.</summary>
+    /// <summary>The host sends a snapshot whenever a player joins, or another client becomes the host.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -189,7 +189,7 @@ public sealed class BossLevelTests : GameTest
         StartMatch(Foundry);
         var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
         RunUntil(() => MapObjectBoss3.ins!.IsUsingBeams && bots[0].health.fullHp == 300, 60);
-        // Held fighters would be in the way.
+        // A frozen fighter would block the way.
         PlayerRootScript.self!.MoveHipTo(new Vector3(0, -4, 10));
         float[] positions = [-3, 6, -6];
         for (var i = 0; i < bots.Count; i++)

@@ -69,7 +69,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
         cell.Show(IsOpenAbove(type) && (piece.HasDecoration ??= Random.Range(0, 100) < DecoratedPercent) ? type + DecoratedOffset : type);
     }
 
-    /// <summary>The cells of ground around a piece, of whatever kind.</summary>
+    /// <summary>The ground cells of any kind around a piece.</summary>
     public IEnumerable<MapObjectBase> GetNeighbours(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighboursAt(piece, side.Direction)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;

@@ -111,7 +111,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>A hidden layer is still part of the map.</summary>
     public void HideLayer(int layerIndex) => SetVisible(layerIndex, false);
 
-    /// <summary>Shows a hidden layer, since nobody builds where they can't see it.</summary>
+    /// <summary>Shows a layer if it is hidden, so that players see what they place on it.</summary>
     internal void Reveal(int layerIndex)
     {
         if (GetLayerDataByIndex(layerIndex) is { visible: false })

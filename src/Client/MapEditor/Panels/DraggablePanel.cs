@@ -5,16 +5,16 @@ namespace Client.MapEditor;
 /// <summary>A panel that can be dragged anywhere.</summary>
 public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHandler
 {
-    /// <summary>How much of a panel stays in the window, so that it can be caught again.</summary>
+    /// <summary>The part of a panel that always stays inside the window, so that it can be dragged back.</summary>
     private static readonly Vector2 s_minVisibleSize = new(24, 24);
 
     private Vector3 _grabOffset;
 
     public void OnBeginDrag(PointerEventData eventData)
     {
-        // To the front: below other panels nobody would find it again.
+        // To the front, so that it doesn't end up hidden below other panels.
         transform.SetAsLastSibling();
-        // From where the button was pressed: on a slow machine the pointer is far away by now.
+        // Uses the position of the press, since on a slow machine the pointer may already be far away.
         if (GetPosition(eventData, eventData.pressPosition) is { } position)
         {
             _grabOffset = transform.position - position;

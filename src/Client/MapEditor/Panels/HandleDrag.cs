@@ -13,7 +13,9 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
     private const float SnapAngle = 45;
     private const float SnapTolerance = 4;
 
-    /// <summary>With the grid on, a piece that is turned by more than this ignores small changes of size: nobody drags in a perfect circle.</summary>
+    /// <summary>
+    /// With the grid on, a piece that is rotated by more than this ignores small changes of size, since players don't drag in a perfect circle.
+    /// </summary>
     private const float RotationOnlyAngle = 10;
     private const float IgnoredScaleChange = 0.15f;
 

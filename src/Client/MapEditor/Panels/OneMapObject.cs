@@ -14,7 +14,7 @@ public abstract class OneMapObjectBase : ScriptBehaviour
 
     private protected static UIPanelMapEditorDown? Palette => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
 
-    /// <summary>False when it has no picture.</summary>
+    /// <summary>False if it has no image.</summary>
     public bool InitData(int id)
     {
         this.id = id;

@@ -15,7 +15,7 @@ public sealed class EditedMap
     private readonly Backup? _backup = Backup.TryCreate();
     private readonly Lock _writeLock = new();
 
-    /// <summary>What the file contained when this editor last read or wrote it.</summary>
+    /// <summary>The file's text when this editor last read or wrote it.</summary>
     private string? _lastFileText;
     private string? _lastBackupText;
     private int _saveCount;
@@ -49,7 +49,7 @@ public sealed class EditedMap
 
     public bool IsGallery { get; }
 
-    /// <summary>What the editor begins with; null for a new map.</summary>
+    /// <summary>The document that the editor loads; null for a new map.</summary>
     public MapEditorStroageData? Document { get; set; }
 
     /// <summary>The map as it was opened or saved last; if it differs now, there are unsaved changes.</summary>

@@ -9,7 +9,7 @@ public static class Recovery
 {
     private const string GallerySuffix = "_1";
 
-    /// <summary>The time of the newest backup that was restored: the game may have gone on for some seconds after it.</summary>
+    /// <summary>The time of the newest backup that was restored: the last seconds before the crash may be missing.</summary>
     public static string RestoredState { get; private set; } = "";
 
     /// <summary>Whether there are maps to restore. Backups that can't be read are deleted.</summary>

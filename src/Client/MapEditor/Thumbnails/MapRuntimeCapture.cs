@@ -49,7 +49,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
 
-    /// <summary>For the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
+    /// <summary>For the copy of a map that a server keeps at this address: the map itself may have changed or been deleted.</summary>
     public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), cb_sprite, width, height));
 

@@ -139,7 +139,7 @@ public static class EditorRuntime
         return true;
     }
 
-    /// <summary>Records the states before and after as groups of their own, so that undo and redo both stop at the right one.</summary>
+    /// <summary>Records the states before and after as separate groups, so that undo and redo both stop at the right one.</summary>
     private static void RecordStep(Action before, Action after)
     {
         foreach (var record in (ReadOnlySpan<Action>)[before, after])

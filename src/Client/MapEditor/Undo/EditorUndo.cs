@@ -111,7 +111,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Sets the history aside until <see cref="Restore"/>, for nested work with a history of its own.</summary>
+    /// <summary>Sets the history aside until <see cref="Restore"/>, for nested editing with a separate history.</summary>
     public static void Store()
     {
         if (Enabled)

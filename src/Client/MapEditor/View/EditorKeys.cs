@@ -17,7 +17,7 @@ public sealed class EditorKeys : ScriptBehaviour
     private static readonly (KeyCode Key, TouchBehaviour Tool)[] s_tools =
         [(KeyCode.P, TouchBehaviour.Added), (KeyCode.E, TouchBehaviour.Deleted), (KeyCode.H, TouchBehaviour.Select)];
 
-    /// <summary>Held keys repeat after a while, as they do in text fields.</summary>
+    /// <summary>Repeats held keys after a delay, as in text fields.</summary>
     private readonly KeyRepeat _repeat = new();
 
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A place where weapons appear, and the weapons that take turns there.</summary>
+/// <summary>A point where weapons appear, with the list of weapons that take turns there.</summary>
 public sealed class EditorWeaponSpawnPointTag : ScriptBehaviour
 {
     /// <summary>Weapon ids; -1 is an empty slot.</summary>
@@ -9,7 +9,7 @@ public sealed class EditorWeaponSpawnPointTag : ScriptBehaviour
     /// <summary>Where the search for the next weapon begins.</summary>
     public int idx;
 
-    /// <summary>The next weapon of the list, which starts over at its end; -1 when there is none.</summary>
+    /// <summary>The id of the next weapon in the list, which starts over at its end; -1 if the list has none.</summary>
     public int GetNextWeaponIndex()
     {
         var start = idx >= 0 && idx < weapon_ids.Count ? idx : 0;

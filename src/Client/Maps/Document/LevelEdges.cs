@@ -7,7 +7,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private const float VerticalInset = 11;
     private const float Far = 1e6f;
 
-    /// <summary>The part that cameras show: nobody comes back from beyond it.</summary>
+    /// <summary>The part that cameras show. Fighters who leave it can't return.</summary>
     public LevelEdges Visible
     {
         get
@@ -22,7 +22,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     public bool Contains(Vector3 position, float distance) =>
         position.z > Right + distance && position.z < Left - distance && position.y > Down + distance && position.y < Up - distance;
 
-    /// <summary>A record's own text would contain <see cref="Visible"/>, which has a Visible too, and so on without an end.</summary>
+    /// <summary>The generated method would recurse endlessly through <see cref="Visible"/>.</summary>
     public override string ToString() => $"{Right} to {Left}, {Down} to {Up}";
 
     /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>

@@ -46,7 +46,7 @@ public static partial class Serializable
             .Replace(""","scale":{"x":1,"y":1,"z":1}""", "", StringComparison.Ordinal)
             .Replace(""","rotation":{"x":0,"y":0,"z":0}""", "", StringComparison.Ordinal);
 
-        /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
+        /// <summary>Null for an empty text; a <see cref="FormatException"/> describes the error in an invalid one.</summary>
         public static Map? FromJson(string? text) => ToObject<Map>(text);
 
         /// <summary>A quick check whether a text is a map at all.</summary>

@@ -35,7 +35,7 @@ public static class PlayableMap
 
     public static LevelEdges DefaultEdges { get; } = new(-44.3f, 44.87f, -40, 39.8f);
 
-    /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with one that is no map.</summary>
+    /// <summary>Null for an empty text; a <see cref="FormatException"/> describes the error in an invalid one.</summary>
     public static Serializable.Map? Read(string? json)
     {
         if (Serializable.Map.FromJson(json) is not { } map)

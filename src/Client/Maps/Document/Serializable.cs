@@ -5,6 +5,6 @@ public static partial class Serializable
 {
     public static string ToJson(object record) => RecordJson.Write(record);
 
-    /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
+    /// <summary>Null for an empty text; a <see cref="FormatException"/> describes the error in an invalid one.</summary>
     public static T? ToObject<T>(string? json) where T : class => (T?)RecordJson.Read(typeof(T), json);
 }

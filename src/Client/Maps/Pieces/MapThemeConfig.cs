@@ -6,7 +6,7 @@ public sealed class MapThemeConfig : ConfigRow
     public string name = "";
     public string brief = "";
 
-    /// <summary>1: the background has an effect of its own.</summary>
+    /// <summary>1 if the background has an additional effect.</summary>
     public int bg_effect;
 
     /// <summary>The weapons that the editor offers, separated by commas.</summary>

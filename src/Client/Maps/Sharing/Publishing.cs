@@ -155,7 +155,7 @@ public static class Publishing
         }
     }
 
-    /// <summary>If the player has changed the map since the copy was made, keeps their version as a map of its own.</summary>
+    /// <summary>If the player has changed the map since the copy was made, keeps their version as a separate map.</summary>
     private static bool KeepLocalChanges(MapFile file, string newJson) =>
         file.Read() is not { } localJson || localJson == newJson
             || LocalMaps.GetFile(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(localJson);

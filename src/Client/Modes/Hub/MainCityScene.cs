@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Modes;
 
-/// <summary>The town around the hub, a scene of its own.</summary>
+/// <summary>The town around the hub. It is a separate scene.</summary>
 public sealed class MainCityScene : SceneSingleton<MainCityScene>
 {
     public GameObject? m_MainCityScene;

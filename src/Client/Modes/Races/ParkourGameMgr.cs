@@ -12,7 +12,7 @@ namespace Client.Modes;
 
 /// <summary>
 /// The rules of a race over several levels, and its connection to the match and the other clients. Each client keeps the results by itself; the host decides
-/// who has arrived, sets the others' clocks and asks for the next level.
+/// who has arrived, synchronises the clocks and requests the next level.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
@@ -109,7 +109,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _rounds.Clock.Start();
     }
 
-    /// <summary>Called when the next level has been loaded, and everybody is flying into place.</summary>
+    /// <summary>Called when the next level has been loaded, and the runners are flying to the start.</summary>
     public void OnLevelLoaded() => RaceView.Start(RoundNum);
 
     public void RechangeCamera() => RaceView.FollowRunner();

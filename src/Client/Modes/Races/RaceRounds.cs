@@ -8,7 +8,9 @@ namespace Client.Modes;
 /// <summary>The current round of a race, its time, and who has arrived. It knows nothing about other clients and the screen.</summary>
 internal sealed class RaceRounds
 {
-    /// <summary>Real seconds before which nobody can finish a level in a race with others. Players who run alone may have built a shorter one.</summary>
+    /// <summary>
+    /// Real seconds before which nobody can finish a level in a race with others. Solo races have no such limit, since players test short maps of their own.
+    /// </summary>
     public const float MinRoundSeconds = 15;
 
     /// <summary>Seconds that the others have left after the first has arrived, or when a round gets too long.</summary>

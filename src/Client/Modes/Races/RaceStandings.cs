@@ -86,7 +86,7 @@ internal sealed class RaceStandings
 
     public bool IsRunner(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
 
-    /// <summary>Returns the runner's place; 0 if they already have one.</summary>
+    /// <summary>Returns the runner's rank; 0 if the arrival was already recorded.</summary>
     public int RecordArrival(PlayerRootScript fighter, float time)
     {
         if (_arrived.Exists(arrival => arrival.Fighter == fighter))

@@ -65,6 +65,6 @@ internal sealed class StoryRun
         return true;
     }
 
-    /// <summary>Called when the runner is back on the way.</summary>
+    /// <summary>Called when the runner has been revived.</summary>
     public void Resume() => (_isOver, IsCounting) = (false, true);
 }

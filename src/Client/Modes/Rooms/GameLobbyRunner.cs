@@ -32,7 +32,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         mgr.Room = new ServerRoom();
         if (EffectsLoader.ins is { } effects)
         {
-            // Otherwise the first hit, death or black hole would have to wait for its effect.
+            // Preloads the effects, so that the first hit, death or black hole isn't delayed.
             StartCoroutine(effects.PreLoadOverFrames("Battle"));
         }
         var isOnServer = mgr.Setup.Room is not null;
@@ -55,7 +55,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         PrepareRules();
         if (isOnServer && IScriptHost.Live is not null && MatchSetup.CurrentMode.IntroPanel is not "" and var panel)
         {
-            // The panel asks for the first level when it has introduced everybody.
+            // The panel requests the first level after introducing all players.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
         }
         else

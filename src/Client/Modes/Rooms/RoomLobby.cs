@@ -9,7 +9,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Lets players who wait in a created room play about in the town, where nobody can get hurt.</summary>
+/// <summary>Puts players who wait in a created room into the town, where they can play without taking damage.</summary>
 internal static class RoomLobby
 {
     private const string TownScene = "City";
@@ -50,7 +50,7 @@ internal static class RoomLobby
         UIRankList.ins?.SetVisible(true);
         if (MainCityScene.ins is { } town)
         {
-            // Unloading the town takes a while, and nobody should see it from here.
+            // Hides the town at once, since unloading it takes some time.
             town.gameObject.SetActive(false);
             SceneMgr.UnloadLevel(TownScene);
         }
@@ -63,7 +63,7 @@ internal static class RoomLobby
         yield return SceneMgr.LoadLevelAdditiveAsync(TownScene);
         if (!match.IsInLobby)
         {
-            // The first level has come meanwhile, and everybody is on the way there.
+            // The first level was loaded in the meantime, and the players are on their way to it.
             yield break;
         }
         match.edgebox_gaming.SetLeft(End);

@@ -54,7 +54,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
-    /// <summary>The slot that holds the map now; 0 while there is none.</summary>
+    /// <summary>The slot in which the map is loaded; 0 if none is.</summary>
     protected int mapindex { get; set; }
 
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };

@@ -27,7 +27,7 @@ public abstract class GuideTriggerBase : ScriptBehaviour
     }
 }
 
-/// <summary>A place that the player has to reach, once.</summary>
+/// <summary>A position that the player has to reach, once.</summary>
 public sealed class GuidePosTrigger : GuideTriggerBase
 {
     public int posId = 1;
