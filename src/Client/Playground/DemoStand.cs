@@ -37,16 +37,16 @@ internal sealed class DemoStand : ScriptBehaviour
     {
         while (true)
         {
-            var show = new GameObject("Show").transform;
-            show.SetParent(transform, false);
-            var demoObject = Instantiate(Template, show).transform;
+            var content = new GameObject("Show").transform;
+            content.SetParent(transform, false);
+            var demoObject = Instantiate(Template, content).transform;
             demoObject.localPosition = Position;
             demoObject.localScale = new Vector3(1, 1, Length);
             var visitor = AddVisitor(demoObject);
             yield return new WaitForSeconds(ViewSeconds);
-            StartAction(show, demoObject);
+            StartAction(content, demoObject);
             yield return new WaitForSeconds(LoopSeconds - ViewSeconds);
-            Destroy(show.gameObject);
+            Destroy(content.gameObject);
             Destroy(visitor);
         }
     }
@@ -64,13 +64,13 @@ internal sealed class DemoStand : ScriptBehaviour
         return visitor;
     }
 
-    private void StartAction(Transform show, Transform demoObject)
+    private void StartAction(Transform content, Transform demoObject)
     {
         for (var i = 0; Demo == DemoAction.Crates && i < 3; i++)
         {
             var crate = Stage.CreateBody(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
                 Vector3.one * 0.7f, Stage.Colours[i + 1]);
-            crate.transform.SetParent(show);
+            crate.transform.SetParent(content);
         }
         if (Demo == DemoAction.Hit && demoObject.GetComponentInChildren<HittableMapObject>() is { } target)
         {

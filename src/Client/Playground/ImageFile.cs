@@ -10,11 +10,11 @@ internal static class ImageFile
     private const float MaxUnseenDifference = 6;
 
     /// <param name="path">A content path; its extension decides the file format.</param>
-    public static void Save(RenderTexture picture, string path)
+    public static void Save(RenderTexture source, string path)
     {
-        RenderTexture.active = picture;
-        var pixels = new Texture2D(picture.width, picture.height);
-        pixels.ReadPixels(new Rect(0, 0, picture.width, picture.height), 0, 0);
+        RenderTexture.active = source;
+        var pixels = new Texture2D(source.width, source.height);
+        pixels.ReadPixels(new Rect(0, 0, source.width, source.height), 0, 0);
         RenderTexture.active = null;
         var file = Path.Combine(ContentFiles.basePath, path);
         var before = new Texture2D(1, 1);

@@ -29,8 +29,8 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
         camera.targetTexture = new RenderTexture(Width, Height);
         foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)
         {
-            var picture = $"UI/Levels/{scene.name}.jpg";
-            if (ContentFiles.Exists(picture))
+            var imagePath = $"UI/Levels/{scene.name}.jpg";
+            if (ContentFiles.Exists(imagePath))
             {
                 continue;
             }
@@ -46,7 +46,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             }
             yield return new WaitForSeconds(WarmupSeconds);
             camera.Render();
-            ImageFile.Save(camera.targetTexture, picture);
+            ImageFile.Save(camera.targetTexture, imagePath);
             actors.ForEach(static actor => Destroy(actor));
             yield return SceneMgr.UnloadLevel(scene.name);
         }

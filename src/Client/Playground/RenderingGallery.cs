@@ -63,15 +63,15 @@ internal static class RenderingGallery
         words.transform.SetPositionAndRotation(new Vector3(-1, 13.5f, 0), s_toViewer);
         (words.text, words.characterSize, words.color) = ("Tumblecrown\n欢迎来到比赛", 1.5f, Stage.Colours[3]);
 
-        var picture = new Texture2D(64, 64);
+        var texture = new Texture2D(64, 64);
         for (var i = 0; i < 64 * 64; i++)
         {
             var distance = new Vector2(i % 64 - 31.5f, i / 64 - 31.5f).magnitude;
-            picture.SetPixel(i % 64, i / 64, distance < 26 ? Stage.Colour("#FFF8EC") : distance < 31.5f ? Stage.Colour("#7B5CFF") : Color.clear);
+            texture.SetPixel(i % 64, i / 64, distance < 26 ? Stage.Colour("#FFF8EC") : distance < 31.5f ? Stage.Colour("#7B5CFF") : Color.clear);
         }
         var panel = new GameObject("Panel").AddComponent<SpriteRenderer>();
         panel.transform.SetPositionAndRotation(new Vector3(-1, 9.5f, -1), s_toViewer);
-        panel.sprite = Sprite.Create(picture, new Rect(0, 0, 64, 64), new Vector2(0.5f, 0.5f), 64, Vector4.one * 31);
+        panel.sprite = Sprite.Create(texture, new Rect(0, 0, 64, 64), new Vector2(0.5f, 0.5f), 64, Vector4.one * 31);
         (panel.drawMode, panel.size) = (SpriteDrawMode.Sliced, new Vector2(5, 2.2f));
     }
 

@@ -15,11 +15,11 @@ internal sealed class Repeater : ScriptBehaviour
     {
         while (true)
         {
-            var show = new GameObject("Show").transform;
-            show.SetParent(transform, false);
-            Build(show);
+            var content = new GameObject("Show").transform;
+            content.SetParent(transform, false);
+            Build(content);
             yield return new WaitForSeconds(Seconds);
-            Destroy(show.gameObject);
+            Destroy(content.gameObject);
         }
     }
 }

@@ -40,10 +40,10 @@ internal static class Stage
     /// <summary>A static object.</summary>
     public static GameObject CreateBlock(string name, Vector3 center, Vector3 size, Color color)
     {
-        var made = CreateShape(PrimitiveType.Cube, name, center, size, color);
-        made.isStatic = true;
-        made.GetComponent<ShapeRenderer>()!.outlineWidth = 0;
-        return made;
+        var created = CreateShape(PrimitiveType.Cube, name, center, size, color);
+        created.isStatic = true;
+        created.GetComponent<ShapeRenderer>()!.outlineWidth = 0;
+        return created;
     }
 
     /// <summary>An object that falls, rolls and can be dragged.</summary>
@@ -58,14 +58,14 @@ internal static class Stage
 
     private static GameObject CreateShape(PrimitiveType type, string name, Vector3 center, Vector3 size, Color color)
     {
-        var made = GameObject.CreatePrimitive(type);
-        made.name = name;
-        made.transform.position = center;
-        var shape = made.GetComponent<ShapeRenderer>()!;
+        var created = GameObject.CreatePrimitive(type);
+        created.name = name;
+        created.transform.position = center;
+        var shape = created.GetComponent<ShapeRenderer>()!;
         shape.size = Vector3.Scale(shape.size, size);
         shape.color = color;
         shape.outlineWidth = 2.5f;
-        switch (made.GetComponent<Collider>())
+        switch (created.GetComponent<Collider>())
         {
             case BoxCollider box:
                 box.size = shape.size;
@@ -78,6 +78,6 @@ internal static class Stage
                 capsule.height = shape.size.y;
                 break;
         }
-        return made;
+        return created;
     }
 }

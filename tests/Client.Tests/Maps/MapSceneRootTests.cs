@@ -76,14 +76,14 @@ public sealed class MapSceneRootTests : GameTest
         _field.edgebox_up!.transform.position = new Vector3(0, 20, 0);
         _field.edgebox_down!.transform.position = new Vector3(0, -20, 0);
         // However large it is, its middle counts.
-        var made = new GameObject("made") { transform = { localScale = Vector3.one * 4 } };
-        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _field);
-        made.transform.position = new Vector3(0, 0, 17.9f);
+        var created = new GameObject("created") { transform = { localScale = Vector3.one * 4 } };
+        created.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _field);
+        created.transform.position = new Vector3(0, 0, 17.9f);
         Host.Run(0.3f);
-        Assert.True(made != null);
-        made!.transform.position = new Vector3(0, 0, 18.1f);
+        Assert.True(created != null);
+        created!.transform.position = new Vector3(0, 0, 18.1f);
         Host.Run(0.3f);
-        Assert.True(made == null);
+        Assert.True(created == null);
     }
 
     private void Enter(string json)

@@ -39,14 +39,14 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
-        var gate = GameObject.Find("Play")!.transform.position;
-        Self.MoveHipTo(gate + new Vector3(0, 1.2f, -1.6f));
+        var portal = GameObject.Find("Play")!.transform.position;
+        Self.MoveHipTo(portal + new Vector3(0, 1.2f, -1.6f));
         Host.input.Press(KeyCode.A);
         RunUntil(() => CountEvents() == 1, 3);
         Host.input.Release(KeyCode.A);
         Host.Run(0.9f);
         Assert.Equal(1, CountEvents());
-        Assert.InRange(Self.hipRig.position.z, gate.z - 20, gate.z - 10);
+        Assert.InRange(Self.hipRig.position.z, portal.z - 20, portal.z - 10);
     }
 
     [Fact]
@@ -146,9 +146,9 @@ public sealed class HubTests : GameTest
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
-        var gate = GameObject.Find("Play")!.transform.position;
-        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(gate + new Vector3(0, 1.2f, -2));
-        Self.MoveHipTo(gate + new Vector3(0, 1.2f, -4));
+        var portal = GameObject.Find("Play")!.transform.position;
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.MoveHipTo(portal + new Vector3(0, 1.2f, -2));
+        Self.MoveHipTo(portal + new Vector3(0, 1.2f, -4));
         Host.input.Press(KeyCode.A);
         RunUntil(() => CountEvents() == 1, 5);
         Host.input.Release(KeyCode.A);

@@ -34,9 +34,9 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
             Words.Show(Name, row.name);
             Words.Show(Brief, row.brief);
         }
-        if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } picture && ShowImage != null)
+        if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } texture && ShowImage != null)
         {
-            ShowImage.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+            ShowImage.sprite = Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f));
         }
         else
         {

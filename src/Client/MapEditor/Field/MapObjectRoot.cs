@@ -62,7 +62,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         PieceKind.Ground => GetGridMapObjectCount(),
         PieceKind.Solid => GetNormalMapObjectCount(),
         _ => Pieces.Count(
-            piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } known && PieceKinds.GetKind(known) == kind),
+            piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } config && PieceKinds.GetKind(config) == kind),
     };
 
     public int GetNormalMapObjectCount() => Pieces.Count(static piece => piece is MapObject && !IsGridObject(piece.gameObject));
@@ -90,7 +90,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void DestroyObjectImmediate(GameObject mapObject)
     {
-        _objects.RemoveAll(known => known == null || known.gameObject == mapObject);
+        _objects.RemoveAll(piece => piece == null || piece.gameObject == mapObject);
         DestroyImmediate(mapObject);
     }
 
@@ -120,12 +120,12 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         var layer = layers.GetLayerByIndex(backdrop.homeLayer)!;
         if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && GetComponentId(child.gameObject) == id)
-            || CreateObjectById(id, layer) is not { } made)
+            || CreateObjectById(id, layer) is not { } created)
         {
             return null;
         }
-        made.transform.position = new Vector3(layer.position.x, backdrop.homeHeight, 0);
-        return made;
+        created.transform.position = new Vector3(layer.position.x, backdrop.homeHeight, 0);
+        return created;
     }
 
     /// <summary>Whether a piece may be placed there: not on other pieces of its layer, and not twice in one cell.</summary>

@@ -69,20 +69,20 @@ public static class Snapping
             .ToLookup(IsLoose, static other => other.Bounds);
         foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
         {
-            var own = piece.Bounds;
-            var row = others[true].Where(other => Math.Abs(Vector3.Dot(own.center - other.center, across))
-                < Vector3.Dot(Vector3.Max(own.extents, other.extents), across)).ToArray();
+            var bounds = piece.Bounds;
+            var row = others[true].Where(other => Math.Abs(Vector3.Dot(bounds.center - other.center, across))
+                < Vector3.Dot(Vector3.Max(bounds.extents, other.extents), across)).ToArray();
             var offsets = new List<float>();
             foreach (var other in row)
             {
-                var (distance, touching) = (Vector3.Dot(own.center - other.center, along), Vector3.Dot(own.extents + other.extents, along));
+                var (distance, touching) = (Vector3.Dot(bounds.center - other.center, along), Vector3.Dot(bounds.extents + other.extents, along));
                 if (Math.Abs(distance) - touching < MaxLooseGap)
                 {
                     offsets.Add(Math.Sign(distance) * touching - distance);
                 }
             }
             piece.transform.position += along * offsets.OrderBy(Math.Abs)
-                .FirstOrDefault(offset => !row.Concat(others[false]).Any(new Bounds(own.center + offset * along, own.size * 0.95f).Intersects));
+                .FirstOrDefault(offset => !row.Concat(others[false]).Any(new Bounds(bounds.center + offset * along, bounds.size * 0.95f).Intersects));
         }
     }
 

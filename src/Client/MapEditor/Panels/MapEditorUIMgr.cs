@@ -18,16 +18,16 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         {
             return;
         }
-        if (Find(name) is { } known)
+        if (Find(name) is { } existing)
         {
-            known.SetActive(true);
+            existing.SetActive(true);
             if (sort == DefaultLayer)
             {
-                known.transform.SetAsLastSibling();
+                existing.transform.SetAsLastSibling();
             }
             return;
         }
-        if (UIResourcesLoader.ins?.LoadPanel(name, true) is not { } made)
+        if (UIResourcesLoader.ins?.LoadPanel(name, true) is not { } created)
         {
             Debug.LogError("UIMgr faild to load panel" + name);
             return;
@@ -36,11 +36,11 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         var count = layers == null ? 0 : layers.childCount;
         if (count > 0)
         {
-            made.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > DefaultLayer ? DefaultLayer : 0), false);
+            created.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > DefaultLayer ? DefaultLayer : 0), false);
         }
-        _panels[name] = made;
+        _panels[name] = created;
         // The arrow keys belong to the map.
-        foreach (var control in made.GetComponentsInChildren<Selectable>(true))
+        foreach (var control in created.GetComponentsInChildren<Selectable>(true))
         {
             control.navigation = new Navigation { mode = Navigation.Mode.None };
         }

@@ -18,11 +18,11 @@ public abstract class OneMapObjectBase : ScriptBehaviour
     public bool InitData(int id)
     {
         this.id = id;
-        if (Load() is not { } picture || transform.Find("Picture")?.GetComponent<Image>() is not { } image)
+        if (Load() is not { } texture || transform.Find("Picture")?.GetComponent<Image>() is not { } image)
         {
             return false;
         }
-        image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        image.sprite = Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f));
         return true;
     }
 

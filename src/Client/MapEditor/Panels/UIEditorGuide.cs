@@ -42,12 +42,12 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
     private void Explain()
     {
         var step = MapEditorMgr.ins.CurrentStep;
-        var known = $"editor_guide_{(int)step}";
-        if (PreferencesExt.GetBool(known) || hide == null || txt_center == null || txt_tip == null)
+        var shownKey = $"editor_guide_{(int)step}";
+        if (PreferencesExt.GetBool(shownKey) || hide == null || txt_center == null || txt_tip == null)
         {
             return;
         }
-        PreferencesExt.SetBool(known, true);
+        PreferencesExt.SetBool(shownKey, true);
         PreferencesExt.Save();
         var (text, tip) = step switch
         {

@@ -100,8 +100,8 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
             return;
         }
         var bounds = target.Bounds;
-        var own = (RectTransform)transform;
-        var (middle, corner) = (ToPanel(own, view, bounds.center), ToPanel(own, view, bounds.center + new Vector3(0, bounds.extents.y, -bounds.extents.z)));
+        var panel = (RectTransform)transform;
+        var (middle, corner) = (ToPanel(panel, view, bounds.center), ToPanel(panel, view, bounds.center + new Vector3(0, bounds.extents.y, -bounds.extents.z)));
         var reach = new Vector2(Math.Max(MinHandleDistance, corner.x - middle.x), Math.Max(MinHandleDistance, corner.y - middle.y));
         SetPosition("Image_mask", middle);
         ((RectTransform)transform.Find("Image_mask")!).sizeDelta = 2 * reach;
@@ -111,7 +111,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         {
             SetPosition(s_handles[i], _drag is not { } drag
                 ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
-                : ToPanel(own, view, i == _dragged ? _pointer : drag.FixedHandle));
+                : ToPanel(panel, view, i == _dragged ? _pointer : drag.FixedHandle));
         }
     }
 

@@ -36,11 +36,11 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Null restores its own outline.</summary>
     internal void SetOutline(Color? color)
     {
-        foreach (var (part, own, width) in _outlines)
+        foreach (var (part, original, width) in _outlines)
         {
             if (part != null)
             {
-                (part.outlineColor, part.outlineWidth) = (own, width);
+                (part.outlineColor, part.outlineWidth) = (original, width);
             }
         }
         _outlines.Clear();

@@ -29,11 +29,11 @@ internal sealed class PieceModels(Transform container)
         {
             return null;
         }
-        var made = Object.Instantiate(model, parent);
-        (made.name, made.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
+        var created = Object.Instantiate(model, parent);
+        (created.name, created.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
         // Otherwise a cell with ground on all sides would never get a shape.
-        made.GetComponent<GridCell>()?.Show(0);
-        return made;
+        created.GetComponent<GridCell>()?.Show(0);
+        return created;
     }
 
     private MapObjectBase Strip(GameObject played)

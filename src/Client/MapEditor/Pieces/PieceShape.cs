@@ -30,8 +30,8 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion rotati
 
     public bool Contains(Transform transform, Vector3 point)
     {
-        var own = rotation * transform.InverseTransformPoint(new Vector3(transform.position.x, point.y, point.z));
-        return _parts.Any(part => GetSpan(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
+        var local = rotation * transform.InverseTransformPoint(new Vector3(transform.position.x, point.y, point.z));
+        return _parts.Any(part => GetSpan(part, local.z) is var (bottom, top) && bottom <= local.y && local.y <= top);
     }
 
     /// <summary>The distance from a point beside the piece to the nearest one that it covers.</summary>

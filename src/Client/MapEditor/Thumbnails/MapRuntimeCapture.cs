@@ -120,49 +120,49 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
             yield break;
         }
         yield return file;
-        var picture = new Texture2D(previewRequest.Width, previewRequest.Height);
-        if (file.bytes is { } bytes && picture.LoadImage(bytes))
+        var preview = new Texture2D(previewRequest.Width, previewRequest.Height);
+        if (file.bytes is { } bytes && preview.LoadImage(bytes))
         {
-            found(picture);
+            found(preview);
             yield break;
         }
-        DestroyImmediate(picture);
+        DestroyImmediate(preview);
         store.DeleteFiles(previewRequest.File, "");
     }
 
-    private static void Complete(PreviewRequest previewRequest, Texture2D? picture)
+    private static void Complete(PreviewRequest previewRequest, Texture2D? preview)
     {
         if (previewRequest.Reply is { } reply)
         {
-            reply(picture);
+            reply(preview);
         }
         else
         {
-            Destroy(picture);
+            Destroy(preview);
         }
     }
 
     private IEnumerator ReadStored(PreviewRequest previewRequest)
     {
-        Texture2D? picture = null;
-        yield return Load(previewRequest, found => picture = found);
+        Texture2D? preview = null;
+        yield return Load(previewRequest, found => preview = found);
         _isReading = false;
-        if (picture is null)
+        if (preview is null)
         {
             s_missing.Enqueue(previewRequest);
         }
         else
         {
-            Complete(previewRequest, picture);
+            Complete(previewRequest, preview);
         }
     }
 
     private IEnumerator Render(PreviewRequest previewRequest)
     {
-        Texture2D? picture = null;
+        Texture2D? preview = null;
         // Another request may have rendered the same meanwhile.
-        yield return Load(previewRequest, found => picture = found);
-        if (picture is null)
+        yield return Load(previewRequest, found => preview = found);
+        if (preview is null)
         {
             var (json, isFound, start) = (default(string), false, Time.realtimeSinceStartup);
             previewRequest.FindMap(found => (json, isFound) = (found, true));
@@ -174,21 +174,21 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
             {
                 var renderer = new MapThumbnailRenderer(previewRequest.Width, previewRequest.Height, previewRequest.ShowWeapon, previewRequest.IsOwn);
                 yield return renderer.Render(json!);
-                picture = renderer.Result;
-                Save(previewRequest, picture);
+                preview = renderer.Result;
+                Save(previewRequest, preview);
             }
         }
         _isRendering = false;
-        Complete(previewRequest, picture);
+        Complete(previewRequest, preview);
     }
 
     private static string GetPath(PreviewRequest previewRequest) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), previewRequest.File);
 
-    private static void Save(PreviewRequest previewRequest, Texture2D? picture)
+    private static void Save(PreviewRequest previewRequest, Texture2D? preview)
     {
-        if (picture is not null && previewRequest.File.Length > 0)
+        if (preview is not null && previewRequest.File.Length > 0)
         {
-            LocalStorageBase.Try(() => AtomicFile.Write(GetPath(previewRequest), picture.EncodeToJPG()));
+            LocalStorageBase.Try(() => AtomicFile.Write(GetPath(previewRequest), preview.EncodeToJPG()));
         }
     }
 }

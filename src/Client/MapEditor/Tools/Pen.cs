@@ -60,9 +60,9 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         {
             return;
         }
-        if (Create(root, ToEditedLayer(position)) is { } made)
+        if (Create(root, ToEditedLayer(position)) is { } created)
         {
-            _boundingBox = made.Bounds;
+            _boundingBox = created.Bounds;
         }
         else
         {
@@ -91,7 +91,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         {
             return;
         }
-        _boundingBox.center = Create(root, next) is { } made ? made.transform.position : next;
+        _boundingBox.center = Create(root, next) is { } created ? created.transform.position : next;
     }
 
     /// <summary>Ends the undo step. If the player has clicked on a piece with another component chosen, shows why that one wasn't placed.</summary>
@@ -117,23 +117,23 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 position)
     {
         var newLayer = 0;
-        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : PlacePiece(root, position)) is not { } made)
+        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : PlacePiece(root, position)) is not { } created)
         {
             return null;
         }
-        root.PlayClickEffect(made.transform.position);
+        root.PlayClickEffect(created.transform.position);
         if (_stroke is null)
         {
-            EditorRuntime.RecordCreation(_stroke = [made], newLayer);
+            EditorRuntime.RecordCreation(_stroke = [created], newLayer);
         }
         else
         {
-            _stroke.Add(made);
+            _stroke.Add(created);
         }
-        tools.SetSelected(made);
-        var piece = made.GetComponent<MapObjectBase>();
+        tools.SetSelected(created);
+        var piece = created.GetComponent<MapObjectBase>();
         var wasBeyond = _isOutsideBorder;
-        _isOutsideBorder = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Contains(made.transform.position);
+        _isOutsideBorder = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Contains(created.transform.position);
         if (_isOutsideBorder && !wasBeyond)
         {
             UIPopMsg.ReplaceHints("Nobody gets past the white line. Move it with the blue buttons!");
@@ -144,12 +144,12 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
     private GameObject? PlacePiece(MapObjectRoot root, Vector3 position)
     {
         if (!root.OnPreCreateObject(position, tools.currentSelectId, Clearance, Clearance)
-            || root.CreateObjectById(tools.currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
+            || root.CreateObjectById(tools.currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } created)
         {
             return null;
         }
-        made.transform.position = position;
-        root.OnPostCreateObject(made);
-        return made;
+        created.transform.position = position;
+        root.OnPostCreateObject(created);
+        return created;
     }
 }

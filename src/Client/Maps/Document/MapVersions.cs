@@ -50,11 +50,11 @@ public static class MapVersions
         {
             map.layers.Add(new Serializable.MapLayer { layerIndex = Serializable.MapLayer.Ground });
         }
-        var known = map.layers.Select(static layer => layer.layerIndex).ToHashSet();
+        var layerIndexes = map.layers.Select(static layer => layer.layerIndex).ToHashSet();
         foreach (var piece in map.objects.Concat(map.terrain))
         {
             piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
-            if (piece.layerIndex is >= 1 and <= Serializable.MapLayer.Last && known.Add(piece.layerIndex))
+            if (piece.layerIndex is >= 1 and <= Serializable.MapLayer.Last && layerIndexes.Add(piece.layerIndex))
             {
                 map.layers.Add(new Serializable.MapLayer { layerIndex = piece.layerIndex });
             }

@@ -63,9 +63,9 @@ internal sealed class HeartTable
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (uuid, hearts, outOrder) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
-            if (_entries.Find(entry => entry.Info.luuid == uuid) is { } known)
+            if (_entries.Find(entry => entry.Info.luuid == uuid) is { } playerEntry)
             {
-                (known.Hearts, known.OutOrder) = (Math.Min(hearts, maxHearts), outOrder);
+                (playerEntry.Hearts, playerEntry.OutOrder) = (Math.Min(hearts, maxHearts), outOrder);
                 _outCount = Math.Max(_outCount, outOrder);
             }
         }

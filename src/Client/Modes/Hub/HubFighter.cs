@@ -29,10 +29,10 @@ internal sealed class HubFighter(SceneGameLogin hub)
         {
             Wardrobe.DressSelf();
         }
-        else if (CharacterFactory.CreateLocal(1) is { } made)
+        else if (CharacterFactory.CreateLocal(1) is { } created)
         {
-            made.gameObject.name += "Local";
-            _fighter = made;
+            created.gameObject.name += "Local";
+            _fighter = created;
         }
         if (_fighter == null)
         {

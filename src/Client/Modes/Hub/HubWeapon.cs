@@ -87,10 +87,10 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return;
         }
-        if (Spawn(WeaponNumbers.ToHandNumber(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } made)
+        if (Spawn(WeaponNumbers.ToHandNumber(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } created)
         {
-            made.transform.position = hub.spawnPoint;
-            made.AddComponent<WeaponGrowth>().StartGrowing();
+            created.transform.position = hub.spawnPoint;
+            created.AddComponent<WeaponGrowth>().StartGrowing();
         }
     }
 }

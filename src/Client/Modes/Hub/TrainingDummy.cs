@@ -22,10 +22,10 @@ internal sealed class TrainingDummy
 
     public void Create()
     {
-        if (Fighter is null && CharacterFactory.Create(Seat) is { } made)
+        if (Fighter is null && CharacterFactory.Create(Seat) is { } created)
         {
-            made.gameObject.name += "AI";
-            _fighter = made;
+            created.gameObject.name += "AI";
+            _fighter = created;
         }
         if (_fighter == null)
         {

@@ -21,18 +21,18 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
     /// <summary>Null if effects are off.</summary>
     public static ParkourCountDown10? Show()
     {
-        var made = EffectsLoader.ins?.LoadBattle("count down_10");
-        if (made == null)
+        var created = EffectsLoader.ins?.LoadBattle("count down_10");
+        if (created == null)
         {
             return null;
         }
         if (FrontCamera.Current is { } camera)
         {
             var position = camera.transform.position;
-            made.transform.SetParent(camera.transform);
-            made.transform.position = new Vector3(made.transform.position.x - CameraOffset, position.y + HeightOffset, position.z);
+            created.transform.SetParent(camera.transform);
+            created.transform.position = new Vector3(created.transform.position.x - CameraOffset, position.y + HeightOffset, position.z);
         }
-        return made.FetchComponent<ParkourCountDown10>();
+        return created.FetchComponent<ParkourCountDown10>();
     }
 
     public void SetText(string text)

@@ -20,15 +20,15 @@ internal sealed class RaceResults(ParkourGameMgr race)
     {
         var ranking = race.Standings.Ranking();
         var ownPlace = 1 + ranking.FindIndex(static total => PlayerRootScript.IsSelf(total.who));
-        var own = ownPlace > 0 ? ranking[ownPlace - 1] : null;
-        var score = own?.totalScore ?? 0;
-        var kills = own?.who.info.kill_num ?? 0;
+        var ownTotal = ownPlace > 0 ? ranking[ownPlace - 1] : null;
+        var score = ownTotal?.totalScore ?? 0;
+        var kills = ownTotal?.who.info.kill_num ?? 0;
         // If several players have no points, none of them has a rank.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchSetup.CurrentMode.HasRewards)
         {
             // Players who have left may be ahead of the local player, but they don't appear in the results.
-            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, own!.who.info);
+            var seasonRank = rank == 0 ? 0 : Verdict.GetRank(GameMgr.ins!, ownTotal!.who.info);
             var report = MatchReports.CreateResultReport(race.playerNum, rank, seasonRank, kills, score, isWhole: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", report.ToJsonString());
         }

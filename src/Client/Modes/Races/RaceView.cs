@@ -78,19 +78,19 @@ internal sealed class RaceView
 
     private static void ShowTitle(string effect, string sound)
     {
-        var made = EffectsLoader.ins?.LoadBattle(effect);
-        if (made == null)
+        var created = EffectsLoader.ins?.LoadBattle(effect);
+        if (created == null)
         {
             return;
         }
-        AudioMgr.PlayInGameSound(made, sound);
-        made.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
-        made.FetchComponent<DestroyWhenSceneChanged>();
-        GameMgr.ins?.Banner.ReplaceWith(() => Object.Destroy(made));
+        AudioMgr.PlayInGameSound(created, sound);
+        created.FetchComponent<DestroyAfterTime>().time = TitleSeconds;
+        created.FetchComponent<DestroyWhenSceneChanged>();
+        GameMgr.ins?.Banner.ReplaceWith(() => Object.Destroy(created));
         if (FrontCamera.Current is { } camera)
         {
-            made.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);
-            made.transform.SetParent(camera.transform);
+            created.transform.position = new Vector3(TitleDepth, camera.transform.position.y, camera.transform.position.z);
+            created.transform.SetParent(camera.transform);
         }
     }
 }

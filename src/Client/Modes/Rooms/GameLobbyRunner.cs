@@ -114,13 +114,13 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void PlayAlone()
     {
-        var (rooms, own) = SoloRoom.Reserve(_match.Setup);
-        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
+        var (rooms, room) = SoloRoom.Reserve(_match.Setup);
+        MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // Scripts recognise by this that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
-        ServerConnection.Connect(rooms, own.Rid, own.Seats[0].Token);
+        ServerConnection.Connect(rooms, room.Rid, room.Seats[0].Token);
     }
 
     private void End()

@@ -45,7 +45,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     /// <summary>Whether one of the portals is throwing the fighter back.</summary>
     internal static bool IsThrowing(PlayerRootScript fighter) => FindObjectsOfType<PortalBase>()
-        .Any(gate => gate.PushSide != 0 && gate._arrivals.TryGetValue(fighter, out var last) && Time.time - last < FlightSeconds);
+        .Any(portal => portal.PushSide != 0 && portal._arrivals.TryGetValue(fighter, out var last) && Time.time - last < FlightSeconds);
 
     /// <summary>Called for all fighters, not only the local player's.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)

@@ -12,7 +12,7 @@ public sealed class StayToEnter : ScriptBehaviour
 
     protected override void Update()
     {
-        var (gate, before, fighter) = (GetComponent<PortalBase>()!, _secondsInside, PlayerRootScript.self);
+        var (portal, before, fighter) = (GetComponent<PortalBase>()!, _secondsInside, PlayerRootScript.self);
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
         // While a panel is open the player can't walk.
         _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboard ? 0
@@ -21,11 +21,11 @@ public sealed class StayToEnter : ScriptBehaviour
             : before + Time.deltaTime;
         if (before < EnterDelay && _secondsInside >= EnterDelay)
         {
-            gate.Enter();
+            portal.Enter();
         }
         else if (before >= EnterDelay && _secondsInside == 0)
         {
-            gate.Leave();
+            portal.Leave();
         }
     }
 }
