@@ -1,9 +1,9 @@
 namespace Client.App;
 
-/// <summary>Tells the scripts when the game's window loses the focus, and when it is back.</summary>
+/// <summary>Notifies the scripts when the game's window loses or regains the focus.</summary>
 public sealed class ApplicationFocusListener : ScriptBehaviour
 {
-    /// <summary>A suffix of the events' names, for scenes that want some of their own.</summary>
+    /// <summary>A suffix of the event names, for scenes that need events of their own.</summary>
     public string eventParam = "";
 
     protected override void OnApplicationFocus(bool focused) => Base.Events.ins.FireLua("ui",

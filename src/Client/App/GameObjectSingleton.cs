@@ -3,7 +3,7 @@ using Client.Multiplayer;
 
 namespace Client.App;
 
-/// <summary>The object that lives as long as the program: it tells the scripts of the back key and of pauses.</summary>
+/// <summary>Exists as long as the program runs, and notifies the scripts of the back key and of pauses.</summary>
 public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
 {
     protected override void Awake()
@@ -19,7 +19,7 @@ public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
 
     protected override void Update()
     {
-        // Nobody leaves a battle with other players by accident.
+        // Ignored in a battle with other players, which a player would leave by accident.
         if (Input.backKeyUp && IBattleConnection.Live.IsAlone)
         {
             IScriptHost.Live?.CallGlobalFunction("QUITGAME");

@@ -15,16 +15,16 @@ namespace Client.App;
 /// </summary>
 internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 {
-    /// <summary>Seconds in which the player can't go on. The intro video doesn't count.</summary>
+    /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
     private const float MissingTimeout = 8;
 
-    /// <summary>Seconds in which the player can't go on after which that may be why a player closes the window.</summary>
+    /// <summary>Seconds without a way on after which that may be the reason why the player closes the window.</summary>
     private const float LateTimeout = 2;
 
     private const float MaxFrameTime = 0.1f;
     private const float CheckInterval = 0.2f;
 
-    /// <summary>In real time: the intro video takes no longer, and a busy machine may need all of it.</summary>
+    /// <summary>In real time, intro video included; a busy computer may need all of it.</summary>
     private static readonly TimeSpan s_arrivalTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>The start screen's buttons that don't lead further.</summary>
@@ -38,24 +38,24 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>The lowest screen with a button; those that open later cover it.</summary>
     private Transform? _screen;
 
-    /// <summary>The panels that were open when the player wanted to go on, until that has had an effect.</summary>
+    /// <summary>The panels that were open when the player pressed a button to go on; null once other panels are open.</summary>
     private List<UILuaPanel>? _panelsBeforePress;
     private float _secondsWaited;
     private float _secondsSinceCheck;
 
-    /// <summary>The length of this frame, but not more than a limit: a slow one is no long wait.</summary>
+    /// <summary>The duration of this frame, capped: a single slow frame doesn't count as a long wait.</summary>
     public static float CappedFrameTime => Math.Min(Time.unscaledDeltaTime, MaxFrameTime);
 
-    /// <summary>The player has arrived, and can go on. A dialog that covers the screen is a way on, too.</summary>
+    /// <summary>The player has arrived, and can go on. A dialog that covers the screen counts as a way on.</summary>
     public bool IsReached { get; private set; }
 
     /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
 
-    /// <summary>There should be a way on by now. For any thread, since the main thread may hang.</summary>
+    /// <summary>The player should be able to go on by now. Can be read on any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
-    /// <summary>There won't be a way on.</summary>
+    /// <summary>The player can't go on, and waiting longer won't help.</summary>
     public bool IsMissing => _secondsWaited > MissingTimeout;
 
     protected override void Awake()
@@ -78,7 +78,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
                 (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
-        // In the hub players just play. On the start screen there may be nothing left after a dialog.
+        // The hub needs no further checks once it is reached. On the start screen a dialog may leave the player without a button.
         if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
         {
             return;
@@ -127,7 +127,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         }
     }
 
-    /// <summary>A click would reach it, and no pop-up has the keyboard.</summary>
+    /// <summary>A click would reach the button, and no pop-up has captured the keyboard.</summary>
     private bool IsOnTop(Button key)
     {
         if (EventSystem.current is not { } events || events.navigationRoot is { } root && !key.transform.IsChildOf(root))
@@ -139,7 +139,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         return events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(key.transform) == true;
     }
 
-    /// <summary>Nothing lies over the town, and no pop-up has the keyboard: the fighter can walk to where the games are.</summary>
+    /// <summary>Nothing covers the town, and no pop-up has captured the keyboard: the fighter can walk to the games.</summary>
     private bool IsHubUnobstructed() => EventSystem.current is { } events && events.navigationRoot is null
         && events.FindAt(new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
 }

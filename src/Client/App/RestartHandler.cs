@@ -21,7 +21,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Seconds between the message to the player and the restart. A match that begins meanwhile is played first.</summary>
     private const float NoticeSeconds = 1.5f;
 
-    /// <summary>Seconds between two restarts, at first. It grows, since a server whose files change all the time has to let the player play.</summary>
+    /// <summary>Seconds between two restarts at first. It grows, so that a server whose files keep changing doesn't keep interrupting the player.</summary>
     private const float MinInterval = 30;
     private const float MaxInterval = 1800;
 
@@ -29,7 +29,6 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private float _idleSeconds;
     private float _interval;
 
-    /// <summary>When the pause ends.</summary>
     private double _nextRestartAt;
     private bool _hasFailed;
 
@@ -38,7 +37,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
     public static List<object> _targets { get; } = [];
 
-    /// <summary>The player isn't in a match or on the way into one, and nothing is open in which they may be choosing or typing.</summary>
+    /// <summary>The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing.</summary>
     private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsMissing)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
@@ -76,11 +75,11 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     public IEnumerator RunRestartForHotUpdate()
     {
-        // A script may have asked for it, and it must not lose its state while it runs.
+        // A running script may have requested the restart, and must not lose its state before it returns.
         yield return new WaitForEndOfFrame();
         _hasFailed = false;
         Try(TearDown);
-        // In the same frame: a scene that is being loaded begins at its end, and would create what is missing.
+        // In the same frame, since a scene that is loading starts at the end of it and would create the missing objects itself.
         Try(Rebuild);
         restarting = false;
         if (_hasFailed)
@@ -104,7 +103,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         Debuger.InitSDK();
     }
 
-    /// <summary>Restarts for new files, once nobody is playing.</summary>
+    /// <summary>Restarts for new files once the player is idle.</summary>
     protected override void Update()
     {
         if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _nextRestartAt && !HomeScreenMonitor.ins!.IsMissing)
@@ -120,7 +119,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         if (_idleSeconds >= NoticeSeconds)
         {
             var now = Time.realtimeSinceStartup;
-            // A restart soon after the last one doubles the pause until the next.
+            // A restart soon after the last one doubles the interval.
             _interval = now < _nextRestartAt + _interval ? Math.Min(2 * _interval, MaxInterval) : MinInterval;
             _nextRestartAt = now + _interval;
             RestartForHotUpdate();
@@ -130,7 +129,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private static void CreateManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
-        // These two come first, to see whether the others work with new files.
+        // First, since these two check whether the others work with new files.
         owner.FetchComponent<HomeScreenMonitor>();
         owner.FetchComponent<UpdateHealthCheck>();
         owner.FetchComponent<ResourcesMgr>();

@@ -4,7 +4,7 @@ using Client.Script;
 
 namespace Client.App;
 
-/// <summary>The intro video before the start screen. A key or a click ends it, but not in its first moments.</summary>
+/// <summary>The intro video before the start screen. A key or a click skips it, but not in its first moments.</summary>
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
     private const string TemplatePath = "Scenes/Splash/Filmhead.template";
@@ -12,13 +12,13 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     private bool _hasEnded;
     private Animator? _pausedAnimator;
 
-    /// <summary>Seconds that are left of it.</summary>
+    /// <summary>The seconds left.</summary>
     public float destroy = 15;
 
-    /// <summary>It can be ended when fewer seconds are left.</summary>
+    /// <summary>The video can be skipped once fewer seconds are left.</summary>
     public float jump_sec = 13;
 
-    /// <summary>Shows its first frame before the rest of the game is loaded. That stands still until the video begins.</summary>
+    /// <summary>Shows the first frame as a still image while the rest of the game loads.</summary>
     public void ShowFirstFrame()
     {
         _pausedAnimator = Template.Load("Misc/" + TemplatePath).Instantiate(transform).GetComponent<Animator>()!;
@@ -66,7 +66,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        // Also while a script has paused the game.
+        // In real time, so that the video also ends while a script has paused the game.
         destroy -= HomeScreenMonitor.CappedFrameTime;
         if (destroy <= 0)
         {

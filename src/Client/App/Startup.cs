@@ -15,13 +15,13 @@ using Server;
 
 namespace Client.App;
 
-/// <summary>Sets up what has to be there before the first scene, with a window or without.</summary>
+/// <summary>Sets up everything that the first scene needs, with or without a window.</summary>
 public static class Startup
 {
     /// <summary>The scene in which the game begins by default.</summary>
     public const string FirstScene = StartupScenes.FirstScene;
 
-    /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
+    /// <summary>Prepares a match against bots, and returns its scene. Level 0 stands for any level.</summary>
     public static string PrepareMatch(int level, int? mode = null, bool onlyWatch = false)
     {
         MatchSetup.Next = new(level, OnlyWatch: onlyWatch)
@@ -31,7 +31,7 @@ public static class Startup
         return "GameLobby";
     }
 
-    /// <summary>The scene of a match in a room that nobody has reserved.</summary>
+    /// <summary>Prepares a match in a room that wasn't reserved on the server, and returns its scene.</summary>
     public static string PrepareRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
@@ -41,10 +41,9 @@ public static class Startup
         return "GameLobby";
     }
 
-    /// <summary>Null when none is asked for.</summary>
     private static GameMode? GetMode(int? mode) => mode is { } number ? GameModes.Find((BattleEntryMode)number) : null;
 
-    /// <summary>All files are lost after this run. A game can do without them, a server can't.</summary>
+    /// <summary>Whether all saved files are lost when the program ends. A game can do without them, a server can't.</summary>
     public static bool IsStorageTemporary => PlayerFolder.UnwritableFolder.Length > 0;
 
     /// <summary>Called when the game ends, unless it crashes.</summary>
@@ -58,7 +57,7 @@ public static class Startup
     }
 
     /// <summary>Sets the folders of the content and of the player's files.</summary>
-    /// <param name="isGame">A game tries new updates; others that read the content take one that works.</param>
+    /// <param name="isGame">The game tries new updates; other programs that read the content use one that is known to work.</param>
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
         (Application.productName, Application.version) = ("Tumblecrown", DevConfig.Version + ".0");
@@ -71,7 +70,7 @@ public static class Startup
         UpdateSelection.Initialize(isGame);
     }
 
-    /// <summary>The types and scenes that the game has in code.</summary>
+    /// <summary>Registers the types and scenes that are defined in code.</summary>
     public static void Register()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));

@@ -4,7 +4,7 @@ using Client.Ui;
 
 namespace Client.App;
 
-/// <summary>The scenes before the home hub: all stand on the title's island.</summary>
+/// <summary>The scenes before the home hub, which all show the title's island.</summary>
 internal static class StartupScenes
 {
     public const string FirstScene = "FirstScene";

@@ -9,7 +9,7 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Decides whether the end of a game speaks for or against its update. If the program crashes first, the update's mark stays on the disk
+/// Decides from how the game ends whether its update works. If the program crashes, the update's marker stays on the disk
 /// (<see cref="UpdateSelection"/>).
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
@@ -31,7 +31,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private float _secondsSinceArrival;
     private double _lastPress = double.NegativeInfinity;
 
-    /// <summary>From now on, requests of the system to end the program are handled.</summary>
+    /// <summary>Starts handling the system's requests to end the program.</summary>
     public static void HandleTermination()
     {
         foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
@@ -49,14 +49,14 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         };
     }
 
-    /// <summary>The game ends, or restarts within its process.</summary>
+    /// <summary>Called when the game ends or restarts within its process.</summary>
     public static void End() =>
         End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < QuitAfterPressSeconds);
 
-    /// <summary>True for a good end, false for one that speaks against the update, null for one that says nothing.</summary>
+    /// <summary>True if the update works, false if it is faulty, null if the end doesn't show it.</summary>
     /// <param name="isHome">The player can go on.</param>
     /// <param name="isLate">The player should be able to go on by now.</param>
-    /// <param name="isWanted">Ended by the window, the system or a button.</param>
+    /// <param name="isWanted">Whether the player or the system ended the game: by the window, a signal or a button.</param>
     /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
     internal static bool? Evaluate(bool isHome, bool isLate, bool isWanted, bool hasFrozen) =>
         !isWanted || (isHome ? hasFrozen : isLate) ? false : isHome ? true : null;
@@ -74,7 +74,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         UpdateSelection.Marker!.Refresh();
         _secondsOnScreen = _home.IsReached ? _secondsOnScreen + HomeScreenMonitor.CappedFrameTime : 0;
         _secondsSinceArrival = _home.IsReached || _secondsSinceArrival > 0 ? _secondsSinceArrival + Time.unscaledDeltaTime : 0;
-        // Buttons that were pressed on other screens have led here.
+        // Only buttons on this screen count: those on earlier screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
