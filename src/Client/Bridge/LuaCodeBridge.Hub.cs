@@ -2,7 +2,7 @@ using Client.Modes;
 
 namespace Client.Bridge;
 
-// The home hub: who and what is in it, and how it is looked at.
+// The home hub: its fighters, objects and cameras.
 public sealed partial class LuaCodeBridge
 {
     public static void CreateLoginSceneLocalPlayer() => SceneGameLogin.ins?.Revive();

@@ -51,7 +51,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Saves an image with a text and previews of maps, one above the other. False if the player has to allow it first, or there is nothing.</summary>
+    /// <summary>Saves an image with a text and previews of maps, one above the other. False without permission or images.</summary>
     public static bool MapCaptureAllUgcMap(Texture2D? txtTex, Sprite? sprite1, Sprite? sprite2, Sprite? sprite3, Sprite? sprite4, Sprite? sprite5)
     {
         if (!WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE))

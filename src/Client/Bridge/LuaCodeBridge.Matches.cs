@@ -7,12 +7,12 @@ using Server;
 
 namespace Client.Bridge;
 
-// Going into matches, and what the program shows before the first.
+// Starting and watching matches, and the intro video.
 public sealed partial class LuaCodeBridge
 {
     public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
 
-    /// <summary>Sets what the scene "GameLobby" plays; level 0 is another one each time.</summary>
+    /// <summary>Sets the match that the scene "GameLobby" plays; level 0 means another level each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
         MatchSetup.Next = new(
             level, Math.Clamp(bots, 1, RoomReservation.MaxSeats - 1)) { Mode = GameModes.Find((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
@@ -28,25 +28,25 @@ public sealed partial class LuaCodeBridge
     /// <summary>The current game mode.</summary>
     public static GameMode GetMode() => MatchSetup.CurrentMode;
 
-    /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
+    /// <summary>All players in the match, the best first; nil outside of matches.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 
-    /// <summary>Who has won the match, and by what; nil when there is none.</summary>
+    /// <summary>Who has won the match, and why; nil outside of matches.</summary>
     public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Determine(match) : null;
 
-    /// <summary>White for somebody who is gone.</summary>
+    /// <summary>White for a player who has left.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.FindByUuid(uuid)?.info.myColor ?? Color.white;
 
-    /// <summary>A player's time in all rounds of a race together, fines included; empty for players who weren't there.</summary>
+    /// <summary>A player's total time in all rounds of a race, penalties included; empty for players who didn't take part.</summary>
     public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.GetTotalTime(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
 
-    // Which player one watches after one's own death.
+    // Spectating after the player's death.
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
-    // Maps of other players, played alone; races have a clock then.
+    // Other players' maps, played alone; races are against the clock.
 
-    /// <summary>1 makes a story of the races against the clock, 0 ends it.</summary>
+    /// <summary>1 turns races against the clock into the story mode, 0 ends it.</summary>
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
     /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>

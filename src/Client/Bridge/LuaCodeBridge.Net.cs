@@ -3,7 +3,7 @@ using Client.Script;
 
 namespace Client.Bridge;
 
-// Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
+// Updates, the gateway, chat. Responses are passed to global functions of the scripts, with the id that the script gave the request.
 public sealed partial class LuaCodeBridge
 {
     private static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
@@ -12,10 +12,10 @@ public sealed partial class LuaCodeBridge
 
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
-    /// <summary>For the server's operator: an update that this client doesn't use, since the game had crashed with it; otherwise empty.</summary>
+    /// <summary>An update that this client skips because the game crashed with it, reported to the server's operator; otherwise empty.</summary>
     public static string UpdateLeftBehind() => UpdateSelection.SkippedUpdate;
 
-    /// <summary>Sends a request. The scripts' function gets the answer, or nil if none came.</summary>
+    /// <summary>Sends a request. The scripts' function gets the response, or nil if there was none.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => SendRequest(id, service, method, json, null);
 
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
@@ -26,7 +26,7 @@ public sealed partial class LuaCodeBridge
 
     public static void TryCheckGatewayStatus() => GatewayServer.ins?.CheckStatus();
 
-    /// <summary>Switches to a server that the player has named. The connection to the last one ends, however new it is.</summary>
+    /// <summary>Switches to the server whose address the player has entered. Ends the connection to the last one, even if it is only a moment old.</summary>
     public static void ChangeServer(string address)
     {
         ServerAddress.Chosen = address;
@@ -35,7 +35,7 @@ public sealed partial class LuaCodeBridge
         TryCheckGatewayStatus();
     }
 
-    /// <summary>Stops looking for the gateway until the program starts again, or is told to look again.</summary>
+    /// <summary>Stops the search for the gateway until the program restarts, or starts it again.</summary>
     public static void GatewayServerDisable(bool isDisabled = true) => GatewayServer.ins?.Disable = isDisabled;
 
     /// <summary>Does nothing if the address is in use already; an empty one ends the connection.</summary>

@@ -12,7 +12,7 @@ using Wire.Battle;
 
 namespace Client.Bridge;
 
-// Entering battle rooms, and what scripts do there.
+// Entering battle rooms, and requests of scripts in them.
 public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
@@ -69,10 +69,10 @@ public sealed partial class LuaCodeBridge
     public static void GameMsgSendJoinOrCreateChangeHost() =>
         IBattleConnection.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
-    /// <summary>Tells the others in the room the player's new name.</summary>
+    /// <summary>Sends the player's new name to the others in the room.</summary>
     public static void GameMgrRenameSelf() => GameMgr.ins?.Members.OnLocalNameChanged();
 
-    // The screens before a match are over: the first level may come.
+    // The screens before a match have closed: the first level can start.
 
     public static void GameMgrTeam2V2PreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.HasTeams);
 
@@ -82,7 +82,7 @@ public sealed partial class LuaCodeBridge
 
     public static void GameMgrMeleePKPreLoadingDone() => RequestFirstLevel(MatchSetup.CurrentMode.IsDuel);
 
-    // The rewards of a match: scripts learn them from the server and tell the other players.
+    // The rewards of a match: scripts receive them from the server and send them to the other players.
 
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
         IBattleConnection.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));

@@ -30,7 +30,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
-    /// <summary>Lets the player hear what others say.</summary>
+    /// <summary>Whether the player hears other players' voice messages.</summary>
     public static void SettingsChatVoice(bool boo)
     {
         if (Settings.ins is { } settings)

@@ -8,7 +8,7 @@ public sealed partial class LuaCodeBridge
 {
     public static void InitSensitiveWord(string path, string name) => WordFilter.InitLoadWord(path, name);
 
-    /// <summary>Removes the outer spaces and leaves one where there are several. Empty if others would see nothing.</summary>
+    /// <summary>Trims the name and collapses runs of spaces. Empty if the name has no visible characters.</summary>
     public static string ProcessPlayerName(string? name) =>
         PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : WhitespacePattern().Replace(name!.Trim(' '), " ");
 

@@ -5,15 +5,15 @@ using EngineApi.UI;
 
 namespace Client.Bridge;
 
-// What the scripts' screens need beyond the controls: tweens, grey images, copies and children of objects.
+// Helpers for the scripts' screens: tweens, gray images, copies and children of objects.
 public sealed partial class LuaCodeBridge
 {
     private const int ScreenMargin = 20;
 
-    /// <summary>Shared by all grey images.</summary>
+    /// <summary>Shared by all gray images.</summary>
     private static Material? _grayMaterial;
 
-    /// <summary>Calls back at every click, with whether it hit the element. The returned id is for ending that.</summary>
+    /// <summary>Calls back at every click with whether it hit the element. Returns an id for unregistering.</summary>
     public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);
 
     /// <summary>Pushes an element back into the screen.</summary>

@@ -5,7 +5,7 @@ namespace Client.Bridge;
 // Adverts.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>-1 loads the adverts of all places.</summary>
+    /// <summary>-1 loads the adverts of all positions.</summary>
     [CompatibilityOnly] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
     [CompatibilityOnly] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);

@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// The home hub: who and what is in it, and how it is looked at.
+// The home hub: its fighters, objects and cameras.
 public sealed partial class LuaCodeBridge
 {
     private const int MenuFrontDepth = 19;
@@ -33,7 +33,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Takes the operator's news off the screen, until they are shown again.</summary>
+    /// <summary>Hides the operator's announcements until <see cref="GameLoginResumeNotify"/>.</summary>
     [CompatibilityOnly] public static void GameLoginHideNotify() => UINotifyLogin.ins?.HideNotify();
 
     [CompatibilityOnly] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return SceneGameLogin.isInGameLogin;
     }
 
-    /// <summary>Draws the town in front of other cameras or behind them. Only in front its light is on, only behind the controls of the fight are.</summary>
+    /// <summary>Draws the town in front of other cameras or behind them. Only in front its light is on; only behind the fight controls are shown.</summary>
     [CompatibilityOnly]
     public static void SetMainCityCameraDepth(int depth)
     {
@@ -85,14 +85,14 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
-    /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
+    /// <summary>The anchor of a figure in the menus; nil if there is none with that number.</summary>
     [CompatibilityOnly]
     public static Transform? GetPlayerEffectRoot(int pos) =>
         SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
 
     [CompatibilityOnly] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
 
-    /// <summary>Opens or closes the ways out of the hub; false where there are none.</summary>
+    /// <summary>Shows or hides the portals out of the hub; false where there are none.</summary>
     [CompatibilityOnly]
     public static bool SetCanGoNextScene(bool visible)
     {
@@ -111,7 +111,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>The answer comes as the event ("offlinemode", "downmap").</summary>
+    /// <summary>The result arrives as the event ("offlinemode", "downmap").</summary>
     [CompatibilityOnly] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
 
     private static void SetCameraAngle(Camera? camera, float angle)

@@ -60,7 +60,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string? ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
 
-    // Tables for the developers' own tools, which players' machines don't have.
+    // Tables for the developers' own tools, which players don't have.
 
     [CompatibilityOnly] public static bool CreateMapCommentsTargetFile(string? fileName, List<string>? titleList) => false;
 

@@ -3,14 +3,14 @@ using Client.Modes;
 
 namespace Client.Bridge;
 
-// Going into matches, and what the program shows before the first.
+// Starting and watching matches, and the intro video.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
 
     [CompatibilityOnly] public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
-    /// <summary>Whether statistics record how far newcomers come in their lesson.</summary>
+    /// <summary>Whether progress in the tutorial is reported to the statistics.</summary>
     [CompatibilityOnly] public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
 
     [CompatibilityOnly] public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;

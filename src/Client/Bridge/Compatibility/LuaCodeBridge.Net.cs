@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client.Bridge;
 
-// Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
+// Updates, the gateway, chat. Responses are passed to global functions of the scripts, with the id that the script gave the request.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void PatcherCheckVersion(bool run_background) => CurrentPatcher?.CheckVersion(run_background);
@@ -15,11 +15,11 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void PatcherRepairClient() => CurrentPatcher?.RepairClient(false);
 
-    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
+    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the response, or an empty text if there was none.</summary>
     [CompatibilityOnly] public static void SendRequestJsonJson(int id, string service, string method, string json) =>
         SendRequest(id, service, method, json, "");
 
-    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
+    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the response, or only the id if there was none.</summary>
     [CompatibilityOnly]
     public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
         LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));

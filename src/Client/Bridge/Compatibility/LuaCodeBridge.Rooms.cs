@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Bridge;
 
-// Entering battle rooms, and what scripts do there.
+// Entering battle rooms, and requests of scripts in them.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly]
@@ -27,12 +27,12 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static string GetBattleMode() =>
         (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.CurrentMode).Mode.ToString();
 
-    /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
+    /// <summary>A message that a script fills; the scripts of all other players receive it.</summary>
     [CompatibilityOnly] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
 
     [CompatibilityOnly] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
 
-    /// <summary>Sends a copy: sent messages are reused, but scripts may send theirs again, or answer with one that they have received.</summary>
+    /// <summary>Sends a copy: sent messages are recycled, but scripts may send theirs again or forward a received one.</summary>
     [CompatibilityOnly]
     public static void BattleServerSend(MsgStream? msg)
     {
@@ -67,7 +67,7 @@ public sealed partial class LuaCodeBridge
         StopWaitingForRewards();
     }
 
-    /// <summary>Ends the match here and now.</summary>
+    /// <summary>Ends the match at once.</summary>
     [CompatibilityOnly] public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
 
     [CompatibilityOnly] public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();

@@ -31,7 +31,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool HasQuitDialog() => Joint.HasQuitDialog();
 
-    /// <summary>The platform may ask the player first.</summary>
+    /// <summary>The platform may show a confirmation first.</summary>
     [CompatibilityOnly] public static void QuitGame() => Joint.QuitGame();
 
     [CompatibilityOnly] public static void AppalicationQuitGame() => Application.Quit();

@@ -10,7 +10,7 @@ public sealed partial class LuaCodeBridge
 {
     private const int FirstShopPosition = 2;
 
-    /// <summary>From then on the dummy wears nothing any more.</summary>
+    /// <summary>Removes the component that dresses the dummy.</summary>
     [CompatibilityOnly] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
 
     /// <summary>Hides the limbs that the dummy's skin covers.</summary>
@@ -42,7 +42,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Dresses the player's fighter again from the account's lists. In a battle the room tells what the fighter wears.</summary>
+    /// <summary>Dresses the player's fighter again from the account's lists. In a battle the room determines the outfit.</summary>
     [CompatibilityOnly]
     public static bool ReadSkinFromStaticData()
     {
@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Puts a figure of the menus on one of the hub's places, and shows the view with that place.</summary>
+    /// <summary>Puts a figure of the menus at one of the hub's anchors, and shows the view that contains the anchor.</summary>
     [CompatibilityOnly]
     public static void SetPlayerPos(int pos, long playerId)
     {

@@ -37,10 +37,10 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string GetSubString(string str, int start) => start >= 0 && start <= str.Length ? str[start..] : "";
 
-    /// <summary>How wide a name is: letters beyond ASCII count twice.</summary>
+    /// <summary>A name's width: characters beyond ASCII count twice.</summary>
     [CompatibilityOnly] public static int GetNameStringLength(string str) => str.Sum(static character => character > 127 ? 2 : 1);
 
-    /// <summary>Removes the outer spaces, and one of each pair of others.</summary>
+    /// <summary>Trims the name, and replaces each double space by a single one.</summary>
     [CompatibilityOnly] public static string FromatUserName(string? str) => (str ?? "").Replace("  ", " ").Trim(' ');
 
     /// <summary>Formats Unix seconds as a date in UTC+8.</summary>
@@ -62,7 +62,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool IsSameDayUTC_N_Hour(int t1, int t2, int time_zone) => (t1 + (long)time_zone) / Day == (t2 + (long)time_zone) / Day;
 
-    /// <summary>Weeks begin on Monday; week 0 is the first whole one of 1970.</summary>
+    /// <summary>Weeks begin on Monday; week 0 is the first full one of 1970.</summary>
     [CompatibilityOnly] public static int GetWeekUTC_8_Hour(int t1, int time_zone) => (int)(((t1 + (long)time_zone) / Day - 4) / 7);
 
     [CompatibilityOnly] public static int GetCurrentServerTimeWeek(int time_zone) => GetWeekUTC_8_Hour(Utils.GetServerTimestampSeconds(), time_zone);
@@ -81,17 +81,17 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool CheckAge(string str) => str.All(char.IsAsciiDigit);
 
-    /// <summary>True when the text has one of them.</summary>
+    /// <summary>True if the text contains an invalid character.</summary>
     [CompatibilityOnly] public static bool CheckInvalidChar(string str) => str.AsSpan().ContainsAny(InvalidCharacters);
 
-    /// <summary>0 for a good one, 1 too short, 2 other than letters and digits, 3 not both of them.</summary>
+    /// <summary>0 valid, 1 too short, 2 contains other characters than letters and digits, 3 lacks letters or digits.</summary>
     [CompatibilityOnly]
     public static int CheckPassword(string pwd) =>
         pwd.Length < 8 ? 1
         : !pwd.All(char.IsAsciiLetterOrDigit) ? 2
         : pwd.Any(char.IsAsciiDigit) && pwd.Any(char.IsAsciiLetter) ? 0 : 3;
 
-    /// <summary>An account's number, also behind the letters "WUG"; nil for anything else.</summary>
+    /// <summary>An account's number, with or without the prefix "WUG"; nil for anything else.</summary>
     [CompatibilityOnly]
     public static string? AccountGetValidUUID(string str)
     {
@@ -102,7 +102,7 @@ public sealed partial class LuaCodeBridge
         return str.Length > 3 && str.StartsWith("wug", StringComparison.OrdinalIgnoreCase) && IsNumber(str[3..]) ? str[3..] : null;
     }
 
-    /// <summary>Shows a square for each letter that the text's font doesn't have.</summary>
+    /// <summary>Replaces each character that the text's font lacks with a square.</summary>
     [CompatibilityOnly]
     public static string CheckUnsupportCharacter(Text textText, string txt) =>
         string.Concat(txt.Select(character => IsEmojiCharacter(character) || !(textText.font ?? Font.standard).HasCharacter(character)
@@ -125,7 +125,7 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly] public static bool ValidBinaryFlag(int val, int power) => (val & 1 << power) != 0;
 
     /// <summary>
-    /// Reads "rank,own name,id,name,id,name," from its end on: the last is the first in rank. A player who isn't among them comes at the end.
+    /// Reads "rank,own name,id,name,id,name," backwards: the last entry has rank 1. A player who isn't in the list is reported last.
     /// </summary>
     [CompatibilityOnly]
     public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)

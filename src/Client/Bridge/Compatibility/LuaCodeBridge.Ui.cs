@@ -6,7 +6,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// What the scripts' screens need beyond the controls: values on their way, grey pictures, copies and children of objects.
+// Helpers for the scripts' screens: tweens, gray images, copies and children of objects.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
     public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
 
-    /// <summary>Plays a video above everything. The player can't leave it.</summary>
+    /// <summary>Plays a video on top of everything. The player can't skip it.</summary>
     [CompatibilityOnly]
     public static void PlayVideo(string? videoName)
     {
@@ -35,7 +35,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
 
-    /// <param name="uniform">Puts it right where its parent is, in its own size.</param>
+    /// <param name="uniform">Resets the local position and scale.</param>
     [CompatibilityOnly]
     public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
     {

@@ -10,7 +10,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static void Uninit() => Voice.Uninit();
 
-    /// <summary>There is one volume for both ways.</summary>
+    /// <summary>Microphone and speaker share one volume.</summary>
     [CompatibilityOnly] public static void SetMicVolume(float value) => Voice.SetSpeakerVolume(value);
 
     [CompatibilityOnly] public static void SetSpeakerVolume(float value) => Voice.SetSpeakerVolume(value);

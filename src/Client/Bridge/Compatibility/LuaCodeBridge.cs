@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
     {
     }
 
-    /// <summary>Also true for an object that has been destroyed, which Lua itself can't see.</summary>
+    /// <summary>Also true for a destroyed object, which Lua itself can't detect.</summary>
     [CompatibilityOnly] public static bool IsNativeNil(object? user_data) => user_data is null || user_data is Object value && value == null;
 
     [CompatibilityOnly] public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
