@@ -6,14 +6,14 @@ namespace Client.Community;
 using Record = Dictionary<string, object?>;
 
 /// <summary>
-/// Named calls between game and plug-in, both ways, with JSON as argument and answer. An object that JSON can't express is replaced by a tag, which
-/// gives the object back once.
+/// Named calls between game and plug-in, in both directions, with JSON as argument and result. An object that JSON can't express is replaced by a tag, which
+/// can be resolved to the object once.
 /// </summary>
 public sealed class LuaInterface
 {
     private const string Tag = "nimbraengineobject:";
 
-    /// <summary>The most tags that wait to be resolved; after that, the oldest are forgotten.</summary>
+    /// <summary>The maximum number of unresolved tags; beyond that, the oldest are dropped.</summary>
     private const int MaxCachedObjects = 4096;
 
     private static readonly Dictionary<string, Delegate> s_callbacks = [];
@@ -38,7 +38,7 @@ public sealed class LuaInterface
 
     public static Record? CSharpCallLuaWithDic(string? name, Record? argument) => JsonToDic(CSharpCallLuaWithJson(name, DicToJson(argument)));
 
-    // A script's function would fit all of these, and is taken for the first.
+    // A script's function matches all of these overloads, and the first is used.
 
     [LuaOverloadOrder(1)]
     public static void SetCSharpCallback(string name, Action<string?>? callback) => Set(name, callback);

@@ -21,7 +21,7 @@ internal static class LuaManager
 
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
-    /// <summary>The time limit for a plug-in's start, including all that it asks of the host. It must be enough on a slow machine, too.</summary>
+    /// <summary>The time limit for a plug-in's start, including all calls to the host. It must be enough on a slow machine, too.</summary>
     internal static TimeSpan StartTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Null while no plug-in runs.</summary>
@@ -44,7 +44,7 @@ internal static class LuaManager
         }
     }
 
-    /// <summary>Binds the types in the background, since the first plug-in would hold up the game with it.</summary>
+    /// <summary>Binds the types in the background, since this would freeze the game when the first plug-in starts.</summary>
     public static void BindTypesInBackground() => Task.Run(static () => s_types.Value);
 
     public static void Initialize()
@@ -62,7 +62,7 @@ internal static class LuaManager
             OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
             CrashMarker = PluginCrashHistory.Marker,
         });
-        // Including the canvas around its place, where it may have left something too.
+        // Including the canvas around the plug-in's root, where it may have left objects, too.
         EventSystem.isBlocked = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;

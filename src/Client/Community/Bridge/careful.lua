@@ -1,13 +1,13 @@
--- Some patterns take hours, in native code that nobody can stop. Those that might are matched here, where every step counts.
+-- Some patterns take hours in native code, which can't be interrupted. Those that might are matched here in Lua, which can.
 local find, match, gmatch, gsub = string.find, string.match, string.gmatch, string.gsub
 local sub, error, tonumber, type, tostring, unpack = string.sub, error, tonumber, type, tostring, unpack
 
 local concat, huge, max = table.concat, math.huge, math.max
 
--- Tries that the native functions may make, at worst.
+-- The most steps that a native function may take in the worst case.
 local MOST = 2e6
 
--- Each repeat may go over the whole text, and so does the search for the place where the match begins.
+-- Each repetition may scan the whole text, and so may the search for the start of the match.
 local function is_quick(text, pattern)
   if type(text) ~= "string" or type(pattern) ~= "string" then
     return true
@@ -18,7 +18,7 @@ local function is_quick(text, pattern)
   return (#text + 1) ^ (repeats + jumps + starts) * max(1, #pattern / 32) <= MOST
 end
 
--- Where the single item at `at` ends.
+-- Returns the index behind the single pattern item that starts at `at`.
 local function item_end(pattern, at)
   local first = sub(pattern, at, at)
   if first == "%" then
@@ -40,7 +40,7 @@ local function fits(text, i, item)
   return i <= #text and find(sub(text, i, i), "^" .. item .. "$") ~= nil
 end
 
--- Gives the place behind the match, or nil. Captures are { from, to }; an open one has no end yet.
+-- Returns the index behind the match, or nil. Captures are { from, to }, or { from, "position" } for "()"; an open one has no end yet.
 local function try(text, i, pattern, p, captures)
   while p <= #pattern do
     local first, second = sub(pattern, p, p), sub(pattern, p + 1, p + 1)
@@ -136,7 +136,7 @@ local function values(text, captures, from, to)
   return list
 end
 
--- First and last letter of the next match, and its captures.
+-- Returns the indices of the first and last character of the next match, and its captures.
 local function search(text, pattern, from)
   local is_anchored = sub(pattern, 1, 1) == "^"
   for i = from, is_anchored and from or #text + 1 do
@@ -230,7 +230,7 @@ end
 
 string.gfind = nil
 
--- Lists can be made so that sorting them takes hours. With a script's function in it, the native one is watched at each step.
+-- Sorting a specially made list can take hours in native code. A comparison function in Lua lets the time limit stop it.
 local sort = table.sort
 local function is_less(a, b) return a < b end
 

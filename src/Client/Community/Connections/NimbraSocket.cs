@@ -16,7 +16,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     /// <summary>Characters received between two frames.</summary>
     private const int MaxQueuedCharacters = 16 << 20;
 
-    /// <summary>The most events in a frame; the rest follows in the next one.</summary>
+    /// <summary>The maximum number of events per frame; the rest follows in the next frame.</summary>
     private const int MaxEventsPerFrame = 100;
 
     /// <summary>Seconds for an attempt. A failure isn't reported earlier, since many plug-ins try again at once.</summary>

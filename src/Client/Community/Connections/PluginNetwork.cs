@@ -5,7 +5,7 @@ using System.Net.Sockets;
 namespace Client.Community;
 
 /// <summary>
-/// Decides what plug-ins can reach: downloads, images, connections and logs all ask <see cref="IsAllowed"/>. The player's machine and home network are
+/// Decides what plug-ins can reach: downloads, images, connections and logs all check <see cref="IsAllowed"/>. The player's machine and home network are
 /// closed to them, since much there trusts every local client; only the server that the plug-in came from can open ports for it.
 /// </summary>
 internal static class PluginNetwork
@@ -91,7 +91,7 @@ internal static class PluginNetwork
     private static bool IsOriginServer(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == address.Scheme && server.Authority == address.Authority;
 
-    /// <summary>Connects to the very address that was checked: the next time, the name may resolve to another one.</summary>
+    /// <summary>Connects to exactly the address that was checked: a second lookup of the name could return another one.</summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext request, CancellationToken cancellation)
     {
         var (name, port) = (request.DnsEndPoint.Host, request.DnsEndPoint.Port);

@@ -54,12 +54,12 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     private readonly Queue<Item> _waiting = [];
     private readonly List<Item> _active = [];
 
-    /// <summary>Only storage for plug-ins, like the next one.</summary>
+    /// <summary>The game doesn't use this property and the next one: plug-ins store values in them.</summary>
     public LuaCallback? OnFinishLuaCallback { get; set; } = new();
 
     public string? _ServerURL { get; set; } = "";
 
-    /// <summary>It outlives scenes.</summary>
+    /// <summary>Creates an instance that outlives scenes.</summary>
     public static AssetDownloadManager Create()
     {
         var holder = new GameObject(nameof(AssetDownloadManager));
@@ -67,7 +67,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         return holder.AddComponent<AssetDownloadManager>();
     }
 
-    /// <summary>Ends the downloads. What still waits gets no callback.</summary>
+    /// <summary>Cancels the downloads. Those that haven't finished get no callback.</summary>
     public static void Remove(AssetDownloadManager? downloader)
     {
         if (downloader != null)
@@ -85,7 +85,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     public void DownloadAsset(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished) =>
         RequestLoad(url, savePath, md5, progress, finished);
 
-    /// <param name="md5">In lower case; null takes any file, also one that is there already.</param>
+    /// <param name="md5">In lower case; null accepts any file, also an existing one.</param>
     /// <param name="finished">May be called at once.</param>
     public void RequestLoad(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)
     {

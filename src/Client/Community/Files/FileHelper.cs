@@ -56,7 +56,7 @@ public sealed class FileHelper
         }
         else if (File.Exists(folder))
         {
-            // Otherwise a plug-in could leave a file in the place of its successor's folder.
+            // Otherwise a plug-in could leave a file at the path of the next plug-in's folder.
             File.Delete(folder);
         }
     }
@@ -67,7 +67,7 @@ public sealed class FileHelper
         Directory.CreateDirectory(folder);
         PluginFolders.CheckQuota(MaxArchiveBytes);
         var bytes = File.ReadAllBytes(zip);
-        // Checked before the list of its files is read.
+        // Checked before the archive's list of files is read.
         if (bytes.AsSpan().Count("PK\x01\x02"u8) > MaxArchiveFiles)
         {
             throw new InvalidDataException("the archive has too many files");

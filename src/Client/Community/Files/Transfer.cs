@@ -15,16 +15,15 @@ internal sealed class Transfer : IDisposable
     private readonly int _maxBytes;
     private float _progress;
 
-    /// <param name="maxBytes">In bytes.</param>
     public Transfer(string url, int maxBytes = MaxFileBytes)
     {
         _maxBytes = maxBytes;
         _work = Task.Run(() => Download(url));
-        // Observes the exception, since nobody may ask for the result any more.
+        // Observes the exception, since the result may never be read.
         _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
-    /// <summary>From 0 to 1, which is the whole file.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Progress => Volatile.Read(ref _progress);
 
     public bool IsDone => _work.IsCompleted;

@@ -6,7 +6,7 @@ internal static class PluginImages
     private const int MaxSide = 2048;
     private const long MaxPixels = 4L * MaxSide * MaxSide;
 
-    /// <summary>Null if the file is no image, or one that is too large for the memory that is left.</summary>
+    /// <summary>Null if the file isn't an image, or is too large for the remaining memory.</summary>
     public static Texture2D? Read(byte[] file)
     {
         var bytesLeft = Math.Max(0, LuaManager.scriptHost?.GetFreeHostBytes(MaxPixels) ?? MaxPixels);

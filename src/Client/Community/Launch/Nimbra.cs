@@ -2,7 +2,7 @@ namespace Client.Community;
 
 using Record = Dictionary<string, object?>;
 
-/// <summary>The plug-in as the game sees it: start it, send it commands, answer its calls.</summary>
+/// <summary>The game's interface to the plug-in: starts it, sends it commands, and handles its calls.</summary>
 public static class Nimbra
 {
     /// <summary>The data of the player who has logged in last.</summary>
@@ -23,7 +23,7 @@ public static class Nimbra
     }
 
     /// <param name="uiRoot">The path of the object that panels belong below.</param>
-    /// <param name="done">Gets 0, -1 when there is no plug-in to start, or 1 when it is off. Not called when one is starting already.</param>
+    /// <param name="done">Gets 0 after the start, -1 if there is no plug-in to start, 1 if it is skipped. Not called if one is active already.</param>
     public static void Init(string appId, Vector2 resolution, string uiRoot, int version, Action<int>? done, Record? other) =>
         NimbraManager.Instance.Init(new(appId, resolution, uiRoot, version, other), done);
 

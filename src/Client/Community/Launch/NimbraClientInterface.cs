@@ -22,7 +22,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string Events = "ui";
     private const float CloseTimeout = 2;
 
-    /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after it was told to close.</summary>
+    /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after a close request.</summary>
     private const float FirstShowTimeout = 5;
     private const float EmptyPanelTimeout = 1;
     private const float EmptyPanelTimeoutAfterClosing = 0.1f;
@@ -95,7 +95,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         NimbraManager.Instance.Terminated += ClearPanels;
     }
 
-    /// <summary>Closes a panel that shows nothing any more, since not every plug-in says that its panel has closed.</summary>
+    /// <summary>Closes a panel that shows nothing any more, since not every plug-in reports that its panel has closed.</summary>
     protected override void Update()
     {
         if (!LuaManager.IsPanelOpen)
@@ -157,7 +157,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>Tells the panel to close, which may take a moment. If it doesn't close at all, its plug-in is ended.</summary>
+    /// <summary>Requests the panel to close, which may take a moment. If it doesn't close, its plug-in is terminated.</summary>
     private bool Hide()
     {
         if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)
@@ -182,7 +182,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Fire("NimbraHasEnded");
     }
 
-    /// <summary>Keeps the login data for the plug-in, but without the token: whoever has that can act as the player.</summary>
+    /// <summary>Keeps the login data for the plug-in, but without the token, with which a plug-in could act as the player.</summary>
     private void StoreLogin(int code, string json)
     {
         var account = PluginJson.Parse(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];

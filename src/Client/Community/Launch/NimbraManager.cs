@@ -1,19 +1,19 @@
 namespace Client.Community;
 
-/// <summary>What the plug-in learns of the game when it starts.</summary>
+/// <summary>Information about the game for the plug-in.</summary>
 internal sealed record GameConfig(string AppId, Vector2 Resolution, string UiRoot, int Version, Dictionary<string, object?>? Other);
 
-/// <summary>Starts the plug-in: asks the hosts, brings its files up to date, runs it. Each step is reported.</summary>
+/// <summary>Starts the plug-in: loads its settings from the hosts, updates its files, and runs it. Each step is reported.</summary>
 internal sealed class NimbraManager
 {
     private const string EntryModule = "nimbra.init";
 
     public static NimbraManager Instance { get; } = new();
 
-    /// <summary>Whether the plug-in was stopped while it started. Its files aren't damaged then.</summary>
+    /// <summary>Whether the plug-in exceeded a limit while it started. In that case its files aren't damaged.</summary>
     private bool _wasStopped;
 
-    /// <summary>Raised when the plug-in had to be ended.</summary>
+    /// <summary>Raised after the plug-in was terminated.</summary>
     public event Action? Terminated;
 
     /// <summary>Whether the plug-in runs and takes commands.</summary>
@@ -92,7 +92,7 @@ internal sealed class NimbraManager
         IsInited = false;
     }
 
-    /// <summary>Ends a plug-in that misbehaves. The game goes on without it.</summary>
+    /// <summary>Terminates a plug-in that misbehaves. The game continues without it.</summary>
     internal void Terminate(string reason)
     {
         PluginCrashHistory.RecordFailure(reason);

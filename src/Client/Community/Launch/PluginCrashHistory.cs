@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Community;
 
 /// <summary>
-/// Records how the plug-in has behaved on this machine. One that had to be ended is left out for some starts, and so is one that was running when the
-/// program ended unexpectedly or froze: what broke one start isn't there at the next. Another version begins with a clean record.
+/// Records how the plug-in has behaved on this machine. One that had to be terminated is skipped for some starts, and so is one that was running when the
+/// program ended unexpectedly or froze, so that the next start works. Another version begins with a clean record.
 /// </summary>
 internal static class PluginCrashHistory
 {
@@ -21,13 +21,13 @@ internal static class PluginCrashHistory
     private static string s_name = "";
     private static double s_startedAt;
 
-    /// <summary>The plug-in that this run of the program leaves out.</summary>
+    /// <summary>The plug-in that is skipped until the program ends.</summary>
     private static string? s_skippedPlugin;
 
     /// <summary>Marks on the disk that the plug-in's code runs, or work that it has caused. Null if the disk refuses that.</summary>
     public static CrashMarker? Marker { get; private set; }
 
-    /// <summary>False while it is left out.</summary>
+    /// <summary>False if the plug-in is skipped.</summary>
     public static bool TryStart(string name)
     {
         s_name = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
@@ -44,7 +44,7 @@ internal static class PluginCrashHistory
         }
         if (leftMarkers.Count > 0)
         {
-            // Its miss counts once that window has ended.
+            // The crash is counted once the frozen game has ended.
             SkipPlugin(backoff, "another window is frozen while running it");
             return false;
         }
@@ -54,10 +54,10 @@ internal static class PluginCrashHistory
         return true;
     }
 
-    /// <summary>Records that it had to be ended.</summary>
+    /// <summary>Records that the plug-in had to be terminated.</summary>
     public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_name).Add(), reason);
 
-    /// <summary>Records that it has ended normally.</summary>
+    /// <summary>Records that the plug-in has ended normally.</summary>
     public static void RecordNormalEnd()
     {
         if (s_skippedPlugin != s_name && Time.unscaledTime - s_startedAt >= SecondsToClearHistory && Preferences.HasKey(NameKey))
@@ -70,7 +70,7 @@ internal static class PluginCrashHistory
     /// <summary>Marks work, until the result is disposed, that a fault of the plug-in could crash.</summary>
     public static CrashMarker.WorkScope MarkWork() => CrashMarker.StartWork(Marker);
 
-    /// <summary>Called when the system ends the program, because the player logs out or somebody stops it: that isn't the plug-in's fault.</summary>
+    /// <summary>Called when the system ends the program, for example because the player logs out: that isn't the plug-in's fault.</summary>
     public static void MarkTerminated() => Marker?.MarkTerminated();
 
     /// <summary>Sets the state back to that of a new program. For tests.</summary>

@@ -42,10 +42,10 @@ internal static class PluginUpdate
     }
 
     /// <summary>
-    /// Restores the previous plug-in if the new one doesn't start. The new version isn't downloaded again, unless it comes from this machine: whoever
-    /// develops it there wants to see at each start what is wrong.
+    /// Restores the previous plug-in if the new one doesn't start. The new version isn't downloaded again, unless it comes from this machine:
+    /// its developer wants to see the error at each start.
     /// </summary>
-    /// <returns>False when there is none before it.</returns>
+    /// <returns>False if there is no previous plug-in.</returns>
     public static bool RollBack()
     {
         if (!Directory.Exists(PreviousPluginFolder) || !FileHelper.TryOrLog(static () => Move(PreviousPluginFolder, PluginFolder)))

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Frees what a plug-in doesn't use any more, and ends it if it had to be stopped or fills the scene.</summary>
+/// <summary>Frees objects that a plug-in no longer uses, and terminates a plug-in that exceeds a limit.</summary>
 internal sealed class PluginWatchdog : ScriptBehaviour
 {
     private const int MaxObjects = 20_000;

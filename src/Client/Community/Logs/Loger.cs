@@ -40,7 +40,7 @@ public sealed class Loger
 
     private static string Now => DateTime.Now.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>Each output takes what its threshold in the settings lets through.</summary>
+    /// <summary>Each output has its own threshold in the settings.</summary>
     public static void Log(object? message, LogType type)
     {
         var text = message?.ToString() ?? "";
@@ -100,7 +100,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Sends a record, whatever the settings say.</summary>
+    /// <summary>Sends a record, regardless of the settings.</summary>
     public static void uploadLog(string? content)
     {
         lock (s_gate)

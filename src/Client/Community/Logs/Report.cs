@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Client.Community;
 
-/// <summary>Tells the hosts how the start of a plug-in goes, step by step.</summary>
+/// <summary>Reports each step of a plug-in's start to the hosts.</summary>
 public static class Report
 {
     private const string FirstDay = "is_first_day";
@@ -14,7 +14,7 @@ public static class Report
     private static string? s_firstDay;
     private static Task s_pendingReports = Task.CompletedTask;
 
-    /// <summary>Completed when the server has named its port for reports, or gives no answer.</summary>
+    /// <summary>Completed when the server has named its port for reports, or doesn't respond.</summary>
     private static TaskCompletionSource s_portKnown = new();
 
     /// <summary>Milliseconds on the service's own clock, which the first call starts: since an earlier time, or since the beginning for 0.</summary>
@@ -27,7 +27,7 @@ public static class Report
     /// <summary>Holds back reports until <see cref="Release"/>, since the server's port isn't open to plug-ins before.</summary>
     internal static void HoldReports()
     {
-        // First releases the reports of an earlier start: nobody else would, and the program's end waits for all reports.
+        // First releases the reports of an earlier start: otherwise the program's end would wait for them forever.
         Release();
         s_portKnown = new();
         s_pendingReports = Task.WhenAll(s_pendingReports, s_portKnown.Task);
@@ -103,7 +103,7 @@ public static class Report
         return facts;
     }
 
-    /// <summary>A random id that stays the same, and says nothing of the machine.</summary>
+    /// <summary>A random id that stays the same, and reveals nothing about the device.</summary>
     private static string GetDeviceId()
     {
         var file = Config.DataPath + "device.txt";
@@ -133,7 +133,7 @@ public static class Report
     }
 }
 
-/// <summary>What plug-ins can ask about the machine.</summary>
+/// <summary>Information about the device for plug-ins.</summary>
 public sealed class DeviceMess
 {
     public static bool IsArch64() => Environment.Is64BitProcess;

@@ -1,8 +1,8 @@
 namespace Client.Community;
 
 /// <summary>
-/// A folder of a plug-in with templates and pictures. Templates may hold what the plug-in's scripts could make, its own files and the game's
-/// ready-made pieces.
+/// A folder of a plug-in with templates and images. Templates may contain objects that the plug-in's scripts could create, its own files and the game's
+/// ready-made parts.
 /// </summary>
 public sealed class AssetBundle : Object, ITemplateRules
 {
@@ -18,7 +18,7 @@ public sealed class AssetBundle : Object, ITemplateRules
         return Directory.Exists(folder) ? new AssetBundle(folder) { name = Path.GetFileName(folder) } : null;
     }
 
-    /// <summary>"row.template" gives an object, "crown.png" a sprite; null when there is no such file.</summary>
+    /// <summary>Loads "row.template" as an object, "crown.png" as a sprite; null if there is no such file.</summary>
     public Object? LoadAsset(string file)
     {
         if (!_loaded.TryGetValue(file, out var asset) || asset is { } known && known == null)

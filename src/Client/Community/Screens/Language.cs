@@ -1,4 +1,4 @@
 namespace Client.Community;
 
-/// <summary>Marks a text of a plug-in's template that has a language; the plug-in does the rest.</summary>
+/// <summary>Marks a text in a plug-in's template as translatable; the plug-in itself translates it.</summary>
 public sealed class Language : ScriptBehaviour;

@@ -6,10 +6,10 @@ namespace Client.Community;
 /// <summary>Tweens for the panels of plug-ins. They can be ended or continued by their id, and mostly by their target, too.</summary>
 public static class NimbraTween
 {
-    /// <summary>The longest text that can be typed, since each frame lays it out again.</summary>
+    /// <summary>The maximum length of an animated text, since each frame lays it out again.</summary>
     private const int MaxTypedLength = 2000;
 
-    /// <summary>The most tweens at once, since all are updated in every frame.</summary>
+    /// <summary>The maximum number of tweens at once, since all are updated in every frame.</summary>
     private const int MaxTweens = 1000;
 
     private const string UppercaseLetters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -102,7 +102,7 @@ public static class NimbraTween
     public static Tween DOValue(Slider target, float end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => target.value, value => target.value = RoundIf(value, snapping), end, duration), id, target);
 
-    /// <param name="separator">Between thousands, as the culture writes it.</param>
+    /// <param name="separator">Whether to separate thousands in the culture's style.</param>
     public static Tween DOCounter(Text target, int start, int end, float duration, bool separator, CultureInfo? culture, string? id)
     {
         var shown = 0f;
@@ -120,7 +120,7 @@ public static class NimbraTween
         return Add(Tween.To(() => shown, Show, 1, duration), id, target);
     }
 
-    /// <param name="scramble">What stands for characters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
+    /// <param name="scramble">Random characters ahead of the text: 0 none, 1 letters and digits, 2 uppercase, 3 lowercase, 4 digits, 5 the given ones.</param>
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
         TweenText(target, end, duration, richText, scramble, scrambleChars, id, true);
 

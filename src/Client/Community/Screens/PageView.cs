@@ -22,7 +22,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>A page turns in 1 / this many seconds.</summary>
     public float smooting { get; set; } = 4;
 
-    /// <summary>Only storage for plug-ins.</summary>
+    /// <summary>The game doesn't use it: plug-ins store a value in it.</summary>
     public float sensitivity { get; set; }
 
     /// <summary>A shorter drag turns no page.</summary>
@@ -68,7 +68,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private void FindPages()
     {
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
-        // Without these it could rest between two pages.
+        // Otherwise the view could stop between two pages.
         (_view.inertia, _view.scrollSensitivity) = (false, 0);
         _pages.Clear();
         var content = _view.content!;
@@ -122,10 +122,10 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     }
 }
 
-/// <summary>On a view within another one, such as a list on a page: drags in the outer one's direction belong to the outer one.</summary>
+/// <summary>On a view within another one, such as a list on a page: passes on drags in the outer view's direction.</summary>
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
-    /// <summary>A drag counts as upright within so many degrees.</summary>
+    /// <summary>The largest angle to the vertical, in degrees, at which a drag counts as vertical.</summary>
     private const float MaxVerticalAngle = 35;
 
     private ScrollRect? _ownView;
@@ -175,7 +175,7 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
 
     protected override void Start() => _ownView = GetComponent<ScrollRect>();
 
-    /// <summary>Gives the drag to a view, or takes it away. A view that gets it back continues from here.</summary>
+    /// <summary>Enables or disables dragging for a view. When it is enabled again, the drag continues from the current position.</summary>
     private static void SetDragging(ScrollRect? view, bool isOwn, PointerEventData eventData)
     {
         if (view != null && view.enabled != isOwn)

@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Client.Community;
 
-/// <summary>The ready-made pieces of the game's screens for plug-ins, so that their panels look like the game's.</summary>
+/// <summary>Gives plug-ins the ready-made parts of the game's screens, so that their panels look like the game's.</summary>
 public sealed partial class PluginParts
 {
-    /// <summary>A new "button", "panel", "rows"...: what lies in content/UI itself.</summary>
+    /// <summary>Creates a part by its name, such as "button", "panel" or "rows": a template directly in content/UI.</summary>
     public static GameObject Load(string name, Transform? parent)
     {
         if (!Name().IsMatch(name) || !Template.Exists($"UI/{name}.template"))
@@ -15,7 +15,7 @@ public sealed partial class PluginParts
         return Template.Load($"UI/{name}.template").Instantiate(parent);
     }
 
-    /// <summary>Whether a file is one of them.</summary>
+    /// <summary>Whether a file is the template of such a part.</summary>
     internal static bool Exists(string path) =>
         path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && Name().IsMatch(path[3..^9]);
 

@@ -39,11 +39,11 @@ public sealed class Config
     public static int log_Cmd_id = 1000;
     public static int log_cmd_type = 1;
 
-    /// <summary>The host that files come from, and the one to ask when it keeps failing.</summary>
+    /// <summary>The host for downloads, and the one to use when it keeps failing.</summary>
     public static string? AssetDownloadCDNUrl_1 = "";
     public static string? AssetDownloadCDNUrl_2 = "";
 
-    /// <summary>Seconds after which an attempt is given up. With the switch below, they start again while something still arrives.</summary>
+    /// <summary>Seconds until an attempt times out. With the switch below, the timeout restarts whenever data arrives.</summary>
     public static float AssetDownloadTimeOutValue = 30;
     public static bool AssetDownloadTimeOutState = true;
 
@@ -52,7 +52,7 @@ public sealed class Config
     public static int AssetDownloadParallelNum = 2;
 
     /// <summary>
-    /// The hosts' answers; null until they have come. A script can't set its own table here or in <see cref="LogConfig"/>: the game couldn't read it.
+    /// The hosts' responses; null until they have arrived. A script can't set its own table here or in <see cref="LogConfig"/>: the game couldn't read it.
     /// </summary>
     public static IReadOnlyDictionary<string, object?>? PluginConfig;
     public static string? ServerConfig;
@@ -68,7 +68,7 @@ public sealed class Config
 
     public static string CachePath => PluginFolders.Cache;
 
-    /// <summary>From 1 to 10, and never changes, so that hosts can give something new to some players first.</summary>
+    /// <summary>A number from 1 to 10 that never changes, so that hosts can release something new to some players first.</summary>
     public static int ClientGroup
     {
         get
@@ -114,7 +114,7 @@ public sealed class Config
         }
     }
 
-    /// <summary>Resets the settings for another plug-in or data folder: the last plug-in may have changed them, and so keep its successor away.</summary>
+    /// <summary>Resets the settings for another plug-in or data folder: the last plug-in may have changed them to keep the next one from starting.</summary>
     internal static void Reset()
     {
         (s_group, s_logConfig) = (0, null);

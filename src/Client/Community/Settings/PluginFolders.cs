@@ -6,7 +6,7 @@ internal static class PluginFolders
     /// <summary>The limit for all folders together, so that no plug-in can fill the disk.</summary>
     private const long MaxBytes = 256L << 20;
 
-    /// <summary>The most folders in a path, since each of them is checked.</summary>
+    /// <summary>The maximum number of folders in a path, since each of them is checked.</summary>
     private const int MaxPathDepth = 32;
 
     /// <summary>Files and folders.</summary>
@@ -33,7 +33,7 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws if the running plug-in has too much already. Its successor can be installed in any case.</summary>
+    /// <summary>Throws if the running plug-in uses too much space. Without one there is no limit, so that the next one can always be installed.</summary>
     public static void CheckQuota(long bytes)
     {
         if (LuaManager.scriptHost is null)

@@ -3,7 +3,7 @@ using Client.Net;
 namespace Client.Community;
 
 /// <summary>
-/// Where plug-ins may come from: the game's own server on this machine, or a host that somebody has named here. A friend's server gives none,
+/// Where plug-ins may come from: the game's own server on this machine, or a host that the player has entered. A friend's server provides none,
 /// since that would be an untrusted program on the player's machine.
 /// </summary>
 public static class PluginHosts
@@ -36,7 +36,7 @@ public static class PluginHosts
         }
     }
 
-    /// <summary>Writes the hosts into the settings; false if there are none, and everything stays off.</summary>
+    /// <summary>Writes the hosts into the settings; false if there is no host, so that plug-ins stay disabled.</summary>
     internal static bool ApplyToConfig()
     {
         (Config.Scheme, var host) = Current;
@@ -45,7 +45,7 @@ public static class PluginHosts
         return host.Length > 0;
     }
 
-    /// <summary>Whether nobody on the way can change what comes from an address.</summary>
+    /// <summary>Whether downloads from an address can't be changed on the way: by HTTPS, or on this machine.</summary>
     internal static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsLocal(address));
 }

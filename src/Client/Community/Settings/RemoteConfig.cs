@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Community;
 
-/// <summary>Asks the hosts for the addresses of logs and sockets, and for the newest plug-in. Without an answer, the last one is used.</summary>
+/// <summary>Requests the addresses of logs and sockets, and the newest plug-in, from the hosts. Without a response, the last one is used.</summary>
 internal sealed class RemoteConfig
 {
     private readonly AssetDownloadManager _downloader = AssetDownloadManager.Create();
@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
-                // Not while a plug-in runs, nor from the copy on the disk: it could choose whom to ask or change the copy, and so open more ports.
+                // Not while a plug-in runs, nor from the copy on the disk: a plug-in could change the host or the copy to open more ports.
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
@@ -93,7 +93,7 @@ internal sealed class RemoteConfig
         }
     }
 
-    /// <summary>Downloads a file. The copy that is there stays until the new one is complete.</summary>
+    /// <summary>Downloads a file. The existing copy stays until the new one is complete.</summary>
     private void FetchJson(string url, string path, Action<bool> done)
     {
         var buffer = path + "_tmp";
