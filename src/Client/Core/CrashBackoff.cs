@@ -19,6 +19,6 @@ internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow
     public CrashBackoff Add(bool hasFrozen = false) =>
         new(Math.Min(ConsecutiveCrashes + 1, MaxStartsToSkip), hasFrozen ? MaxStartsToSkip : Math.Min(1 << ConsecutiveCrashes, MaxStartsToSkip));
 
-    /// <summary>One start has gone by without it.</summary>
+    /// <summary>Called when a start has skipped the update or plug-in.</summary>
     public CrashBackoff SkipStart() => this with { StartsToSkip = Math.Max(0, StartsToSkip - 1) };
 }

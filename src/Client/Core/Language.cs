@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Core;
 
-/// <summary>Shows texts in the player's language, and can update them when another one is chosen.</summary>
+/// <summary>Shows a text in the player's language, and updates it when the player chooses another language.</summary>
 public interface ILocalizable
 {
     void UpdateLanguage();

@@ -3,13 +3,13 @@ namespace Client.Core;
 /// <summary>Moves rectangles so that they don't overlap.</summary>
 public static class OverlapResolver
 {
-    /// <summary>Each move may lead onto another rectangle. Between several in a corner it gives up after so many.</summary>
+    /// <summary>Each move may lead onto another rectangle. In a corner between several of them there may be no free position.</summary>
     private const int MaxMoves = 8;
 
     /// <summary>Rectangles that only touch don't overlap.</summary>
     private const float Tolerance = 0.01f;
 
-    /// <summary>The area, moved as little as it takes to be within the whole and off the taken ones. Without enough room it overlaps one.</summary>
+    /// <summary>The area, moved as little as possible to lie within the bounds and off the taken rectangles. Without enough room it overlaps one.</summary>
     public static Rect Resolve(Rect area, Rect bounds, IReadOnlyList<Rect> taken)
     {
         area = MoveInside(area, bounds);
@@ -25,7 +25,7 @@ public static class OverlapResolver
         return area;
     }
 
-    /// <summary>Two positions for a text: above a body and all that is taken there, and below its feet. Null where it would leave the whole.</summary>
+    /// <summary>Two positions for a text: above a body and all that is taken there, and below its feet. Null where it would leave the bounds.</summary>
     /// <param name="spare">The margin that has to be free above and beside it.</param>
     public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float spare)
     {
@@ -44,7 +44,7 @@ public static class OverlapResolver
         return (above.yMax <= bounds.yMax ? area with { y = above.y } : null, below.y >= bounds.yMin ? area with { y = below.y + spare } : null);
     }
 
-    /// <summary>The area, moved as little as it takes to be within the whole.</summary>
+    /// <summary>The area, moved as little as possible to lie within the bounds.</summary>
     public static Rect MoveInside(Rect area, Rect bounds) => Offset(area, new Vector2(
         Math.Max(0, bounds.xMin - area.xMin) - Math.Max(0, area.xMax - bounds.xMax),
         Math.Max(0, bounds.yMin - area.yMin) - Math.Max(0, area.yMax - bounds.yMax)));

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>The process-wide object of a type, made on first use.</summary>
+/// <summary>The only object of a type in the process, created on first use.</summary>
 public class Singleton<T> where T : class, new()
 {
     private static T? _ins;
@@ -9,7 +9,7 @@ public class Singleton<T> where T : class, new()
 
     public static T GetInstance() => _ins ??= new T();
 
-    /// <summary>Forgets the object; the next use makes a fresh one.</summary>
+    /// <summary>Drops the object; the next use creates a new one.</summary>
     public static void DestroyInstance() => _ins = null;
 
     /// <summary>A further object that its caller owns; <see cref="ins"/> stays as it is.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>The one component of a type, made on an object of its own when it is first asked for.</summary>
+/// <summary>A component that exists only once, created on an object of its own when it is first used.</summary>
 public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
 {
     private static T? _instance;

@@ -58,7 +58,7 @@ public sealed class Timers : Singleton<Timers>
         }
     }
 
-    /// <summary>Forgets all timers; ids go on counting.</summary>
+    /// <summary>Removes all timers. Later ids continue the numbering.</summary>
     public void Destroy()
     {
         _scaled.Clear();
@@ -119,7 +119,7 @@ public sealed class Timers : Singleton<Timers>
         }
     }
 
-    /// <summary>One bad callback must neither stop the others nor come again.</summary>
+    /// <summary>Returns false for a callback that is missing or throws: it isn't repeated, and the others still run.</summary>
     private static bool Call(VoidFuncVoid? cb)
     {
         try

@@ -8,7 +8,7 @@ namespace Client.Core;
 /// <summary>Small helpers that the game's code and its scripts share: clocks, texts, angles.</summary>
 public static class Utils
 {
-    /// <summary>Where the time comes from; a test sets its own.</summary>
+    /// <summary>The source of the current time; tests replace it.</summary>
     internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <summary>The server's Unix time in seconds when it was last reported.</summary>
@@ -109,7 +109,7 @@ public static class Utils
         var (used, end) = (0f, 0);
         while (end < str.Length)
         {
-            // Several characters that form one letter are never separated.
+            // Characters that form one glyph are never separated.
             var length = StringInfo.GetNextTextElementLength(str, end);
             var advance = font.Measure(str.AsSpan(end, length), fontSize);
             used += advance > 0 ? advance : fontSize;
@@ -126,7 +126,7 @@ public static class Utils
     public static string GetLangWords(string? word_key) =>
         string.IsNullOrEmpty(word_key) ? "" : IScriptHost.Live?.CallTextFunction("Utils.GetLangWords", word_key) ?? "";
 
-    /// <summary>The direction between two points in degrees, counter-clockwise from +x; 0 for every one along an axis.</summary>
+    /// <summary>The direction between two points in degrees, counter-clockwise from +x; 0 for all directions along an axis.</summary>
     public static float GetDegree(Vector2 from, Vector2 to)
     {
         var (dx, dy) = (to.x - from.x, to.y - from.y);
@@ -186,7 +186,7 @@ public static class Utils
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
-    /// <summary>Logs the call stack in debug builds. Scripts call it in all others too.</summary>
+    /// <summary>Logs the call stack in debug builds. Does nothing in release builds, where scripts call it, too.</summary>
     public static void LogDownTest()
     {
 #if DEBUG

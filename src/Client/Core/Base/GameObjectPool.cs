@@ -5,7 +5,7 @@ namespace Base;
 /// <summary>Pools short-lived scene objects. A reused copy is inactive when it is handed out. On devices with the least memory nothing is pooled.</summary>
 public static class GameObjectPool
 {
-    /// <summary>The most idle copies of one template.</summary>
+    /// <summary>The maximum number of idle copies per template.</summary>
     public const int MAX_QUEUE_SIZE = 128;
 
     /// <summary>The idle copies by their id, for each template's id.</summary>

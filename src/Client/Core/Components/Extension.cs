@@ -45,7 +45,7 @@ public static class Extension
 
     public static T? GetComponentFully<T>(this Component obj) where T : Component => obj.gameObject.GetComponentFully<T>();
 
-    /// <summary>All on the object, then on it and its ancestors, then on it and its descendants: its own come three times.</summary>
+    /// <summary>All on the object, then on it and its ancestors, then on it and its descendants: the object's own components come three times.</summary>
     public static List<T> GetComponentsFully<T>(this GameObject obj, bool includeInactive = false) where T : Component =>
     [
         .. obj.GetComponents<T>(),
@@ -71,7 +71,7 @@ public static class Extension
 
     public static Vector3 SwapXZ(this Vector3 vec) => new(vec.z, vec.y, vec.x);
 
-    /// <summary>Whether the rotation about y is an odd number of steps of so many degrees.</summary>
+    /// <summary>Whether the rotation about y is an odd multiple of the given number of degrees.</summary>
     public static bool NeedRotateYSwapXZ(this Vector3 vec, int divint) => (int)MathF.Abs(vec.y) / divint % 2 == 1;
 
     /// <summary>All its components are finite numbers.</summary>

@@ -2,7 +2,7 @@ namespace Client.Core;
 
 /// <summary>
 /// Copies the engine's log into a file, once it is switched on. Lines are written in every frame, errors at once, and
-/// what is left when the program ends.
+/// the rest when the program ends.
 /// </summary>
 public sealed class DebugHelper : ScriptBehaviour
 {
@@ -15,7 +15,7 @@ public sealed class DebugHelper : ScriptBehaviour
     private LogFile? _file;
     private bool _isInitialized;
 
-    /// <summary>The only one, made on first use.</summary>
+    /// <summary>The only instance, created on first use.</summary>
     public static DebugHelper instance
     {
         get
@@ -73,7 +73,7 @@ public sealed class DebugHelper : ScriptBehaviour
         }
     }
 
-    // Not in the physics step: the log goes on while the game is paused.
+    // Not in FixedUpdate, since the log has to be written while the game is paused, too.
     protected override void Update() => Write();
 
     protected override void OnDestroy()

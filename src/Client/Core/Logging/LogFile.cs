@@ -25,11 +25,11 @@ internal sealed class LogFile
     {
         Path = folder + "/log.txt";
         var old = folder + "/log_old.txt";
-        // Even if the last run has left no log: otherwise an older one would be taken for it.
+        // Even if the last run left no log: otherwise an older one would pass for it.
         File.Delete(old);
         if (File.Exists(Path))
         {
-            // Overwrites, since another game on this machine may begin at the same moment.
+            // Overwrites, since another instance of the game may start at the same moment.
             File.Move(Path, old, true);
         }
         File.WriteAllText(Path, string.Create(CultureInfo.InvariantCulture, $"[{product}] - {now:yyyy/MM/dd HH:mm:ss}\n"));

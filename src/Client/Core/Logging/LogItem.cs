@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Core;
 
-/// <summary>One line of the log, which waits to be written.</summary>
+/// <summary>A log entry that waits to be written to the file.</summary>
 internal readonly record struct LogItem(string messageString, string stackTrace, LogType logType, DateTime time)
 {
     public LogLevel Level => logType switch

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Client.Core;
 
-/// <summary>How long a text has to be on the screen for people who also do something else.</summary>
+/// <summary>How long a text has to stay on the screen for players who are busy playing.</summary>
 public static class ReadingTime
 {
     private const float SecondsPerWord = 0.5f;
 
-    /// <summary>With the space behind it.</summary>
+    /// <summary>Includes the space behind the word.</summary>
     private const float CharactersPerWord = 5;
 
     /// <summary>Characters that are a syllable or a word by themselves, in writing systems that mostly have no spaces.</summary>
