@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-// Values that nothing of ours reads any more.
+// Values that our own code and content no longer read.
 public sealed partial class DevConfig
 {
     [CompatibilityOnly] public static readonly bool ShowMapGrid = false;

@@ -16,12 +16,12 @@ public sealed partial class DevConfig
     /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
 
-    /// <summary>The image for what is shared without one.</summary>
+    /// <summary>The image for shared texts that have none.</summary>
     public static string ShareImageUrl = "";
 
     // Update and restart.
 
-    /// <summary>Whether the client must restart to use files that it has downloaded. The program does so as soon as nobody plays.</summary>
+    /// <summary>Whether the client must restart to use files that it has downloaded. The program does so as soon as the player is idle.</summary>
     public static bool _WillRebotClient;
 
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
@@ -81,7 +81,7 @@ public sealed partial class DevConfig
     /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
     public static int BackGroundMusicMode = 0;
 
-    /// <summary>Whether the home screen hides the operator's news, until scripts want them.</summary>
+    /// <summary>Whether the home screen hides the operator's announcements until scripts show them.</summary>
     public static bool IsRuntimeLite = true;
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
@@ -99,7 +99,7 @@ public sealed partial class DevConfig
     public static int LocalStorageMapTmpMaxSize = 9999999;
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
 
-    /// <summary>The build's own files, whatever updates bring.</summary>
+    /// <summary>Reads the build's own files, never those of updates.</summary>
     private static readonly BuildInfo Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
@@ -116,10 +116,10 @@ public sealed partial class DevConfig
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;
 
-    /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
+    /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' if the build doesn't name one.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
-    /// <summary>The number of the build in the list of places to download from.</summary>
+    /// <summary>The number of the build's download source.</summary>
     public static int _DownloadSources => Build.DownloadSources;
 
     public static int _DownloadSourcesLua => _DownloadSources;

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <content>The settings of the single behaviours. Areas are half as wide and high as what they cover; times are real seconds.</content>
+/// <content>The settings of each behaviour. Areas are given as half of their width and height, times in real seconds.</content>
 public sealed partial class ConfigAI
 {
     [Serializable]
@@ -17,7 +17,7 @@ public sealed partial class ConfigAI
         public static ConfigAIMainfest Create() => new();
     }
 
-    /// <summary>What all behaviours have: after this many seconds any other may take over.</summary>
+    /// <summary>The setting that all behaviours have: after this many seconds any other may take over.</summary>
     [Serializable]
     public class CAIBehaviorBase
     {
@@ -31,7 +31,7 @@ public sealed partial class ConfigAI
         public CAIBehaviorBase idleLeafRunLDuration = new() { duration = 3 };
         public CAIBehaviorBase idleLeafRunRDuration = new() { duration = 3 };
 
-        /// <summary>A punch into the air may always be broken off, whatever these say.</summary>
+        /// <summary>Another behaviour can interrupt a punch into the air at any time, whatever these say.</summary>
         public CAIBehaviorBase idleLeafAttackLDuration = new();
         public CAIBehaviorBase idleLeafAttackRDuration = new();
 
@@ -53,7 +53,7 @@ public sealed partial class ConfigAI
         /// <summary>A bot without a gun ignores loose weapons while a rival is in this area.</summary>
         public Vector2 guardAreaS = new(3, 3);
 
-        /// <summary>Where the bot sees loose weapons; one of the two has to fit.</summary>
+        /// <summary>Where the bot sees loose weapons; being near enough along one of the two axes suffices.</summary>
         public Vector2 weaponCheckArea = new(20, 20);
     }
 
@@ -63,7 +63,7 @@ public sealed partial class ConfigAI
         /// <summary>Seconds between two punches.</summary>
         public float beatInterval = 0.1f;
 
-        /// <summary>Older records have it; the ranges below have taken its place.</summary>
+        /// <summary>Only older records use it; the ranges below replace it.</summary>
         public float shootInterval = 0.3f;
 
         /// <summary>Seconds between two shots, and between two bursts.</summary>
@@ -90,13 +90,13 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class CSkill
     {
-        /// <summary>Seconds that the bot thinks before it goes after somebody.</summary>
+        /// <summary>Seconds that the bot hesitates before it goes after a rival.</summary>
         public RangeF hesitation = new(0.3f, 1);
 
-        /// <summary>Seconds after a jump in a race until the bot sees how to go on. Without a value, its hesitation is used.</summary>
+        /// <summary>Seconds after a jump in a race until the bot plans its next move. Without a value, its hesitation is used.</summary>
         public RangeF? glance;
 
-        /// <summary>How often the bot looks where it steps, 0 to 1.</summary>
+        /// <summary>How often the bot checks the ground before a step, 0 to 1.</summary>
         public float care = 0.95f;
 
         /// <summary>Hops in each second of a fist fight.</summary>
@@ -127,10 +127,10 @@ public sealed partial class ConfigAI
 
         public RangeF(float min, float max) => (this.min, this.max) = (min, max);
 
-        /// <summary>Any number in between.</summary>
+        /// <summary>A random number in the range.</summary>
         public float Draw() => Random.Range(min, max);
 
-        /// <summary>Any whole number below the upper end.</summary>
+        /// <summary>A random whole number, below the upper end.</summary>
         public int GetRandomInt() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class ConfigAI : ConfigBase
     public ConfigAIMainfest? config;
     public FacialInfoKVP? facialBehavior;
 
-    /// <summary>The emotes for one occasion; "0" among them lets it be silent at times.</summary>
+    /// <summary>The emotes for one occasion; an entry "0" means that the bot sometimes shows none.</summary>
     [Serializable]
     public sealed class FacialInfo : SerializableKVP<EFacialCondition, List<string>>;
 

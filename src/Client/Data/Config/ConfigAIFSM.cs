@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>How a character of the lesson can behave.</summary>
+/// <summary>The states of characters in the tutorial.</summary>
 public enum StateID
 {
     Idle_0 = 1,
@@ -14,7 +14,7 @@ public enum StateID
     Guard_0 = 9,
 }
 
-/// <summary>Sets of states for the characters of the lesson, and the records that the states take their numbers from.</summary>
+/// <summary>Sets of states for the characters in the tutorial, and the records with the settings of these states.</summary>
 public sealed class ConfigAIFSM : ConfigBase
 {
     public List<AIData> mAIDatas = [new()];
@@ -27,7 +27,7 @@ public sealed class ConfigAIFSM : ConfigBase
     public List<Guard_0Data?> mGuard_0Datas = [new()];
 }
 
-/// <summary>One set; its first state is the one to begin with.</summary>
+/// <summary>A set of states; a character starts in the first.</summary>
 [Serializable]
 public sealed class AIData
 {
@@ -40,7 +40,7 @@ public sealed class StateConfigData
 {
     public StateID eStateID = StateID.Idle_0;
 
-    /// <summary>Which of the records for such states.</summary>
+    /// <summary>The index of the state's record in the list for its kind.</summary>
     public int mStateConfigDataIndex;
 }
 
@@ -115,7 +115,7 @@ public sealed class Chase_0Data : StateData
     public float stopChase_0DistanceForShoot = 25;
     public float stopChase_0DistanceForGuard = 35;
 
-    /// <summary>What it jumps over.</summary>
+    /// <summary>The layers of the obstacles that the character jumps over.</summary>
     public int detectObstacleLayerMask = 552961;
     public float jumpIntervalTime = 0.1f;
 }

@@ -15,7 +15,7 @@ public sealed class ConfigBoss : ConfigBase
     public int _4VNPCNoneBossHp = 300;
     public int _4VNPCNoneBossBloodBars = 2;
 
-    /// <summary>Points for who kills the boss.</summary>
+    /// <summary>Points for killing the boss.</summary>
     public int _4VNPCKillScore = 10;
     public int _3V1KillScore = 10;
 }

@@ -1,11 +1,11 @@
 namespace Client.Data;
 
-/// <summary>What bots are called in matches without a room.</summary>
+/// <summary>The names of bots in matches without a room.</summary>
 public sealed class ConfigBotNames : ConfigBase
 {
     public string[] names = [];
 
-    /// <summary>Returns so many different names, in random order.</summary>
+    /// <summary>Returns this many different names, in random order.</summary>
     public string[] Pick(int count)
     {
         var left = names.ToList();

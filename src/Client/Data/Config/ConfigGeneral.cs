@@ -2,7 +2,7 @@ using Server;
 
 namespace Client.Data;
 
-/// <summary>How fighting feels, and when weapons appear and go, in seconds for each mode.</summary>
+/// <summary>Settings for fights, and the times in seconds after which weapons appear and disappear in each mode.</summary>
 public sealed class ConfigGeneral : ConfigBase
 {
     /// <summary>A thrown weapon hurts above this speed.</summary>
@@ -33,10 +33,10 @@ public sealed class ConfigGeneral : ConfigBase
     /// <summary>The weapons that lie in the home hub.</summary>
     public int[] loginSceneSpawnWeaponIds = [];
 
-    /// <summary>Weapons to load before a battle needs them. Levels load their own by themselves, so ours lists none.</summary>
+    /// <summary>Weapons to load before a battle needs them. Levels load their own weapons, so our record lists none.</summary>
     public int[] PreloadingWeaponId = [];
 
-    /// <summary>Seconds until the first weapons of a level appear, until the next ones do, and until one that nobody takes is gone.</summary>
+    /// <summary>Seconds until the first weapons of a level appear, between later ones, and until a weapon that nobody takes disappears.</summary>
     public (float First, float Pause, float Lasting) GetWeaponTimes(WeaponTiming timing) => timing switch
     {
         WeaponTiming.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The angles, in degrees, that the tutorial lets the player throw at, and the one that it wants.</summary>
+/// <summary>The range of angles, in degrees, at which the tutorial lets the player throw, and the target angle.</summary>
 public sealed class ConfigGuideExtra : ConfigBase
 {
     public int _GuideThrowAngleMin;

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Characters of the lesson who appear together.</summary>
+/// <summary>Characters in the tutorial that appear together.</summary>
 public sealed class ConfigNPC : ConfigBase
 {
     public List<NpcData> npcList = [];
@@ -15,13 +15,13 @@ public sealed class NpcData
     /// <summary>Counted from 0; below 0 for bare hands.</summary>
     public int weaponId;
 
-    /// <summary>In this field and in those after it, 0 means none or the usual one.</summary>
+    /// <summary>In this field and those below, 0 means none or the default.</summary>
     public int skinId;
 
     /// <summary>A set of states in <see cref="ConfigAIFSM"/>.</summary>
     public int ai;
     public int hp;
 
-    /// <summary>The character is pinned to where they land.</summary>
+    /// <summary>Whether the character is pinned to the spot where it lands.</summary>
     public bool npcFixedPosition;
 }

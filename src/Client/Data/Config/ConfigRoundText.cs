@@ -5,6 +5,6 @@ public sealed class ConfigRoundText : ConfigBase
 {
     public string[] texts = [];
 
-    /// <summary>Any line; null when there is none.</summary>
+    /// <summary>A random line; null if there is none.</summary>
     public string? Gen() => texts.Length > 0 ? texts[Random.Range(0, texts.Length)] : null;
 }

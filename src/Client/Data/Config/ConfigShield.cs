@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The fighters' shield: seconds between two, seconds that one lasts, and what it can take.</summary>
+/// <summary>The fighters' shield: its cooldown and duration in seconds, and its hit points.</summary>
 public sealed class ConfigShield : ConfigBase
 {
     public float _ShieldCd = 10;

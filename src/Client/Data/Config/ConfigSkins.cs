@@ -6,7 +6,7 @@ public sealed class ConfigSkins : ConfigBase
     public SkinItem[] items = [];
 }
 
-/// <summary>Something to wear. For each place that it covers there is a piece of this name.</summary>
+/// <summary>An item that players can wear. For each body part that it covers there is a skin part with this name.</summary>
 [Serializable]
 public sealed class SkinItem
 {
@@ -15,11 +15,11 @@ public sealed class SkinItem
     public SkinItemKind kind;
     public SkinPartType[] places = [];
 
-    /// <summary>From the front one doesn't see it, or hardly.</summary>
+    /// <summary>Whether the item is hardly visible from the front.</summary>
     public bool IsOnBack => kind == SkinItemKind.Extra && places is [SkinPartType.Torso or SkinPartType.Hip];
 }
 
-/// <summary>One wears one head and one suit at a time, but any number of extras.</summary>
+/// <summary>A fighter wears one head and one suit at a time, but any number of extras.</summary>
 public enum SkinItemKind
 {
     Head,

@@ -1,17 +1,17 @@
 namespace Client.Data;
 
-/// <summary>What a step of a lesson can wait for.</summary>
+/// <summary>The triggers that a step of the tutorial can wait for.</summary>
 public enum GuideTriggerType
 {
     None = 0,
 
-    /// <summary>The drama itself begins.</summary>
+    /// <summary>The drama itself starts.</summary>
     DramaStart = 1,
 
-    /// <summary>The player has come to a place; its number is the parameter "posId".</summary>
+    /// <summary>The player has reached a marked point; its number is the parameter "posId".</summary>
     PosTrigger = 2,
 
-    /// <summary>Anybody has got a weapon.</summary>
+    /// <summary>Any fighter has picked up a weapon.</summary>
     PickWeapon = 3,
     PlayerCreate = 4,
     NpcAllDead = 5,
@@ -20,7 +20,7 @@ public enum GuideTriggerType
     MapCreate = 8,
 }
 
-/// <summary>What a step of a lesson can do. A guide is a hint on the screen that points to a control.</summary>
+/// <summary>The actions of a step of the tutorial. A guide is a hint on the screen that points to a control.</summary>
 public enum GuideActionType
 {
     None = 0,
@@ -70,7 +70,7 @@ public enum GuideActionType
     RemoveForceStay = 44,
 }
 
-/// <summary>A lesson, or a part of one: steps that follow each other. A record is numbered; the first is number 1.</summary>
+/// <summary>The tutorial, or a part of it: steps that follow each other. The records are numbered from 1.</summary>
 public sealed class GuideDrama : ConfigBase
 {
     /// <summary>A note for authors.</summary>
@@ -78,7 +78,7 @@ public sealed class GuideDrama : ConfigBase
     public List<GuideStep> GuideSteps = [];
 }
 
-/// <summary>Waits for something, then does something.</summary>
+/// <summary>Waits for a trigger, then runs actions.</summary>
 [Serializable]
 public sealed class GuideStep
 {
@@ -88,7 +88,7 @@ public sealed class GuideStep
     public List<GuideTriggerCondition> triggerConditions = [];
     public List<GuideAction> actionList = [];
 
-    /// <summary>What is counted in the statistics when the step is done, and when the player dies in it; empty for nothing.</summary>
+    /// <summary>The events for the statistics when the step is done, and when the player dies in it; empty for none.</summary>
     public string reportFinishEvent = "";
     public string reportDieEvent = "";
 }
@@ -106,7 +106,7 @@ public sealed class GuideAction
 {
     public GuideActionType actionType;
 
-    /// <summary>The number of the tip, the point, the edge, the characters or the drama that it is about.</summary>
+    /// <summary>The number of the tip, point, edge, group of characters or drama that the action applies to.</summary>
     public int targetId = -1;
 
     /// <summary>Seconds; at once unless it is above 0.</summary>

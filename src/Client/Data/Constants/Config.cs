@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>How the older screens look at the world.</summary>
+/// <summary>The camera modes of the older screens.</summary>
 public enum ViewMode
 {
     M2D = 0,

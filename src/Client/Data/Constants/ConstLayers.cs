@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>What the engine's layers are for.</summary>
+/// <summary>The uses of the engine's layers.</summary>
 public static class ConstLayers
 {
     public const int Default = 0;
@@ -23,6 +23,6 @@ public static class ConstLayers
     public const int Player29 = 29;
     public const int Player30 = 30;
 
-    /// <summary>A mask of what can be stood on or hidden behind.</summary>
+    /// <summary>A mask of the layers on which fighters can stand, or behind which they can hide.</summary>
     public const int Solid = 1 << Default | 1 << FixedTerrain | 1 << Terrain | 1 << Effects;
 }

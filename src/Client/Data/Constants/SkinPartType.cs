@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The kinds of skin parts; a part that fits several limbs has one of the last.</summary>
+/// <summary>The kinds of skin parts; a part that fits both sides has one of the last kinds.</summary>
 public enum SkinPartType
 {
     None = 0,

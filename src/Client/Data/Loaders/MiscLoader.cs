@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Scene objects of all sorts, the fighter first of all.</summary>
+/// <summary>Loads scene objects of all kinds, above all the fighter.</summary>
 public sealed class MiscLoader : ResourceLoader<MiscLoader>
 {
     public override string GetAssetPathPreName() => "Misc/";

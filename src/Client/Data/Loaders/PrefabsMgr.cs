@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Short ways to copies of the older templates.</summary>
+/// <summary>Shortcuts for creating copies of the older templates.</summary>
 public static class PrefabsMgr
 {
     public static GameObject? Load(string asset, bool show_error)

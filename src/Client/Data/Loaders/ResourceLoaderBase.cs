@@ -34,7 +34,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public static string? DEP_AB_WEITEABLE_FULL_PATH { get; set; }
 
-    /// <summary>Would open what a bundle depends on, which is nothing.</summary>
+    /// <summary>Does nothing, since no bundle depends on others.</summary>
     public object? CheckDeps(string relativePath) => null;
 
     public virtual string GetAssetPathPreName() => "";
@@ -45,7 +45,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Releases all loaded assets; those that are still in use stay alive through their users.</summary>
     public virtual void UnloadUnusedAssets() => RemoveAllAssetbundles(false);
 
-    /// <summary>For loaders that can load the most needed ahead of use.</summary>
+    /// <summary>Loaders can override it to load frequently used assets ahead of use.</summary>
     public virtual void LazyInit()
     {
     }

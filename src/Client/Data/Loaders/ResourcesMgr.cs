@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>Owns the asset loaders, tells how much the machine can do, and gives memory back.</summary>
+/// <summary>Owns the asset loaders, determines the device's performance class, and frees memory.</summary>
 public sealed class ResourcesMgr : ScriptBehaviour
 {
     private readonly List<int> _asyncDelayCleanTask = [];
@@ -18,10 +18,10 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     public static ResourcesMgr? ins { get => field.Alive(); set; }
 
-    /// <summary>Asks for one pass of <see cref="UnloadUnusedAssets"/> in the next frame.</summary>
+    /// <summary>Requests one pass of <see cref="UnloadUnusedAssets"/> in the next frame.</summary>
     public bool HasAsyncClearTask { get; set; }
 
-    /// <summary>For scenes that start without the program's own start-up: makes the loaders when they aren't there yet.</summary>
+    /// <summary>Creates the loaders if they don't exist yet, for scenes that run without the program's own start-up.</summary>
     public static void EnsureLoaders()
     {
         if (ins == null)
@@ -110,7 +110,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         Application.lowMemory -= OnLowMemeory;
     }
 
-    /// <summary>0 for the smallest machines, 2 for those with memory enough for everything.</summary>
+    /// <summary>0 for devices with the least memory, 2 for those with enough for everything.</summary>
     internal static int GetMemoryTier(long megabytes) => megabytes switch
     {
         >= 1 and <= 2049 => 0,

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>What the figures of the menus are made of.</summary>
+/// <summary>Loads the parts of the figures in the menus.</summary>
 public sealed class Skin3dLoader : ResourceLoader<Skin3dLoader>
 {
     public string m_assetFolder = "SkinShow/";

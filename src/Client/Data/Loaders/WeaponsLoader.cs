@@ -4,8 +4,8 @@ using System.Globalization;
 namespace Client.Data;
 
 /// <summary>
-/// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). Whatever was loaded once
-/// stays until all is forgotten.
+/// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). A loaded weapon
+/// stays in memory until the loader unloads all.
 /// </summary>
 public sealed class WeaponsLoader : ResourceLoader<WeaponsLoader>
 {

@@ -16,7 +16,7 @@ public sealed class AIPlayerStaticData
     public bool is_skin_temp;
     public string skinIdsJson = "";
 
-    /// <summary>Which <c>ConfigAI</c> record tells how it plays.</summary>
+    /// <summary>The number of the <c>ConfigAI</c> record that the bot follows.</summary>
     public int aiIndex;
     public int bs_t1_score;
 }

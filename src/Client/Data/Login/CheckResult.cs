@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>What the last look for a new version has found.</summary>
+/// <summary>The result of the last check for a new version.</summary>
 public enum CheckResult
 {
     Unknown = 0,

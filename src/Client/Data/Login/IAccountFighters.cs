@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The fighters in the scene, by their accounts: a new choice of colour or clothes shows on them at once.</summary>
+/// <summary>Changes the fighters in the scene by their accounts, so that a new choice of colour or clothes shows at once.</summary>
 public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }

@@ -5,7 +5,7 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>The kind of computer players that the scripts have asked for.</summary>
+    /// <summary>The kind of computer players that the scripts have requested.</summary>
     public static int ai_entry_mode;
 
     /// <summary>Only scripts use it.</summary>

@@ -2,21 +2,21 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Chooses the player's colour; a fighter who stands there already gets it at once.</summary>
+    /// <summary>Sets the player's colour, also of a fighter that already exists.</summary>
     public static void SetColorID(int nColorId)
     {
         colorId = unchecked((byte)nColorId);
         IAccountFighters.Live?.SetOwnColor(colorId);
     }
 
-    /// <summary>The colour for a fighter that mustn't look like the local player's: the usual one, or the next if both would be the same.</summary>
+    /// <summary>The colour for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
     public static byte GetOpponentColor(int usual) =>
         (byte)(usual == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? usual % WCommonDefine.COLOR_MAX + 1 : usual);
 
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => IAccountFighters.Live?.HasLocalFighter == true;
 
-    /// <summary>Dresses another player's fighter in their skin. One that they only try on stays until they leave.</summary>
+    /// <summary>Dresses another player's fighter in their skin. A skin that they only try on stays until they leave.</summary>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
@@ -32,7 +32,7 @@ public static partial class StaticData
         (status.m_IsUsed, status.m_HasUpdateSkin) = (true, isTemp);
     }
 
-    /// <summary>Dresses a figure in the skin that <see cref="LoadSingleSkinInfo"/> has asked for.</summary>
+    /// <summary>Dresses a figure in the skin that <see cref="LoadSingleSkinInfo"/> has requested.</summary>
     public static void SetPlayerSingleSkin(Component? fighter)
     {
         if (fighter != null && singleSkinInfo is not null && IAccountFighters.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)

@@ -16,7 +16,7 @@ public static partial class StaticData
     public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
 
-    /// <summary>The skin of the one figure that is being dressed.</summary>
+    /// <summary>The skin of the figure that is being dressed.</summary>
     public static PlayerSkinInfo? singleSkinInfo;
 
     public static void SetLineRendererVisible(bool visible) => LineRendererVisible = visible;
@@ -79,7 +79,7 @@ public static partial class StaticData
         }
     }
 
-    /// <summary>A player who is known already is an error.</summary>
+    /// <summary>Throws if the player is known already.</summary>
     public static void AddOtherPlayerSkinInfo(string uuid, PlayerSkinInfo info) => otherPlayerSkinInfo.Add(uuid, info);
 
     public static void RemoveOtherPlayerSkinInfo(string uuid)
@@ -96,7 +96,7 @@ public static partial class StaticData
 
     public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.GetIds() ?? [];
 
-    /// <summary>Asks the scripts for a figure's skin; they answer before this returns.</summary>
+    /// <summary>Requests a figure's skin from the scripts, which set it before this returns.</summary>
     public static void LoadSingleSkinInfo(int skinId)
     {
         singleSkinInfo = new();

@@ -1,9 +1,9 @@
 namespace Client.Data;
 
-/// <content>What scripts know of the present or last match.</content>
+/// <content>The player's tasks in the current or last match, under the names that scripts know.</content>
 public static partial class StaticData
 {
-    /// <summary>Each match begins with a new one.</summary>
+    /// <summary>Each match starts with a new object.</summary>
     public static DailyTaskProgress TaskProgress { get; set; } = new();
 
     public static bool t1melee_kill_1 { get => TaskProgress.MeleeKill; set => TaskProgress.MeleeKill = value; }

@@ -42,13 +42,13 @@ public static partial class StaticData
 
     public static int GetClientVersionHotUpdateStatus() => (int)ClientVersionHotUpdateStatus;
 
-    /// <summary>Takes the player's id; a text that is no number changes nothing.</summary>
+    /// <summary>Sets the player's id. A text that isn't a number changes nothing.</summary>
     public static void SetUUID(string luauuid)
     {
         if (long.TryParse(luauuid, CultureInfo.InvariantCulture, out var number))
         {
             (luuid, uuid) = (number, luauuid);
-            // Players who log in late go on with the fighter that they have.
+            // Players who log in late keep their fighter.
             IAccountFighters.Live?.SetOwnAccount(number);
         }
         else
@@ -60,7 +60,7 @@ public static partial class StaticData
     /// <summary>Raised for the community service, in builds that have one.</summary>
     public static event Action<string, string>? NimbraStarted;
 
-    /// <summary>Tells the community service that the player is logged in, with their id and name.</summary>
+    /// <summary>Notifies the community service that the player has logged in.</summary>
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
@@ -74,7 +74,7 @@ public static partial class StaticData
     /// <summary>Clears the skin parts of the last account. The scripts set those of the new one.</summary>
     public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
 
-    /// <summary>The words that a character has above its head.</summary>
+    /// <summary>Sets the text above a character's head.</summary>
     public static void SetHeadWord(string id, string text)
     {
         HeadWord[id] = text;

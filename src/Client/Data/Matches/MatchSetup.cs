@@ -7,17 +7,17 @@ namespace Client.Data;
 /// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes it and keeps
 /// it until its end, so nothing has to be reset after a match.
 /// </summary>
-/// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
+/// <param name="Level">A level of the scene table, or 0 for another level each time.</param>
 /// <param name="Bots">The number of rivals for a player who is alone.</param>
 /// <param name="OnlyWatch">Whether the player's own fighter is a bot, too.</param>
 public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
 {
     private static MatchSetup s_next = new();
 
-    /// <summary>The last setup of a match without other players: the next match is the same, until something else is wanted.</summary>
+    /// <summary>The last setup of a match without other players: the next match is the same, unless another is set.</summary>
     private static MatchSetup s_lastSolo = s_next;
 
-    /// <summary>The setup of the last match. A player who comes back into the same room keeps its rules.</summary>
+    /// <summary>The setup of the last match. A player who rejoins the same room keeps its rules.</summary>
     private static MatchSetup? s_last;
 
     public static MatchSetup Next
@@ -44,7 +44,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public static MatchSetup None { get; } = new() { Mode = GameModes.None };
 
     /// <summary>
-    /// The setup of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
+    /// The setup of scenes that need no room. It is kept until the player is home, for further tries. Scripts fill it bit by bit, also while the
     /// scene runs.
     /// </summary>
     public static MatchSetup WithoutRoom
@@ -68,7 +68,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
     public ImmutableDictionary<int, AIPlayerStaticData> ComputerPlayers { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
 
-    /// <summary>The players of the next try of such a map, by their seats, with the points that they bring along.</summary>
+    /// <summary>The players and scores of the last try on the same map, by their seats. They are kept for the next try.</summary>
     public ImmutableArray<(string Name, int Score)> CarriedScores { get; init; } = [];
 
     /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
@@ -77,7 +77,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The map's JSON.</summary>
     public string MapJson { get; init; } = "";
 
-    /// <summary>Whether the scripts lead through a story, which has its own clock and its own way to come back.</summary>
+    /// <summary>Whether the scripts run a story, which has its own time limit and its own respawning.</summary>
     public bool IsStory { get; init; }
 
     /// <summary>The seconds that a player has in a story.</summary>

@@ -9,7 +9,7 @@ public sealed class SceneInfo
     public int index;
     public string name = "";
 
-    /// <summary>What players read; without one it is the name.</summary>
+    /// <summary>The displayed title; empty to display the name.</summary>
     public string title = "";
 
     /// <summary>The map document that a built-in level is made from; null for other scenes.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The one place through which the game changes scenes: by name, or by the number that the scene table has for them.</summary>
+/// <summary>Changes scenes for the whole game, by name or by the number in the scene table.</summary>
 public static class SceneMgr
 {
     public static void LoadLevel(string name) => LoadLevelAsync(name);

@@ -2,10 +2,10 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>In the scene that the program starts with.</summary>
+/// <summary>Marks the scene that the program starts with.</summary>
 public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 
-/// <summary>In the scene that looks for updates.</summary>
+/// <summary>Marks the scene that checks for updates.</summary>
 public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 
 /// <summary>The scenes where a player is outside of matches.</summary>

@@ -1,9 +1,9 @@
 namespace Client.Data;
 
-/// <summary>Small texts of the player by a namespace and a key, each in a file of its own.</summary>
+/// <summary>Stores small texts of the player by a namespace and a key, each in a file of its own.</summary>
 public static class LocalCacheMgr
 {
-    /// <summary>What players have made themselves, and the keys of scripts: no cleaning takes these.</summary>
+    /// <summary>Folders with the player's own work, and with keys of scripts. They are never cleaned up.</summary>
     private static readonly string[] s_permanentFolders = ["CacheMovementUI", "Chunk"];
 
     public const string ext = ".txt";
@@ -14,11 +14,11 @@ public static class LocalCacheMgr
 
     public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalCache");
 
-    /// <summary>Makes the folder of a namespace; false when there can't be one.</summary>
+    /// <summary>Creates the folder of a namespace; false if that fails.</summary>
     public static bool CheckNameSpace(string ns) =>
         GetFilePath(ns, "") is { } file && LocalStorageBase.Try(() => Directory.CreateDirectory(Path.GetDirectoryName(file)!));
 
-    /// <summary>False when it couldn't be kept.</summary>
+    /// <summary>False if the text couldn't be saved.</summary>
     public static bool SetString(string name_space, string name_space_sub, string content) =>
         GetFilePath(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => AtomicFile.Write(file, content));
 

@@ -8,7 +8,7 @@ public abstract class LocalStorageBase
     private int _maxFileCount;
     private int _maxFileSize;
 
-    /// <summary>False for the player's own work: no limit and no clean-up deletes that.</summary>
+    /// <summary>False for the player's own work, which no limit and no clean-up deletes.</summary>
     protected internal virtual bool IsCache => true;
 
     /// <summary>The folder's name.</summary>
@@ -32,7 +32,7 @@ public abstract class LocalStorageBase
         return path;
     }
 
-    /// <summary>The folder's path; it exists afterwards, unless the disk refuses it.</summary>
+    /// <summary>Creates the folder if possible, and returns its path.</summary>
     public string GetRootDirectory()
     {
         var path = Path.Combine(GetCacheRootDirectory(), GetRoot());
@@ -65,7 +65,7 @@ public abstract class LocalStorageBase
     public string? GetLocalPathIfExist(string file_name) =>
         SafePath.Combine(GetRootDirectory(), file_name) is { } path && File.Exists(path) ? path : null;
 
-    /// <summary>Reads a file without holding up the game.</summary>
+    /// <summary>Reads a file in the background.</summary>
     public FileRequest? LoadFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? new FileRequest(path) : null;
 
     public string? LoadTextFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.ReadAllText(path) : null;
@@ -74,7 +74,7 @@ public abstract class LocalStorageBase
 
     public byte[]? LoadBytesFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.ReadAllBytes(path) : null;
 
-    /// <summary>Deletes the files whose names begin with a text and go on like a pattern with * and ?; false at the first that can't be.</summary>
+    /// <summary>Deletes files by a prefix and a pattern with * and ? for the rest of the name. Stops at the first failure, and returns false.</summary>
     public bool DeleteFiles(string file_pre_name, string pattern) =>
         Try(() =>
         {
@@ -101,7 +101,7 @@ public abstract class LocalStorageBase
             .Where(file => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, file.Name, false))
             .OrderBy(file => file.Name, StringComparer.Ordinal);
 
-    /// <summary>None where the disk has refused the folder.</summary>
+    /// <summary>Empty if the folder couldn't be created.</summary>
     private FileInfo[] Files() => new DirectoryInfo(GetRootDirectory()) is { Exists: true } folder ? folder.GetFiles() : [];
 
     internal static bool Try(Action use)

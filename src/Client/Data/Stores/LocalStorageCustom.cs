@@ -2,14 +2,14 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>Stores that scripts name as they need them.</summary>
+/// <summary>Stores that scripts create by name.</summary>
 public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 {
     public const string LuaPreName = "Custom_";
 
     private static readonly Dictionary<string, LocalStorageCustom> _list = [];
 
-    /// <summary>The name of the folder; anything else is an error.</summary>
+    /// <summary>The name of the folder, which can't be a path.</summary>
     public string RootName
     {
         get;
@@ -26,7 +26,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     public static LocalStorageCustom Create(string root) => new() { RootName = LuaPreName + root };
 
-    /// <summary>The one store of this name, made when it is first asked for.</summary>
+    /// <summary>The store with this name, created on first use.</summary>
     public static LocalStorageCustom GetLocalStorage(string root_name) =>
         _list.TryGetValue(root_name, out var known) ? known : _list[root_name] = Create(root_name);
 
@@ -50,7 +50,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
         _list.Clear();
     }
 
-    /// <summary>Named stores are checked when their users ask for it.</summary>
+    /// <summary>Does nothing: named stores are only checked when their users request it.</summary>
     public static void CheckAll()
     {
     }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Pictures from the network.</summary>
+/// <summary>Images from the network.</summary>
 public sealed class LocalStorageImage : LocalStorage<LocalStorageImage>
 {
     public override string GetRoot() => "Image";

@@ -1,14 +1,14 @@
 namespace Client.Data;
 
 /// <summary>
-/// The folder of all the player's files. If nothing can be written there, this run uses a temporary copy, so that no other code has to think of
+/// The folder of all the player's files. If nothing can be written there, this run uses a temporary copy, so that no other code has to handle
 /// this case.
 /// </summary>
 internal static class PlayerFolder
 {
     private static readonly EnumerationOptions s_all = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>The folder in which nothing of this run is kept; empty if all is well.</summary>
+    /// <summary>The folder that can't be written, so that nothing of this run is saved; empty if all is well.</summary>
     public static string UnwritableFolder { get; private set; } = "";
 
     /// <summary>The path to use.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Preferences that each player on a shared machine has for themselves.</summary>
+/// <summary>Preferences that are stored for each account.</summary>
 public static class PreferencesExt
 {
     public static void SetString(string key, string? value) => Preferences.SetString(GetAccountKey(key), value);
@@ -15,7 +15,7 @@ public static class PreferencesExt
 
     public static int GetInt(string key) => Preferences.GetInt(GetAccountKey(key));
 
-    /// <summary>The second value is for old scripts, which give one.</summary>
+    /// <summary>The second argument is ignored; old scripts pass one.</summary>
     public static float GetFloat(string key, string? value = null) => Preferences.GetFloat(GetAccountKey(key));
 
     public static bool GetBool(string key) => GetInt(key) == 1;
@@ -28,7 +28,7 @@ public static class PreferencesExt
         Save();
     }
 
-    /// <summary>All preferences there are, not only this player's.</summary>
+    /// <summary>Deletes all preferences, not only this player's.</summary>
     public static void DeleteAll() => Preferences.DeleteAll();
 
     public static void Save() => Preferences.Save();
