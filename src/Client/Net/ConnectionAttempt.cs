@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Client.Net;
 
-/// <summary>Connects to servers of one kind, one at a time. The callback runs on the main thread, but not for an attempt that was given up.</summary>
+/// <summary>Connects to servers of one kind, one at a time. The callback runs on the main thread, but not for a canceled attempt.</summary>
 /// <param name="name">For the log.</param>
 internal sealed class ConnectionAttempt(string name)
 {
@@ -13,7 +13,7 @@ internal sealed class ConnectionAttempt(string name)
 
     public bool IsConnecting { get; private set; }
 
-    /// <param name="onFinished">Gets null when nobody answers.</param>
+    /// <param name="onFinished">Gets null if the connection fails.</param>
     public void Start(IPAddress address, int port, Action<Socket?> onFinished)
     {
         var attempt = ++_currentAttempt;
@@ -27,7 +27,7 @@ internal sealed class ConnectionAttempt(string name)
             }
             catch (Exception e)
             {
-                // All exceptions: an invalid port is the same as one that doesn't answer.
+                // All exceptions: an invalid port is treated like one that doesn't respond.
                 Debug.Log($"Can't connect to the {name} server: {e.Message}");
             }
             MainThread.ins?.Post(() =>

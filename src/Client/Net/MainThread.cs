@@ -36,7 +36,7 @@ public sealed class MainThread : ScriptBehaviour
     /// <summary>One of these tasks runs in each frame.</summary>
     public void PostPerFrameTask(Action task) => _perFrameTasks.Enqueue(task);
 
-    /// <summary>Forgets what other threads have posted.</summary>
+    /// <summary>Drops the tasks that other threads have posted.</summary>
     public void Clear()
     {
         lock (_gate)

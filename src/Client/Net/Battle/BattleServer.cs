@@ -5,7 +5,7 @@ using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>The connection to the room of a match. One in the scene.</summary>
+/// <summary>The connection to the room of a match.</summary>
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
@@ -31,13 +31,13 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
 
-    /// <summary>The connection was closed, by whichever side.</summary>
+    /// <summary>The connection was closed, by either side.</summary>
     public static event Action? Closed;
 
     /// <summary>The connection was lost during a match. Raised once for each connection.</summary>
     public static event Action? Lost;
 
-    /// <summary>The match is over, so the end of the connection isn't reported.</summary>
+    /// <summary>Set when the match is over, so that the end of the connection isn't reported.</summary>
     [NotCopied] public bool DoNotShowNetError { get; set; }
 
     public bool IsNetwork => _socket is not null;
@@ -51,7 +51,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>The round trip in milliseconds.</summary>
     public int Ping2 => _socket?.Ping ?? 0;
 
-    /// <summary>Begins to connect, and requests a seat; the answer arrives as a message.</summary>
+    /// <summary>Starts to connect, and requests a seat; the reply arrives as a message.</summary>
     public void Connect(string ip, int port, JoinRequest request)
     {
         var socket = new TcpSocket();
@@ -75,7 +75,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>For messages that scripts have filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
 
-    /// <summary>Takes turns between TCP and UDP: even when there are more messages than time, fighters have to keep moving.</summary>
+    /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when there are more messages than time.</summary>
     public MsgStream? PickOneMsg()
     {
         _isSideChannelNext = !_isSideChannelNext;
@@ -162,7 +162,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     {
         if (_socket is { } socket)
         {
-            // Some networks block UDP. There fighters' states go over TCP, so that nobody stands still for the others.
+            // Some networks block UDP. There the fighters' states go over TCP, so that no fighter freezes for the others.
             (isUnreliable && _sideChannel is { IsOpen: true } channel ? channel : socket).AddSendMsg(message);
         }
         else
@@ -172,7 +172,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>
-    /// Keeps sending test datagrams, and repeats the server's answers on the TCP connection. So both ends know whether datagrams get through, also when
+    /// Keeps sending test datagrams, and repeats the server's replies on the TCP connection. So both ends know whether datagrams get through, also when
     /// that changes during a match.
     /// </summary>
     private void UpdateSideChannel()

@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <summary>A connection to a battle room. Another room needs a new one.</summary>
 public abstract class SocketClient
 {
-    /// <summary>More messages than a server relays from all other players at once. If one floods this machine, the rest is dropped.</summary>
+    /// <summary>More messages than a server relays from all other players at once. If a player floods this client, the rest is dropped.</summary>
     private const int MaxQueuedMessages = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
@@ -23,7 +23,7 @@ public abstract class SocketClient
     /// <summary>Also while it is still connecting.</summary>
     public abstract bool IsConnected { get; }
 
-    /// <summary>The last measured round trip in milliseconds, or how long an answer has been missing by now.</summary>
+    /// <summary>The last measured round trip in milliseconds, or the time since an unanswered ping.</summary>
     public int Ping => Math.Max(_roundTrip, UnansweredPings > 0 ? MillisecondsSincePing : 0);
 
     /// <summary>Pings that have no echo yet.</summary>

@@ -20,7 +20,7 @@ internal sealed class StateCoalescer
         }
     }
 
-    /// <summary>Called when it is the message's turn. False if it is out of date.</summary>
+    /// <summary>Called when the message leaves the queue. False if a newer one replaces it.</summary>
     public bool IsNewest(MsgStream message)
     {
         if (BattleMessage.GetSubject(message) is not { } subject)

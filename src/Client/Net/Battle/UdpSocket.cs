@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <summary>The side channel for messages that are worthless when they arrive late: the fighters' states.</summary>
 public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClient
 {
-    /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
+    /// <summary>In milliseconds, long enough for a few lost replies. The server waits a little longer.</summary>
     private const int ReplyTimeout = 1600;
 
     private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];
@@ -19,7 +19,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
 
     public override bool IsConnected => !_isClosed && _socket is not null;
 
-    /// <summary>Datagrams get through both ways: the server has answered here just now.</summary>
+    /// <summary>Whether datagrams get through in both directions: the server has replied just now.</summary>
     public bool IsOpen => _repliedAt != 0 && Environment.TickCount64 - _repliedAt < ReplyTimeout;
 
     /// <summary>Begins to connect, without waiting for it.</summary>
@@ -40,7 +40,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         }
     }
 
-    /// <summary>The number in a new answer of the server.</summary>
+    /// <summary>The number in a new reply of the server.</summary>
     public bool TryTakeReply(out int number)
     {
         number = Interlocked.Exchange(ref _replyNumber, 0);
@@ -121,7 +121,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
             }
             catch (SocketException)
             {
-                // Reports that nobody has received an earlier datagram.
+                // Reports that an earlier datagram wasn't delivered.
                 await Task.Delay(100).ConfigureAwait(false);
             }
             catch (ObjectDisposedException)

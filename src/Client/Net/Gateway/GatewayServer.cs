@@ -6,7 +6,7 @@ using Client.Sdk;
 
 namespace Client.Net;
 
-/// <summary>Keeps up the connection to the gateway, once somebody has needed it.</summary>
+/// <summary>Maintains the connection to the gateway, once it was requested.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
     /// <summary>Failed attempts until the player gets a message.</summary>
@@ -19,7 +19,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private Coroutine? _connectionLoop;
     private double _lastTimeoutCheck;
 
-    /// <summary>No more attempts until the next restart, or until the player enters another server. They were told why.</summary>
+    /// <summary>No more attempts until the next restart, or until the player enters another server. The player was told why.</summary>
     [NotCopied]
     public bool Disable
     {
@@ -29,7 +29,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             field = value;
             if (value && _connectionLoop is { isDone: false } loop)
             {
-                // Even if it is waiting for an answer.
+                // Even while it is waiting for a response.
                 loop.Stop();
                 Base.Events.ins.FireLua("ui", "hide_wait");
             }
@@ -76,7 +76,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    /// <param name="failures">Of a server that answers. One that doesn't is tried at short intervals, so that players are online soon after it is back.</param>
+    /// <param name="failures">Counted only for a server that responds; others are retried at short intervals, to notice soon that they are back.</param>
     private static float GetRetryDelay(int failures) => failures switch
     {
         0 => 2,
@@ -151,7 +151,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             yield return new WaitForSecondsRealtime(GetRetryDelay(failures));
         }
 
-        // Retries in the background show no dialogs: the player goes on meanwhile.
+        // Retries in the background show no dialogs, since the player keeps playing meanwhile.
         void Tell(string eventName)
         {
             if (!isSilent)

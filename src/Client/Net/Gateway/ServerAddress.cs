@@ -5,14 +5,14 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>The server that the game connects to: the one that the player has entered, or one on this machine. All other code asks here.</summary>
+/// <summary>The server that the game connects to: the one that the player has entered, or one on this machine. All other code gets it here.</summary>
 public static class ServerAddress
 {
     private const string Key = "server";
     private const string PreviousKey = "server_before";
     private const int DefaultPort = 8110;
 
-    /// <summary>The name of any server on this machine: the game's own, or one for friends, which has the same accounts.</summary>
+    /// <summary>The name of any server on this machine, whether the game's own or one for friends, since both have the same accounts.</summary>
     public const string LocalName = "here";
 
     private static readonly TimeSpan s_lookupTimeout = TimeSpan.FromSeconds(5);
@@ -33,23 +33,23 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// The name of the server that the gateway connection leads to. Only what the player has entered counts, not what a server tells about itself.
+    /// The name of the server that the gateway connection leads to. It comes from the player's input, never from what a server reports about itself.
     /// </summary>
     public static string Reached => s_reached?.Name ?? LocalName;
 
-    /// <summary>The route to it. The gateway gets it with the request, since its answer certifies it.</summary>
+    /// <summary>The route to this server. Requests to the gateway include it, since the response certifies it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>The data folder of servers that this player runs on this machine.</summary>
     public static string LocalServerFolder => Path.Combine(Application.persistentDataPath, "server");
 
-    /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
+    /// <summary>Finds or starts a server on this machine and returns its web address; null for a program without one.</summary>
     public static Func<Task<string>>? EmbeddedServer { get; set; }
 
     /// <summary>Overrides the player's choice until they make another one; null for none.</summary>
     public static string? SessionOverride { get; set; }
 
-    /// <summary>Why the server can't be reached, if the player can do something about it; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
+    /// <summary>Why the server can't be reached, if the player can do something about it; otherwise empty. {0} stands for <see cref="ProblemFile"/>.</summary>
     public static string Problem { get; private set; } = "";
 
     public static string ProblemFile { get; private set; } = "";
@@ -79,13 +79,13 @@ public static class ServerAddress
     /// <summary>False when there is no server to connect to.</summary>
     public static bool IsKnown => EmbeddedServer is not null || TargetUrl.Length > 0;
 
-    /// <summary>There was a search, whether it has found a server or not.</summary>
+    /// <summary>Whether there was a search for a server, successful or not.</summary>
     internal static bool HasSearched => s_current is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
     private static string TargetUrl => Read(Chosen) ?? (EmbeddedServer is null ? Web : "");
 
-    /// <summary>The web address that a player means with "192.168.0.7" or the like; null when it can't be one.</summary>
+    /// <summary>Completes the player's input, such as "192.168.0.7", to a web address; null if it is invalid.</summary>
     public static string? Read(string text)
     {
         text = text.Trim().TrimEnd('/');
@@ -98,7 +98,7 @@ public static class ServerAddress
         return new UriBuilder(url.Scheme, url.IdnHost, hasNoPort ? DefaultPort : url.Port).Uri.GetLeftPart(UriPartial.Authority);
     }
 
-    /// <summary>Looks for the server before each attempt to reach it: the one on this machine may have ended with the window that had started it.</summary>
+    /// <summary>Searches for the server before each attempt to connect: the one on this machine may have ended with the game that had started it.</summary>
     internal static IEnumerator FindServer()
     {
         var target = TargetUrl;
@@ -116,7 +116,7 @@ public static class ServerAddress
         }
     }
 
-    /// <summary>The route to send with a request to this address; null for other servers than the one in use.</summary>
+    /// <summary>The route to send with a request to this address; null for servers other than the one in use.</summary>
     internal static string? GetRoute(string url) =>
         s_current?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 

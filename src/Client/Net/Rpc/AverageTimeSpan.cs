@@ -1,6 +1,6 @@
 namespace Client.Net;
 
-/// <summary>How long the gateway's last answers took, in milliseconds.</summary>
+/// <summary>The average response time of the gateway's last responses, in milliseconds.</summary>
 public static class AverageTimeSpan
 {
     private const int SampleCount = 5;

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Client.Net;
 
-/// <summary>A request that waits for its answer.</summary>
+/// <summary>A request that waits for its response.</summary>
 public sealed class ClientRpcWrapper(string service, string method, Protocol body, Action<RpcRespone>? cb)
 {
     private const float Timeout = 10;

@@ -6,7 +6,7 @@ using Google.Protobuf;
 namespace Client.Net;
 
 /// <summary>
-/// Sends requests to the gateway. Each callback is called exactly once, on the main thread, with the answer or a timeout.
+/// Sends requests to the gateway. Each callback is called exactly once, on the main thread, with the response or a timeout.
 /// Lives as long as the program.
 /// </summary>
 public sealed class RpcClient : Singleton<RpcClient>
@@ -38,10 +38,10 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     internal bool IsConnecting => _socket.IsConnecting;
 
-    /// <summary>An answer is still due on this connection.</summary>
+    /// <summary>A response is still due on this connection.</summary>
     internal bool IsAwaitingResponse => IsConnected() && _pendingResponses > 0;
 
-    /// <summary>Some requests still wait for an answer or a timeout.</summary>
+    /// <summary>Some requests still wait for a response or a timeout.</summary>
     internal bool HasPendingRequests => _request.Count > 0;
 
     public void TryCheckConnection() => GatewayServer.ins?.CheckStatus();
@@ -66,11 +66,11 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The game restarts within its process.</summary>
+    /// <summary>Called when the game restarts within its process.</summary>
     public void ResetForHotUpdate()
     {
         _socket.CancelAttempt();
-        // Their callbacks are gone with the scripts, and the new scripts number theirs from one again.
+        // Their callbacks ended with the scripts, and the new scripts number their requests from 1 again.
         _request.Clear();
         _unsent.Clear();
         (_lastDisconnectFrame, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
@@ -86,7 +86,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// <summary>From now on the server can call this service.</summary>
     public void AddService(RpcService service) => _services[service.GetServiceName()] = service;
 
-    /// <summary>Answers a request of the server.</summary>
+    /// <summary>Responds to a request of the server.</summary>
     /// <param name="content">A <see cref="Protocol"/>.</param>
     public void SendResponse(uint id, byte[] content)
     {
@@ -160,7 +160,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>Services whose names begin with an l belong to the scripts.</summary>
+    /// <summary>Handles a request of the server. Services whose names begin with an l belong to the scripts.</summary>
     internal void PushRequest(uint id, string service, string method, byte[] content)
     {
         var isForScripts = service.StartsWith('l');

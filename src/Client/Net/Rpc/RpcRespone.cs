@@ -5,15 +5,15 @@ namespace Client.Net;
 /// <summary>The result of a request.</summary>
 public sealed class RpcRespone
 {
-    /// <summary>The answer; null when none came.</summary>
+    /// <summary>The response; null if there was none.</summary>
     public Protocol? protocol { get; init; }
 
-    /// <summary>No answer came in time, or there was no connection.</summary>
+    /// <summary>There was no response in time, or no connection.</summary>
     public bool timeout { get; init; }
 
     public bool ok { get; init; }
 
-    /// <summary>When the answer came, in milliseconds; for the callback, how long it took.</summary>
+    /// <summary>The time of the response in milliseconds; in callbacks, the response time.</summary>
     public long timesend { get; set; } = Utils.GetTimestampMiliseconds();
 
     internal static RpcRespone CreateTimeout() => new() { timeout = true };

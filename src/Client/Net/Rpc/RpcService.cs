@@ -9,10 +9,10 @@ public abstract class RpcService
 
     public string GetServiceName() => GetType().Name;
 
-    /// <summary>Adds a method. Its handler returns the answer: a text, a message, or null for none.</summary>
+    /// <summary>Adds a method. Its handler returns the response: a text, a message, or null for none.</summary>
     protected void AddMethod(string method, Func<ServiceRequest, object?> handler) => _methods.Add(method, handler);
 
-    /// <summary>Null when there is nothing to answer.</summary>
+    /// <summary>Null if there is no response.</summary>
     internal Protocol? Invoke(string method, Protocol body)
     {
         if (!_methods.TryGetValue(method, out var handler))

@@ -71,7 +71,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         OnDisconnected();
     }
 
-    /// <summary>Gives up a connection attempt without reporting its result.</summary>
+    /// <summary>Cancels a connection attempt without reporting a result.</summary>
     internal void CancelAttempt() => _attempt.Cancel();
 
     private static RpcFrames CreateFrames() => RpcFrames.ForClient(DevConfig.RpcTcpSocketCompressBufferLen);

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>The version that came with the program, and the one that updates have made of it.</summary>
+/// <summary>The version that came with the program, and the version of the update in use.</summary>
 internal static class ClientVersions
 {
     private const string Key = "__client_version__";

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Net;
 
-/// <summary>Finds out which files of a version this machine lacks. Works on threads of the pool.</summary>
+/// <summary>Finds the files of a version that are missing on this machine. Works on threads of the pool.</summary>
 internal sealed class FileCheck
 {
     private const int MinThreads = 6;

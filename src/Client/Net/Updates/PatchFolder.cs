@@ -5,14 +5,14 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and whichever windows run,
+/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and however many games run at once,
 /// a game has all files of one version.
 /// </summary>
 internal static class PatchFolder
 {
     private const long BytesReservedForPlayer = 16 << 20;
 
-    /// <summary>Of the file that lists an update's files and their digests.</summary>
+    /// <summary>The extension of the file that lists an update's files and their digests.</summary>
     private const string ListExtension = ".json";
 
     public static string Path => GetUpdateFolder(UpdateSelection.Current?.Name ?? "");
@@ -26,7 +26,7 @@ internal static class PatchFolder
     /// <summary>The path of a file of the update in use.</summary>
     public static string GetFilePath(string file) => SafePath.Combine(Path, file)!;
 
-    /// <summary>The path of an identical file that is here already: downloaded for this update, or part of the one in use. Null when there is none.</summary>
+    /// <summary>The path of an identical file on this machine: downloaded for this update, or part of the one in use. Null when there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
         new[] { GetIncomingPath(entry.file), SafePath.Combine(GetUpdateFolder(update), entry.file)!, GetFilePath(entry.file) }.FirstOrDefault(
             path => HasFile(path, entry));
@@ -37,7 +37,7 @@ internal static class PatchFolder
     /// <summary>Whether the file was downloaded, and has the right content.</summary>
     public static bool IsDownloaded(FileVersion entry) => HasFile(GetIncomingPath(entry.file), entry);
 
-    /// <summary>Whether so many bytes can be downloaded and installed, and the player can still save maps.</summary>
+    /// <summary>Whether there is space to download and install an update of this size, and still to save maps.</summary>
     public static bool HasSpaceFor(long bytes)
     {
         var patched = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
@@ -45,7 +45,7 @@ internal static class PatchFolder
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + BytesReservedForPlayer;
     }
 
-    /// <summary>Only one window at a time downloads files. Null while another one does.</summary>
+    /// <summary>A lock, since only one running game at a time downloads files. Null while another one does.</summary>
     public static IDisposable? TryLockDownloads() => TryLock("turn");
 
     /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
@@ -66,7 +66,7 @@ internal static class PatchFolder
         List<FileVersion> installed = [];
         foreach (var entry in list.files)
         {
-            // The others are the same as in the program.
+            // The other files are identical to those that came with the program.
             if (Find(entry, name) is { } file)
             {
                 Copy(file, SafePath.Combine(Staging, entry.file)!);
@@ -115,7 +115,7 @@ internal static class PatchFolder
         }) == true;
     }
 
-    /// <summary>A game has crashed with the update, perhaps because of the disk: next time all of its files are read.</summary>
+    /// <summary>Makes the next check read all files of the update: after a crash, they may be damaged.</summary>
     public static void RequestFullCheck(string name) =>
         LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(GetUpdateFolder(name) + ListExtension, DateTime.UtcNow));
 
@@ -134,7 +134,7 @@ internal static class PatchFolder
         }
     }
 
-    /// <summary>A lock that one process at a time holds, at most until it ends. Null while another one has it.</summary>
+    /// <summary>A lock that only one process at a time can hold; its end releases the lock. Null while another process has it.</summary>
     public static IDisposable? TryLock(string name)
     {
         try
@@ -153,7 +153,7 @@ internal static class PatchFolder
 
     private static bool HasFile(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
 
-    /// <summary>Another window still uses the folder, so only what is damaged there is replaced.</summary>
+    /// <summary>Another running game may still use the folder, so only damaged files are replaced.</summary>
     private static void Repair(string name, List<FileVersion> files)
     {
         foreach (var entry in files)

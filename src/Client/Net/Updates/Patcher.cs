@@ -20,7 +20,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private const float CheckInterval = 20;
     private const int NoUpdate = 2;
 
-    /// <summary>The last answer of a server. A player may react to it while the next check is running.</summary>
+    /// <summary>The last response of a server. The player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
     private UpdateDownload? _download;
 
@@ -35,7 +35,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public static string __BASE_VERSION__ => ClientVersions.BaseText;
 
-    /// <summary>The scripts have started. Whether players can use their screens is a different question.</summary>
+    /// <summary>Whether the scripts have started. Their screens may still be unusable.</summary>
     [NotCopied] public bool _LuaHasResponseOK { get; set; }
 
     /// <summary>Another service brings the updates; there is none on desktops.</summary>
@@ -152,7 +152,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         if (check.Server != ServerAddress.Web)
         {
-            // The server has changed meanwhile, and nobody else will ask the new one.
+            // The server has changed meanwhile, and nothing else would check the new one.
             CheckVersion(true);
             yield break;
         }
@@ -166,7 +166,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>The scripts evaluate the service's answer; the game only needs to know whether it may go on.</summary>
+    /// <summary>The scripts evaluate the service's response; the game only needs to know whether it may continue.</summary>
     private IEnumerator CheckWithOtherService()
     {
         WPermissionUtils.CallLebianCheckVersion();

@@ -6,7 +6,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads and installs one update: gets the list of its files, finds out which are missing, and fetches those. Scripts are told of the progress.
+/// Downloads and installs one update: gets the list of its files, finds out which are missing, and fetches those. Reports the progress to the scripts.
 /// </summary>
 /// <param name="newest">Null when no server has answered.</param>
 internal sealed class UpdateDownload(NewestVersion? newest)
@@ -30,7 +30,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
 
     private static string ListCachePath => Patcher.VersionListCacheFileName;
 
-    /// <summary>A coroutine. After a failed download, another one goes on where it stopped.</summary>
+    /// <summary>A coroutine. After a failed download, the next call continues where it stopped.</summary>
     public IEnumerator Run()
     {
         (IsRunning, _endEvent) = (true, null);
@@ -130,7 +130,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         using var downloadLock = PatchFolder.TryLockDownloads();
         if (downloadLock is null)
         {
-            // This one will use the files that the other window downloads.
+            // This game will use the files that the other one downloads.
             yield break;
         }
         yield return new WaitForEndOfFrame();

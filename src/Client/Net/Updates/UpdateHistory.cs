@@ -18,10 +18,10 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 }
 
 /// <summary>
-/// All updates that this machine remembers, the newest first. None is trusted for good or rejected for good: one with which a game has crashed is
+/// All updates known on this machine, the newest first. None is trusted or rejected for good: one with which a game has crashed is
 /// skipped for some starts. Nothing here touches files.
 /// </summary>
-/// <param name="Server">The one that the player was on last.</param>
+/// <param name="Server">The server that the player used last.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
     /// <summary>Games without a crash after which older updates can be deleted.</summary>
@@ -73,7 +73,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
             : new(server, [known with { Server = server }, .. Updates.Where(update => update != known)]);
     }
 
-    /// <summary>The update is installed.</summary>
+    /// <summary>Adds an update that was just installed, and switches to it.</summary>
     public UpdateHistory AddInstalled(string server, string name) =>
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
 
@@ -83,7 +83,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     public UpdateHistory RecordFailure(string name) => Modify(name, static update => update with { Crashes = update.Crashes.Add() });
 
-    /// <summary>The program has started: updates that are skipped have one start less to wait.</summary>
+    /// <summary>Called when the program starts: skipped updates have one start less to wait.</summary>
     public UpdateHistory OnProgramStarted() =>
         this with { Updates = [.. Updates.Select(static update => update with { Crashes = update.Crashes.SkipStart() })] };
 

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Chooses the update that the game uses. Before the game reads its first file, a mark on the disk says that it is in use, and only a regular end of
-/// the game removes the mark. A start that finds one counts a crash, and the update is skipped for some starts.
+/// Chooses the update that the game uses. Before the game reads its first file, a marker on the disk records that it is in use, and only a regular end of
+/// the game removes the marker. A start that finds one counts a crash, and the update is skipped for some starts.
 /// </summary>
 internal static class UpdateSelection
 {
@@ -17,7 +17,7 @@ internal static class UpdateSelection
     /// <summary>Null for the files that came with the program.</summary>
     public static KnownUpdate? Current { get; private set; }
 
-    /// <summary>The mark of this process. Null when it can't be written: then no update is used.</summary>
+    /// <summary>The marker of this process. Null when it can't be written: then no update is used.</summary>
     public static CrashMarker? Marker { get; private set; }
 
     /// <summary>The newest update of the player's server, if the game doesn't use it because it has crashed with it; else empty.</summary>
@@ -52,7 +52,7 @@ internal static class UpdateSelection
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
     }
 
-    /// <summary>Removes the update's mark, so that the next start doesn't count a crash.</summary>
+    /// <summary>Removes the update's marker, so that the next start doesn't count a crash.</summary>
     /// <param name="isSuccess">The game has worked with it, which is remembered.</param>
     public static void ReleaseMarker(bool isSuccess)
     {
@@ -89,7 +89,7 @@ internal static class UpdateSelection
     /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Reset() => ModifyHistory(static _ => UpdateHistory.Empty);
 
-    /// <summary>Changes the history. Windows take turns.</summary>
+    /// <summary>Changes the history, under a lock against other running games.</summary>
     public static void ModifyHistory(Func<UpdateHistory, UpdateHistory> change)
     {
         using var historyLock = WaitForLock();

@@ -4,7 +4,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>A server's answer about its newest version.</summary>
+/// <summary>A server's response about its newest version.</summary>
 /// <param name="Update">The update that its players use; null for the files that came with the program.</param>
 internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? Update)
 {
@@ -13,19 +13,19 @@ internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? 
         && (url.Scheme == Uri.UriSchemeHttps || url.Scheme == Uri.UriSchemeHttp && url.IsLoopback);
 }
 
-/// <summary>Asks the player's server for its newest version, and switches to it if its files are here already.</summary>
+/// <summary>Requests the newest version from the player's server, and switches to it if its files are installed already.</summary>
 internal sealed class VersionCheck
 {
     public const float ResponseTimeout = 8;
 
     private const string UntrustedCertificateProblem = "The server's certificate is missing or not trusted. You can still play offline.";
 
-    /// <summary>The server that was asked; empty if none is known.</summary>
+    /// <summary>The server that received the request; empty if none is known.</summary>
     public string Server { get; private set; } = "";
 
     public CheckResult Result { get; private set; } = CheckResult.Unknown;
 
-    /// <summary>Null when the server has given no valid answer.</summary>
+    /// <summary>Null without a valid response of the server.</summary>
     public NewestVersion? Newest { get; private set; }
 
     /// <summary>A coroutine.</summary>
@@ -44,7 +44,7 @@ internal sealed class VersionCheck
         var startedAt = Time.realtimeSinceStartup;
         // Sends the program's own version: the update in use may come from another server, with other numbers.
         var request = WebRequest.Get($"{Server}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", ResponseTimeout);
-        // If the player switches to another server, this one's answer doesn't matter any more.
+        // If the player switches to another server, this response no longer matters.
         yield return new WaitUntil(() => request.isDone || Server != ServerAddress.Web);
         ServerAddress.SetProblem(request.hasUntrustedCertificate ? UntrustedCertificateProblem : null);
         if (request.error.Length > 0)
@@ -55,19 +55,19 @@ internal sealed class VersionCheck
         {
             Result = program.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.CreateName(latest, record.FileVersionListMD5) : null;
-            // From friends without a certificate nothing is downloaded: there an update has to be here already.
+            // Nothing is downloaded from friends' servers without a certificate: their update must be installed already.
             var canInstall = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
             Newest = new(Server, record, canInstall ? name : null);
             yield return Follow(Newest);
         }
         else if (request.code != 0)
         {
-            // A server that gives invalid answers gets time to recover.
+            // A server that sends invalid responses gets time to recover.
             yield return new WaitForSecondsRealtime(Mathf.Clamp((int)(Time.realtimeSinceStartup - startedAt), 0, ResponseTimeout));
         }
     }
 
-    /// <summary>Without an update of its own, this machine's server leaves one of a friend's server in use; it only withdraws its own.</summary>
+    /// <summary>If the server on this machine has no update, an update of a friend's server stays in use; only its own is withdrawn.</summary>
     private IEnumerator Follow(NewestVersion newest)
     {
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))

@@ -7,7 +7,7 @@ internal sealed class WiseDownload : IDisposable
 {
     public const int MaxRetryTimes = 10;
 
-    /// <summary>Few, since players at one address share the connections that a server allows to it.</summary>
+    /// <summary>Few, since players behind one address share the connections that a server allows it.</summary>
     private const int MaxConcurrentDownloads = 4;
     private const int BlockSize = 64 * 1024;
     private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(10);
@@ -30,7 +30,7 @@ internal sealed class WiseDownload : IDisposable
     /// <summary>Between two attempts.</summary>
     internal static TimeSpan RetryDelay { get; set; } = TimeSpan.FromSeconds(2);
 
-    /// <summary>How many are complete.</summary>
+    /// <summary>The number of complete files.</summary>
     public int Files => Volatile.Read(ref _files);
 
     /// <summary>Includes those of unfinished files.</summary>
@@ -38,7 +38,7 @@ internal sealed class WiseDownload : IDisposable
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Why it failed, for the player; empty for a connection error, whose text tells them nothing. Null after a success.</summary>
+    /// <summary>Why it failed, for the player; empty for a connection error, whose text wouldn't help them. Null after a success.</summary>
     public string? Failure =>
         _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsConnectionError(e) && e is not EndOfStreamException) ? e.Message : "";
 

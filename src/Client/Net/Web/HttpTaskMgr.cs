@@ -16,14 +16,14 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     /// <summary>Kept for the scripts.</summary>
     public bool useMultiThread;
 
-    /// <summary>Fetched one after the other.</summary>
+    /// <summary>Requests that are sent one after the other.</summary>
     [NotCopied] public Queue<HttpTask> _queue { get; } = [];
 
     /// <summary>Queues a request; the text is empty when it fails.</summary>
     public void AddTask(string url, VoidFuncString cb) =>
         AddTask2(url.StartsWith("http", StringComparison.Ordinal) ? url : "http://" + url, (text, _) => cb(text));
 
-    /// <summary>The same with the HTTP status, 0 without an answer. The address isn't changed.</summary>
+    /// <summary>The same with the HTTP status, 0 without a response. The address isn't changed.</summary>
     public void AddTask2(string url, VoidFunc2<string, int> cb) => _queue.Enqueue(new(url, cb));
 
     /// <summary>Sends a request at once, in parallel to all others; the text is empty when it fails.</summary>
@@ -78,7 +78,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     private static string AddScheme(string url) =>
         url.StartsWith("https://", StringComparison.Ordinal) || url.StartsWith("http://", StringComparison.Ordinal) ? url : "http://" + url;
 
-    /// <summary>Releases the function after its one call.</summary>
+    /// <summary>Releases the function after its only call.</summary>
     private static Action<Sprite?>? WrapCallback(LuaFunction? cb) => cb is null ? null : sprite =>
     {
         using (cb)

@@ -17,7 +17,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 
     private readonly HashSet<string> _runningTask = [];
 
-    /// <summary>A download has failed. Has the map's id, and true when the caller tells the player.</summary>
+    /// <summary>A download has failed. The arguments are the map's id, and whether the caller informs the player.</summary>
     public static event Action<string, bool>? Failed;
 
     /// <summary>A coroutine that ends with one of the two callbacks.</summary>
@@ -27,7 +27,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     /// <summary>A coroutine after which the map is in the store, or was reported as missing.</summary>
     public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
 
-    /// <summary>Downloads a map ahead of time, unless that is being done.</summary>
+    /// <summary>Downloads a map ahead of time, unless a download is running already.</summary>
     public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
         if (!string.IsNullOrEmpty(uuid) && _runningTask.Add(uuid))

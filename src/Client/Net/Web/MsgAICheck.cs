@@ -6,7 +6,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Has a chat message checked by a service before it is sent. Without an answer in time it is sent unchanged.</summary>
+/// <summary>Lets a service check a chat message before it is sent. Without a response in time it is sent unchanged.</summary>
 public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
 {
     private const float RequestTimeout = 2;

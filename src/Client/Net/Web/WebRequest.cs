@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Net;
 
-/// <summary>A request to a web server. Coroutines can yield it to wait for the answer.</summary>
+/// <summary>A request to a web server. Coroutines can yield it to wait for the response.</summary>
 public sealed class WebRequest : CustomYieldInstruction
 {
     /// <summary>The default timeout in seconds.</summary>
@@ -18,10 +18,10 @@ public sealed class WebRequest : CustomYieldInstruction
 
     private readonly Task<Response> _response;
 
-    /// <summary>The clock for timeouts. Tests stop it, since answers may take long on a busy machine.</summary>
+    /// <summary>The clock for timeouts. Tests stop it, since responses may take long on a busy machine.</summary>
     internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <param name="Code">The HTTP status; 0 without an answer.</param>
+    /// <param name="Code">The HTTP status; 0 without a response.</param>
     private readonly record struct Response(int Code, byte[] Bytes, string Error, bool HasUntrustedCertificate = false);
 
     private WebRequest(string? url, Func<HttpContent>? body, float seconds, string? authorization = null, string? knownTag = null)
@@ -34,26 +34,26 @@ public sealed class WebRequest : CustomYieldInstruction
 
     public override bool keepWaiting => !isDone;
 
-    /// <summary>The HTTP status; 0 without an answer.</summary>
+    /// <summary>The HTTP status; 0 without a response.</summary>
     public int code => isDone ? _response.Result.Code : 0;
 
-    /// <summary>Also false for an answer that describes an error.</summary>
+    /// <summary>Also false for a response that describes an error.</summary>
     public bool isOk => code == 200;
 
     public byte[] bytes => isDone ? _response.Result.Bytes : [];
 
-    /// <summary>The whole answer, whatever the code; empty without one.</summary>
+    /// <summary>The response's body, whatever the code; empty without a response.</summary>
     public string text => Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF');
 
-    /// <summary>Why no answer came.</summary>
+    /// <summary>Why there was no response.</summary>
     public string error => isDone ? _response.Result.Error : "";
 
-    /// <summary>The server answers, but without a certificate that is trusted.</summary>
+    /// <summary>The server responds, but without a trusted certificate.</summary>
     public bool hasUntrustedCertificate => isDone && _response.Result.HasUntrustedCertificate;
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);
 
-    /// <param name="knownTag">The tag of the content that the caller has: if it is still current, the answer is empty.</param>
+    /// <param name="knownTag">The tag of the content that the caller has: if it is still current, the response is empty.</param>
     public static WebRequest GetIfChanged(string url, string knownTag) => new(url, null, TimeOut, knownTag: knownTag);
 
     public static WebRequest PostForm(string url, string field, string value, float seconds = TimeOut) =>
