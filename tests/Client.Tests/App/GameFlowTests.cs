@@ -31,7 +31,7 @@ public sealed class GameFlowTests : GameTest
         LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
         RunUntil(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
-        // In a match with others, the back key leads to the settings and out of them, too.
+        // In a match with other players, the back key opens and closes the settings.
         var own = IBattleConnection.Live;
         Connect(true);
         Host.Run(2);
@@ -65,7 +65,7 @@ public sealed class GameFlowTests : GameTest
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
-    /// <summary>Except for the first step, which still shows the full bar of the last time. The first loading has more steps than later ones.</summary>
+    /// <summary>Skips the first value, which is still the full bar of the previous loading. The first loading has more steps than later ones.</summary>
     [Fact]
     public void LoadingBarNeverGoesBack()
     {

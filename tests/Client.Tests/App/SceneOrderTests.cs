@@ -10,17 +10,17 @@ namespace Client.Tests.App;
 /// <summary>A scene must be the same, whichever scenes were visited before.</summary>
 public sealed class SceneOrderTests : GameTest
 {
-    /// <summary>Once made they are there for good, and hide by themselves.</summary>
+    /// <summary>Objects that stay once they were created, and hide by themselves.</summary>
     private static readonly string[] s_persistentObjects = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
 
-    /// <summary>While the game looks for a server, these appear after real time, so they may differ.</summary>
+    /// <summary>Panels that appear during the search for a server. They depend on real time, so they may differ.</summary>
     private static readonly string[] s_serverSearchObjects = ["UIPanelWait", "UIPanelDialog"];
 
     private readonly (string Place, Action Go)[] _scenes;
 
     public SceneOrderTests()
     {
-        // Always the same piece of music.
+        // Always plays the same music.
         DevConfig.BackGroundMusicMode = 1;
         _scenes =
         [
@@ -87,7 +87,7 @@ public sealed class SceneOrderTests : GameTest
     private string[] Visit(string scene, Action go)
     {
         var before = SceneManager.activeScene;
-        // In the slow motion of a death.
+        // Leaves the scene during the slow motion of a death.
         PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Step(2);
         go();
@@ -108,7 +108,7 @@ public sealed class SceneOrderTests : GameTest
         }
         foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
         {
-            // The colours of bots are dealt by chance.
+            // The colours of bots are random.
             var isSelf = fighter == PlayerRootScript.self;
             yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }
@@ -122,7 +122,7 @@ public sealed class SceneOrderTests : GameTest
         }
     }
 
-    /// <summary>The back key isn't tried where it leaves the scene; elsewhere, what it opens stays open.</summary>
+    /// <summary>Skips the back key in scenes that it leaves. Elsewhere, the panels that it opens stay open.</summary>
     private IEnumerable<string> TryKeys()
     {
         if (PlayerRootScript.self is not null)

@@ -6,7 +6,7 @@ namespace Client.Tests.Community;
 
 public sealed class PageTests : GameTest
 {
-    /// <summary>Five pages of 500; the places are parts of the way that the content can go.</summary>
+    /// <summary>Five pages with a width of 500; positions are fractions of the scroll range.</summary>
     [Theory]
     [InlineData(0, 0.01f, 0)]
     [InlineData(0, 0.1f, 1)]

@@ -8,7 +8,7 @@ using Client.Tests.Net;
 
 namespace Client.Tests.Community;
 
-/// <summary>A plug-in on its way from a server into the running game, and its talk with both.</summary>
+/// <summary>Downloads a plug-in from a server into the running game, and lets it communicate with both.</summary>
 public sealed class PluginTests : OnlineTest
 {
     private const string ValidScript = """
@@ -60,7 +60,7 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("\"role_name\":", GetReceivedCommand("command_login"));
         Assert.DoesNotContain("token", GetReceivedCommand("command_login"));
 
-        // The button in the town opens it, once.
+        // The button in the town opens its panel, once.
         ICommunity.Live!.NimbraShowPanel("Elsewhere");
         Assert.Null(GetReceivedCommand("command_show"));
         ICommunity.Live.NimbraShowPanel("Board");
@@ -122,7 +122,7 @@ public sealed class PluginTests : OnlineTest
     [Fact]
     public void ReleasedCallbacksFreeMemory()
     {
-        // This is about memory, so that a busy machine mustn't run into the time limit.
+        // This test is about memory: a busy machine mustn't run into the time limit.
         LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         Publish(ValidScript);
         GoOnline();
@@ -130,7 +130,7 @@ public sealed class PluginTests : OnlineTest
         Run("link = com.kolvex.nimbra.NimbraSocket.CreateSocket()");
         for (var i = 0; i < 30; i++)
         {
-            // Together they are more than a plug-in may have.
+            // Together they exceed the plug-in's memory limit.
             Run("collectgarbage() local big = ('x'):rep(4e6) .. os.clock() link.OnClosedCallback = function() return big end");
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -168,7 +168,7 @@ public sealed class PluginTests : OnlineTest
         Publish(ValidScript);
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        // The mark that another window leaves if it is killed at this moment.
+        // Creates the marker that another running game would leave if it were killed at this moment.
         void Die(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
         void DieAtWork(Action? before = null)
         {
@@ -201,7 +201,7 @@ public sealed class PluginTests : OnlineTest
         Assert.True(IsStartedNextTime());
     }
 
-    /// <summary>Even if the plug-in doesn't report it.</summary>
+    /// <summary>Panels are closed even if the plug-in doesn't report that they have closed.</summary>
     [Theory]
     [InlineData("EngineApi.Object.Destroy(panel)")]
     [InlineData("panel:SetActive(false)")]
@@ -478,14 +478,14 @@ public sealed class PluginTests : OnlineTest
 
     private static void Run(string script) => LuaManager.scriptHost!.Run(script);
 
-    /// <summary>Publishes it as an operator would.</summary>
+    /// <summary>Publishes a plug-in on the server, like an operator.</summary>
     private void Publish(string script)
     {
         var folder = Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "plugin")).FullName;
         File.WriteAllText(Path.Combine(folder, "init.lua"), script);
     }
 
-    /// <summary>At the next start of the program, not only of the plug-in.</summary>
+    /// <summary>Simulates the next start of the program, not only of the plug-in.</summary>
     private bool IsStartedNextTime()
     {
         Nimbra.Reset();

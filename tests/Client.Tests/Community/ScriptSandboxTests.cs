@@ -52,7 +52,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. ('a/'):rep(1000)))", "false")]
     [InlineData("tostring(pcall(nimbra.AssetDownloadManager.GetMd5, '/etc/passwd'))", "false")]
     [InlineData("tostring(pcall(require, '..account'))", "false")]
-    // The game's objects, by every way that leads to one.
+    // The game's objects, by every path to them.
     [InlineData("tostring(E.GameObject.Find 'Program')", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root').transform.parent)", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root'):GetComponentInParent(E.Canvas))", "nil")]
@@ -64,7 +64,7 @@ public sealed class ScriptSandboxTests : GameTest
     [InlineData("tostring(getmetatable('')) .. tostring(getmetatable(E.GameObject 'x')) .. tostring(('').dump)", "falsefalsenil")]
     [InlineData("tostring(load(string.char(27) .. 'LJ')) .. tostring(getfenv) .. tostring(newproxy)", "nilnilnil")]
     [InlineData("tostring(json.new) .. tostring(json.encode_max_depth)", "nilnil")]
-    // Members that aren't listed, by every other road.
+    // Members that aren't listed, by messages, timed calls and coroutines.
     [InlineData("(function() local link = nimbra.NimbraSocket.CreateSocket() link.ConnectIp = 'x' link.gameObject:SendMessage('Drop') link:Invoke('Fail', 0) return tostring(pcall(link.StartCoroutine, link, 'Update')) end)()", "false")]
     [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
     // Objects that all plug-ins and the game share.
@@ -110,7 +110,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Same(system, EngineApi.EventSystems.EventSystem.current);
     }
 
-    /// <summary>Records are copies until it puts them back; lists are those of the controls.</summary>
+    /// <summary>Structs are copies until the plug-in assigns them back; lists are the controls' own.</summary>
     [Theory]
     [InlineData(nameof(EngineApi.UI.Button), "local c = one.colors c.colorMultiplier = 3 before = one.colors.colorMultiplier one.colors = c", "before, one.colors.colorMultiplier", "13")]
     [InlineData(nameof(EngineApi.UI.Button), "local n = E.UI.Navigation() n.mode, n.selectOnUp = 4, one one.navigation = n", "one:FindSelectableOnUp() == one, one.navigation.mode", "true4")]
@@ -213,7 +213,7 @@ public sealed class ScriptSandboxTests : GameTest
         Run("kept = nil");
     }
 
-    /// <summary>Each with all that is extreme, and all of that in up to three places. Native code can't be stopped: it has to end by itself.</summary>
+    /// <summary>Calls each function with up to three extreme arguments. Native code can't be interrupted: it has to return by itself.</summary>
     [Fact]
     public void LibraryFunctionsReturnInTime()
     {
@@ -282,7 +282,7 @@ public sealed class ScriptSandboxTests : GameTest
         }
         LuaManager.StartTimeLimit = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
-        // A long text, and a list that takes more than Lua gives at once.
+        // A long text, and a list that needs more memory than Lua allocates at once.
         static void Read() => Run("pcall(json.decode, '[\"' .. ('a'):rep(5e6) .. '\",' .. ('0,'):rep(1.1e6) .. '0]') collectgarbage()");
         Read();
         var before = Size();
@@ -344,7 +344,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>With the pointer over all of it.</summary>
+    /// <summary>The pointer is over all created objects, so that raycasts reach them.</summary>
     [Theory]
     [InlineData("local top = place for i = 1, 100 do top = add(E.UI.Mask, top) top.gameObject:AddComponent(E.UI.Image) end for i = 1, 500 do add(E.UI.Image, top) end")]
     [InlineData("for i = 1, 500 do local text = add(E.UI.Text, place).gameObject:GetComponent(E.UI.Text) text.gameObject:SetActive(false) nimbra.NimbraTween.DOText(text, ('x'):rep(2000), 1e6, false, 1, '', '') end")]
@@ -545,7 +545,7 @@ public sealed class ScriptSandboxTests : GameTest
     public void CreatedObjectsAreDestroyed()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");
-        // Nor does the game take it for its own meanwhile.
+        // The game's own searches don't find it.
         Assert.Null(GameObject.Find("left behind"));
         LuaManager.Reset();
 

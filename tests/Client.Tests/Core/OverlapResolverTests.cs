@@ -7,11 +7,11 @@ public sealed class OverlapResolverTests
     [Theory]
     [InlineData(40, 40, 40, 40)]
     [InlineData(-30, 95, 0, 80)]
-    // Half under the sheet at the top: down is the shortest way.
+    // Half under the taken rectangle at the top: down is the shortest move.
     [InlineData(45, 60, 45, 50)]
-    // Under its left end, and beside it there is room.
+    // Under its left end: left is the shortest move.
     [InlineData(15, 75, 10, 75)]
-    // Up would be shorter, but leads out.
+    // Up would be shorter, but leaves the bounds.
     [InlineData(45, 79, 45, 50)]
     public void OverlappingRectTakesShortestFreeMove(float x, float y, float freeX, float freeY)
     {
@@ -22,11 +22,11 @@ public sealed class OverlapResolverTests
 
     [Theory]
     [InlineData(40, 0, 40f, 15f)]
-    // Two others stand over each other.
+    // Two taken rectangles lie on top of each other.
     [InlineData(5, 0, 14f, null)]
-    // Between the head and the sheet at the top there is no room.
+    // There is no room between the head and the taken rectangle at the top.
     [InlineData(55, 0, null, 30f)]
-    // Just enough, but none to spare.
+    // Just enough room, but none to spare.
     [InlineData(50, 0, 50f, 25f)]
     [InlineData(50, 6, null, 25f)]
     public void FindsPositionsAboveAndBelowBody(float head, float spare, float? above, float? below)

@@ -9,7 +9,7 @@ public sealed class DataTableTests : GameTest
     [Fact]
     public void ScriptsCanReadTableRows()
     {
-        // A field that this program doesn't know comes along.
+        // Includes a field that this program doesn't know, which is preserved.
         byte[] row = [8, 0, 18, 1, (byte)'K', 0xF8, 1, 7];
         AddUpdatedFile("Tables/rank.bytes", [10, (byte)row.Length, .. row]);
         var rows = ((tb)DataTables.Read("rank")).Rank;
