@@ -446,6 +446,16 @@ public sealed class UpdateTests : OnlineTest
         Assert.False(UpdateSelection.IsOutdated());
     }
 
+    /// <summary>Written by version 1.141, whose files have to stay readable.</summary>
+    [Fact]
+    public void ReadsHistoryOfOlderVersion()
+    {
+        var history = UpdateHistory.Parse(
+            """{"Server":"a","Updates":[{"Name":"1.141.2-x","Server":"b","Misses":{"InARow":2,"Rest":1},"Homecomings":3}]}""");
+        Assert.Equal("a", history.Server);
+        Assert.Equal(new KnownUpdate("1.141.2-x", "b", new(2, 1), 3), Assert.Single(history.Updates));
+    }
+
     [Fact]
     public void UpdatesAreKeptPerServer()
     {
