@@ -16,7 +16,7 @@ public sealed class SceneOrderTests : GameTest
     /// <summary>Panels that appear during the search for a server. They depend on real time, so they may differ.</summary>
     private static readonly string[] s_serverSearchObjects = ["UIPanelWait", "UIPanelDialog"];
 
-    private readonly (string Place, Action Go)[] _scenes;
+    private readonly (string Scene, Action Go)[] _scenes;
 
     public SceneOrderTests()
     {
@@ -55,7 +55,7 @@ public sealed class SceneOrderTests : GameTest
     public void ScenesDontDependOnVisitOrder()
     {
         var usual = new Dictionary<string, string[]>();
-        foreach (var (scene, go) in _scenes.DistinctBy(static step => step.Place))
+        foreach (var (scene, go) in _scenes.DistinctBy(static step => step.Scene))
         {
             Start();
             usual[scene] = Visit(scene, go);
@@ -100,8 +100,9 @@ public sealed class SceneOrderTests : GameTest
     {
         var music = Camera.main!.GetComponent<AudioSource>();
         yield return $"music: {(music is { isPlaying: true } ? $"{music.clip!.name} at {music.volume * AudioGroups.Music.volume}" : "none")}";
-        yield return $"effects at {AudioGroups.Effects.volume}, {Object.FindObjectsOfType<AudioListener>().Count(static ear => ear.isActiveAndEnabled)} ears";
-        yield return $"time {Time.timeScale}, {Time.fixedDeltaTime}, gravity {Physics.gravity}, many fingers {Input.multiTouchEnabled}";
+        var listeners = Object.FindObjectsOfType<AudioListener>().Count(static listener => listener.isActiveAndEnabled);
+        yield return $"effects at {AudioGroups.Effects.volume}, {listeners} listeners";
+        yield return $"time {Time.timeScale}, {Time.fixedDeltaTime}, gravity {Physics.gravity}, multi-touch {Input.multiTouchEnabled}";
         foreach (var camera in Object.FindObjectsOfType<Camera>(true))
         {
             yield return $"{camera.name} {camera.isActiveAndEnabled} {camera.depth} {camera.cullingMask} {camera.backgroundColor}";
@@ -113,8 +114,8 @@ public sealed class SceneOrderTests : GameTest
             yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }
         var objects = Object.FindObjectsOfType<Transform>(true).
-            Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
-            .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))
+            Where(static transform => transform.parent == null && transform.gameObject.scene != SceneManager.activeScene)
+            .Select(static transform => transform.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))
             .Where(static name => !s_serverSearchObjects.Contains(name));
         foreach (var same in objects.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_persistentObjects.Contains(same.Key)))
         {
@@ -140,9 +141,9 @@ public sealed class SceneOrderTests : GameTest
 
     private bool IsMovementKey(KeyCode key)
     {
-        var scene = PlayerRootScript.self!.hipRig.position.z;
+        var start = PlayerRootScript.self!.hipRig.position.z;
         Press(key, 0.5f);
-        return Math.Abs(PlayerRootScript.self!.hipRig.position.z - scene) > 0.4f;
+        return Math.Abs(PlayerRootScript.self!.hipRig.position.z - start) > 0.4f;
     }
 
     private static void OpenMap()

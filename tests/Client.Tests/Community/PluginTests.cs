@@ -15,7 +15,7 @@ public sealed class PluginTests : OnlineTest
         local json = require "cjson"
         local bridge = com.kolvex.nimbra.LuaInterface
         said = {}
-        function Hear(name, text)
+        function OnCommand(name, text)
           said[name] = text or "nothing"
           if name == "command_login" then
             bridge.LuaCallCSharp("game_dispatchEvent", json.encode { type = "event_onready", content = "Board" })
@@ -24,7 +24,7 @@ public sealed class PluginTests : OnlineTest
             return json.encode { what = type(bridge.GetCacheObject(tonumber(what.thing:match "%d+"))), again = what.thing, word = what.word }
           end
         end
-        bridge.luaCallback.funcName = "Hear"
+        bridge.luaCallback.funcName = "OnCommand"
         return "VERSION"
         """;
 
@@ -139,7 +139,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Theory]
-    [InlineData("function Hear() while true do end end")]
+    [InlineData("function OnCommand() while true do end end")]
     [InlineData("while true do end")]
     public void FrozenPluginIsSkippedAtNextStart(string fault)
     {
@@ -267,9 +267,9 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => Nimbra.IsInited);
         Run("""
-            local place, picture = EngineApi.GameObject.Find 'Canvas/Root/3Hight/NimbraRoot', EngineApi.GameObject('picture', EngineApi.RectTransform)
-            picture.transform:SetParent(place.transform, false)
-            canvas = picture:AddComponent(EngineApi.UI.Image).canvas
+            local root, image = EngineApi.GameObject.Find 'Canvas/Root/3Hight/NimbraRoot', EngineApi.GameObject('image', EngineApi.RectTransform)
+            image.transform:SetParent(root.transform, false)
+            canvas = image:AddComponent(EngineApi.UI.Image).canvas
             answer = canvas.gameObject.name .. tostring(canvas.rootCanvas)
             """);
         Assert.Equal("NimbraRootnil", LuaManager.scriptHost!.Get<string>("answer"));
@@ -330,7 +330,7 @@ public sealed class PluginTests : OnlineTest
         Wait(() => Nimbra.IsInited);
         Run("""
             function Ask(advert) com.kolvex.nimbra.LuaInterface.LuaCallCSharp("game_showPlayVideo", '{"content":"' .. advert .. '"}') end
-            function Hear(name, text)
+            function OnCommand(name, text)
               said[name] = text
               if text:find "first" then Ask "second" end
             end

@@ -549,7 +549,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Null(GameObject.Find("left behind"));
         LuaManager.Reset();
 
-        Assert.DoesNotContain(Object.FindObjectsOfType<Transform>(), static place => place.name == "left behind");
+        Assert.DoesNotContain(Object.FindObjectsOfType<Transform>(), static transform => transform.name == "left behind");
         Assert.Equal(0, LuaManager.UiRoot!.childCount);
         Assert.NotNull(GameObject.Find("Program"));
     }

@@ -27,7 +27,7 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void LazyDisposeInvalidatesImmediately()
     {
-        var disposable = new Thing();
+        var disposable = new TestObject();
         disposable.LazyDispose();
         disposable.LazyDispose();
         Assert.True(disposable.IsInValid() && !disposable.Disposed);
@@ -39,11 +39,11 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void CreatesOnlyRegisteredClassesByName()
     {
-        ClassRegistry.Add<Thing>();
+        ClassRegistry.Add<TestObject>();
         ClassRegistry.Add<MMStream>();
-        Assert.IsType<Thing>(RoObject.Create("Thing"));
+        Assert.IsType<TestObject>(RoObject.Create("TestObject"));
         Assert.IsType<Timer>(RoObject.Create("Timer"));
-        Assert.Null(RoObject.Create<Timer>("Thing"));
+        Assert.Null(RoObject.Create<Timer>("TestObject"));
         Assert.Null(RoObject.Create("MMStream"));
         Assert.Null(Utils.Create("Process"));
         Assert.Equal(["class MMStream not the subclass of RoObject", "UnKnown type:Process"], Errors);
@@ -73,7 +73,7 @@ public sealed class LegacyApiTests : CoreTest
     public void EventsReachOnlyTheirListeners()
     {
         new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
-        var (events, disposable) = (EventDispatcher.ins, new Thing());
+        var (events, disposable) = (EventDispatcher.ins, new TestObject());
         events.AddEventListener(disposable, "a");
         events.AddEventListenerOnce(disposable, "a");
         events.AddEventListener(disposable, Client.Core.Older.Events.ID_EXIT);
@@ -141,7 +141,7 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void AccessesMembersByName()
     {
-        var disposable = new Thing();
+        var disposable = new TestObject();
         TypeAccessWrapper.SetProperty(disposable, "Disposed", true);
         Assert.True(TypeAccessWrapper.GetProperty<bool>(disposable, "Disposed"));
         Assert.False(TypeAccessWrapper.CallFunc<bool>(disposable, "IsValid") && TypeAccessWrapper.CallFunc<bool>(disposable, "IsInValid"));
@@ -152,7 +152,7 @@ public sealed class LegacyApiTests : CoreTest
         Assert.Throws<InvalidOperationException>(() => type.GetProperty("PI"));
     }
 
-    private sealed class Thing : RoObject
+    private sealed class TestObject : RoObject
     {
         public List<string> Received { get; } = [];
 

@@ -5,7 +5,7 @@ local sub, error, tonumber, type, tostring, unpack = string.sub, error, tonumber
 local concat, huge, max = table.concat, math.huge, math.max
 
 -- The most steps that a native function may take in the worst case.
-local MOST = 2e6
+local MAX_STEPS = 2e6
 
 -- Each repetition may scan the whole text, and so may the search for the start of the match.
 local function is_quick(text, pattern)
@@ -15,7 +15,7 @@ local function is_quick(text, pattern)
   local _, repeats = gsub(pattern, "[%*%+%-%?]", "")
   local _, jumps = gsub(pattern, "%%[b%d]", "")
   local starts = sub(pattern, 1, 1) == "^" and 0 or 1
-  return (#text + 1) ^ (repeats + jumps + starts) * max(1, #pattern / 32) <= MOST
+  return (#text + 1) ^ (repeats + jumps + starts) * max(1, #pattern / 32) <= MAX_STEPS
 end
 
 -- Returns the index behind the single pattern item that starts at `at`.
@@ -45,9 +45,9 @@ local function try(text, i, pattern, p, captures)
   while p <= #pattern do
     local first, second = sub(pattern, p, p), sub(pattern, p + 1, p + 1)
     if first == "(" then
-      local is_place = second == ")"
-      captures[#captures + 1] = { i, is_place and "place" or nil }
-      local last = try(text, i, pattern, p + (is_place and 2 or 1), captures)
+      local is_position = second == ")"
+      captures[#captures + 1] = { i, is_position and "position" or nil }
+      local last = try(text, i, pattern, p + (is_position and 2 or 1), captures)
       if not last then
         captures[#captures] = nil
       end
@@ -128,7 +128,7 @@ local function values(text, captures, from, to)
   local list = {}
   for i = 1, #captures do
     local capture = captures[i]
-    list[i] = capture[2] == "place" and capture[1] or sub(text, capture[1], capture[2])
+    list[i] = capture[2] == "position" and capture[1] or sub(text, capture[1], capture[2])
   end
   if #list == 0 and from then
     list[1] = sub(text, from, to)
@@ -155,7 +155,7 @@ end
 
 function string.find(text, pattern, from, is_plain)
   if is_plain and #text * #pattern > 1e7 then
-    error("too long a text to search for another so long", 2)
+    error("the texts are too long to search one in the other", 2)
   end
   if is_plain or is_quick(text, pattern) then
     return find(text, pattern, from, is_plain)
@@ -190,12 +190,12 @@ function string.gmatch(text, pattern)
   end
 end
 
-function string.gsub(text, pattern, by, most)
+function string.gsub(text, pattern, by, limit)
   if is_quick(text, pattern) then
-    return gsub(text, pattern, by, most)
+    return gsub(text, pattern, by, limit)
   end
   local parts, at, count = {}, 1, 0
-  while at <= #text + 1 and count < (most or huge) do
+  while at <= #text + 1 and count < (limit or huge) do
     local first, last, captures = search(text, pattern, at)
     if not first then
       break
@@ -204,8 +204,8 @@ function string.gsub(text, pattern, by, most)
     local whole, list = sub(text, first, last), values(text, captures, first, last)
     local new
     if type(by) == "string" then
-      new = gsub(by, "%%(.)", function(sign)
-        return sign == "0" and whole or tonumber(sign) and tostring(list[tonumber(sign)]) or sign
+      new = gsub(by, "%%(.)", function(char)
+        return char == "0" and whole or tonumber(char) and tostring(list[tonumber(char)]) or char
       end)
     elseif type(by) == "table" then
       new = by[list[1]]

@@ -95,11 +95,11 @@ internal static class PluginNetwork
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext request, CancellationToken cancellation)
     {
         var (name, port) = (request.DnsEndPoint.Host, request.DnsEndPoint.Port);
-        var mayBeHome = IsOriginServer(request.InitialRequestMessage.RequestUri!);
+        var isOriginServer = IsOriginServer(request.InitialRequestMessage.RequestUri!);
         Exception? failure = null;
         foreach (var address in await Dns.GetHostAddressesAsync(name, cancellation).ConfigureAwait(false))
         {
-            if (!mayBeHome && !IsAllowed(address, port))
+            if (!isOriginServer && !IsAllowed(address, port))
             {
                 continue;
             }

@@ -31,7 +31,7 @@ internal sealed class Transfer : IDisposable
     /// <summary>Null when it has failed.</summary>
     public byte[]? Bytes => _work.IsCompletedSuccessfully ? _work.Result : null;
 
-    public string Error => _work.Exception?.InnerException?.Message ?? "it takes too long";
+    public string Error => _work.Exception?.InnerException?.Message ?? "timeout";
 
     public void Dispose() => _cancellation.Cancel();
 
@@ -59,7 +59,7 @@ internal sealed class Transfer : IDisposable
     {
         if (length > _maxBytes)
         {
-            throw new IOException("the file is too long");
+            throw new IOException("the file is too large");
         }
     }
 }

@@ -36,7 +36,7 @@ internal sealed class NimbraManager
         var start = Report.GetMillisecondTime(0);
         Report.HoldReports();
         Report.Send(1000, "GameLaunchStart");
-        void Terminate(string? failure)
+        void OnFinished(string? failure)
         {
             if (failure is not null)
             {
@@ -61,11 +61,11 @@ internal sealed class NimbraManager
             }
             else if (hasConfig)
             {
-                UpdateAndStartupPlugin(false, 1, isRunning => Terminate(isRunning ? null : "更新Plugin失败"));
+                UpdateAndStartupPlugin(false, 1, isRunning => OnFinished(isRunning ? null : "更新Plugin失败"));
             }
             else
             {
-                Terminate("加载配置失败");
+                OnFinished("加载配置失败");
             }
         });
     }

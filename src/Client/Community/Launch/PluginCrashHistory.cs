@@ -45,7 +45,7 @@ internal static class PluginCrashHistory
         if (leftMarkers.Count > 0)
         {
             // The crash is counted once the frozen game has ended.
-            SkipPlugin(backoff, "another window is frozen while running it");
+            SkipPlugin(backoff, "another running game is frozen with it");
             return false;
         }
         Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);

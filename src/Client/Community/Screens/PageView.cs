@@ -49,8 +49,8 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     public void OnEndDrag(PointerEventData? eventData)
     {
         var moved = _view.horizontalNormalizedPosition - _dragStart;
-        var dragEvent = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
-        var index = Math.Clamp(currentPageIndex + dragEvent, 0, Math.Max(0, _pages.Count - 1));
+        var direction = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
+        var index = Math.Clamp(currentPageIndex + direction, 0, Math.Max(0, _pages.Count - 1));
         _view.StopMovement();
         (_target, _time, _isAnimating) = (_pages[index], 0, true);
         SetPageIndex(index);

@@ -37,7 +37,7 @@ public sealed class ConfigGeneral : ConfigBase
     public int[] PreloadingWeaponId = [];
 
     /// <summary>Seconds until the first weapons of a level appear, between later ones, and until a weapon that nobody takes disappears.</summary>
-    public (float First, float Pause, float Lasting) GetWeaponTimes(WeaponTiming timing) => timing switch
+    public (float First, float Interval, float Lasting) GetWeaponTimes(WeaponTiming timing) => timing switch
     {
         WeaponTiming.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),
         WeaponTiming.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),

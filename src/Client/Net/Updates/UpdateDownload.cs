@@ -93,7 +93,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         }
         // The update only removes files, or goes back to those that came with the program.
         using var downloadLock = PatchFolder.TryLockDownloads();
-        _failure = "it is another window's turn";
+        _failure = "another running game is downloading files";
         if (downloadLock is not null)
         {
             yield return Install();

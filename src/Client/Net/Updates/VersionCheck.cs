@@ -74,10 +74,10 @@ internal sealed class VersionCheck
         {
             yield break;
         }
-        var lookup = Task.Run(() => (IsHere: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
+        var lookup = Task.Run(() => (IsInstalled: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
         yield return new WaitUntil(() => lookup.IsCompleted);
-        Result = lookup.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
-        DevConfig.WillRebotClient |= lookup.Result is { IsHere: true, IsOutdated: true };
+        Result = lookup.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
+        DevConfig.WillRebotClient |= lookup.Result is { IsInstalled: true, IsOutdated: true };
     }
 
     private static MAX_VERSION? Parse(string text)

@@ -65,7 +65,7 @@ internal sealed class WiseDownload : IDisposable
             await DownloadWithRetries(entry, cancellation).ConfigureAwait(false);
             if (!PatchFolder.IsDownloaded(entry))
             {
-                throw new HttpRequestException("the file isn't the one that its list names");
+                throw new HttpRequestException("the file doesn't match its digest");
             }
         }
         Interlocked.Increment(ref _files);
