@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Client.Tests.Script;
 
-/// <summary>Checks that docs/events.md lists all events that scripts can get.</summary>
+/// <summary>Checks that docs/events.md lists all events that scripts can receive.</summary>
 public sealed partial class EventTableTests
 {
     [Fact]
@@ -17,6 +17,6 @@ public sealed partial class EventTableTests
     }
 
     /// <summary>The name of an event, with its group if that stands beside it. Many classes have a function of their own for all their events.</summary>
-    [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Tell\w*|Fire|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
+    [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Fire\w*|Notify\w*|Tell\w*|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
     private static partial Regex EventPattern();
 }
