@@ -8,7 +8,7 @@ public sealed class ShowPingHigh : ScriptBehaviour
 {
     private const int MinShownPing = 121;
 
-    /// <summary>As much as the badge has room for.</summary>
+    /// <summary>The largest value that fits into the badge.</summary>
     private const int MaxShownPing = 9999;
 
     private int _shown;
@@ -20,7 +20,7 @@ public sealed class ShowPingHigh : ScriptBehaviour
 
     protected override void Update()
     {
-        var ping = BattleServer.ins is { Connection.IsConnected: true } link ? Math.Min(link.Ping2, MaxShownPing) : 0;
+        var ping = BattleServer.ins is { Connection.IsConnected: true } server ? Math.Min(server.Ping2, MaxShownPing) : 0;
         badge.SetActive(ping >= MinShownPing);
         if (ping >= MinShownPing && ping != _shown)
         {

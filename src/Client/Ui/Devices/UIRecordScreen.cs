@@ -55,7 +55,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         _isRecording = RecordButton.IsRecording;
         _isPaused = _isRecording && RecordButton.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
-        // What a created room plays is only known later.
+        // The mode of a created room is only known later.
         var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
@@ -64,7 +64,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         RecordButton.OnRecordResult = End;
         RecordButton.OnCancelRecordOption = () => _isUserCancelRecord = true;
-        // Alone there is no voice button, and this one takes its place.
+        // Without other players the voice button is hidden, and this button moves there.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);

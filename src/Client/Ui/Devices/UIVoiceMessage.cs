@@ -28,10 +28,10 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 
     protected override void Update()
     {
-        var isThere = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice
+        var isShown = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice
             && !IBattleConnection.Live.IsAlone;
-        btn.Alive()?.gameObject.SetActive(isThere);
-        ani.Alive()?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
+        btn.Alive()?.gameObject.SetActive(isShown);
+        ani.Alive()?.SetActive(isShown && VoiceMgr.ins is { IsRecording: true });
     }
 
     private static void Announce(string? message)

@@ -1,4 +1,4 @@
 namespace Client.Ui;
 
-/// <summary>The settings: all that they do is in their script.</summary>
+/// <summary>The settings panel. Its script does all the work.</summary>
 public sealed class UIPanelSettings : UILuaPanel;

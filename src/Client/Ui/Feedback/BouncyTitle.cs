@@ -13,7 +13,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     public int fontSize { get; set; } = 100;
 
-    /// <summary>Used in turn, one for each letter.</summary>
+    /// <summary>Used in angle, one for each letter.</summary>
     public List<Color> colors { get; set; } = [Color.white];
 
     public Color ink { get; set; } = Color.black;
@@ -46,13 +46,13 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
             position += advance;
             if (_text[i] != ' ')
             {
-                var aside = middle / Math.Max(1, width / 2);
-                AddCharacter(i, new Vector2(middle, arch * (1 - aside * aside)), -aside * arch * 0.35f);
+                var offset = middle / Math.Max(1, width / 2);
+                AddCharacter(i, new Vector2(middle, arch * (1 - offset * offset)), -offset * arch * 0.35f);
             }
         }
     }
 
-    private void AddCharacter(int number, Vector2 at, float turn)
+    private void AddCharacter(int number, Vector2 at, float angle)
     {
         // The holder falls into place, the letter on it swings.
         var holder = CreateChild(transform, $"Letter {number}", at);
@@ -61,7 +61,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.EntranceMotion.FromAbove, 260, number * Beat, 0.5f);
         entrance.sound = number % 3 == 0 ? sound : "";
         var letter = CreateChild(holder.transform, "Sign", Vector2.zero);
-        letter.transform.localRotation = Quaternion.AngleAxis(turn, Vector3.forward);
+        letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
         var label = letter.AddComponent<Text>();
         (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_text[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
         (label.horizontalOverflow, label.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);

@@ -119,13 +119,13 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     /// <summary>Scales around the centre, whatever the pivot: otherwise the control's text would slide aside.</summary>
     private void Resize(Vector3 scale)
     {
-        var key = (RectTransform)transform;
-        if (key.anchoredPosition != _lastPosition)
+        var rect = (RectTransform)transform;
+        if (rect.anchoredPosition != _lastPosition)
         {
-            // Its screen or its list has put it there meanwhile.
-            _position = key.anchoredPosition;
+            // The screen or a list has moved the control meanwhile.
+            _position = rect.anchoredPosition;
         }
-        key.localScale = scale;
-        key.anchoredPosition = _lastPosition = _position + key.rect.center * (1 - scale.x);
+        rect.localScale = scale;
+        rect.anchoredPosition = _lastPosition = _position + rect.rect.center * (1 - scale.x);
     }
 }

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Says what something is for when the mouse rests on it.</summary>
+/// <summary>Explains a control when the mouse rests on it.</summary>
 public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler
 {
     private const float Delay = 0.35f;

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
-/// <summary>Detects taps on a collider whose object has this one's name, unless a screen covers it.</summary>
+/// <summary>Detects taps on a collider whose object has the same name as this one, unless a screen covers it.</summary>
 public sealed class RaycasDetectOnSprite : ScriptBehaviour
 {
     /// <summary>Sent to the scripts with each tap.</summary>

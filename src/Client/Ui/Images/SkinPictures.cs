@@ -5,19 +5,19 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Images of clothes, worn by a figure in the player's colour. One is rendered in each frame, and they are kept as long as a screen is open.</summary>
+/// <summary>Renders images of skin items on a figure in the player's color, one in each frame, and keeps them while the screen is open.</summary>
 public sealed class SkinPictures : ScriptBehaviour
 {
     private const int ImageSize = 256;
 
-    /// <summary>The colour in the images that come with the game.</summary>
+    /// <summary>The color of the images that come with the game.</summary>
     private const int DefaultColour = 1;
 
-    /// <summary>A place out of all other cameras' sight.</summary>
+    /// <summary>The height at which figures stand, out of view of all other cameras.</summary>
     private const int HiddenDistance = 8000;
     private const int Layer = 9;
 
-    /// <summary>Between figures that settle at the same time.</summary>
+    /// <summary>The distance between figures that settle at the same time.</summary>
     private const int FigureSpacing = 10;
 
     /// <summary>Frames until a new figure stands in its pose.</summary>
@@ -26,7 +26,7 @@ public sealed class SkinPictures : ScriptBehaviour
     /// <summary>Outline widths are relative to the image's height, and these images are small.</summary>
     private const float Outline = 4;
 
-    private readonly Dictionary<(int Skin, int Colour), RenderTexture> _images = [];
+    private readonly Dictionary<(int Skin, int Color), RenderTexture> _images = [];
     private readonly List<ImageRequest> _requests = [];
     private Camera? _camera;
 
@@ -37,27 +37,27 @@ public sealed class SkinPictures : ScriptBehaviour
         public int PosedAt { get; set; }
     }
 
-    /// <summary>Until its new picture is rendered, the image keeps the last one. If it has none, it is hidden.</summary>
-    public void Show(RawImage image, SkinItem item, int colour)
+    /// <summary>The image keeps its old texture until the new one is rendered. Without an old one it is hidden.</summary>
+    public void Show(RawImage image, SkinItem item, int color)
     {
         CancelRequests(request => request.Image == image);
-        if (colour == DefaultColour)
+        if (color == DefaultColour)
         {
             image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
         }
-        else if (_images.TryGetValue((item.id, colour), out var picture))
+        else if (_images.TryGetValue((item.id, color), out var texture))
         {
-            image.texture = picture;
+            image.texture = texture;
         }
         else
         {
-            _requests.Add(new ImageRequest(image, item, colour));
+            _requests.Add(new ImageRequest(image, item, color));
         }
         image.enabled = image.texture != null;
     }
 
-    /// <summary>A figure that wears it, turned as it looks best.</summary>
-    public static D3Player CreateFigure(SkinItem item, int colour, int layer = 0)
+    /// <summary>Creates a figure that wears the item, turned to its best side.</summary>
+    public static D3Player CreateFigure(SkinItem item, int color, int layer = 0)
     {
         var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, item.IsOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
         figure.Layer = layer;
@@ -66,7 +66,7 @@ public sealed class SkinPictures : ScriptBehaviour
             figure.LoadSkinPart(position.ToString(), item.name, false);
         }
         figure.LoadSkinPart(D3Player.HeadItem, Wardrobe.FindHeadItem([item.id]).ToString(CultureInfo.InvariantCulture), false);
-        figure.CreatePhysics(colour);
+        figure.CreatePhysics(color);
         foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
         {
             part.outlineWidth *= Outline;
@@ -114,9 +114,9 @@ public sealed class SkinPictures : ScriptBehaviour
     protected override void OnDestroy()
     {
         CancelRequests(static _ => true);
-        foreach (var picture in _images.Values)
+        foreach (var texture in _images.Values)
         {
-            Destroy(picture);
+            Destroy(texture);
         }
         if (_camera != null)
         {
@@ -144,10 +144,10 @@ public sealed class SkinPictures : ScriptBehaviour
             (_camera.orthographic, _camera.enabled, _camera.cullingMask) = (true, false, 1 << Layer);
             (_camera.clearFlags, _camera.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
         }
-        var picture = new RenderTexture(ImageSize, ImageSize);
-        _camera.targetTexture = picture;
+        var texture = new RenderTexture(ImageSize, ImageSize);
+        _camera.targetTexture = texture;
         Frame(_camera, item, position);
         _camera.Render();
-        return picture;
+        return texture;
     }
 }

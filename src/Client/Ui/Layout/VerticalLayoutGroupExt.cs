@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A layout group that can also grow backwards: each child is placed before the last one.</summary>
+/// <summary>A layout group that can also grow backwards: each child is placed before the previous one.</summary>
 public abstract class HorizontalOrVerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroup
 {
     public bool VerticalUp { get; set; }
@@ -13,7 +13,6 @@ public abstract class HorizontalOrVerticalLayoutGroupExt : HorizontalOrVerticalL
     public void Reset() => childControlWidth = childControlHeight = false;
 }
 
-/// <summary>The vertical one.</summary>
 public class VerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroupExt
 {
     public override void CalculateLayoutInputHorizontal()

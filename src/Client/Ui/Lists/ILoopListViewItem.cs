@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>A cell of a <see cref="LoopScrollRect"/>, with what the list stores about it. Entries count from 0.</summary>
+/// <summary>A cell of a <see cref="LoopScrollRect"/>, with the layout data that the list stores in it. Indices start at 0.</summary>
 public interface ILoopListViewItem
 {
     /// <summary>The distance from its middle to that of the view.</summary>
@@ -9,7 +9,7 @@ public interface ILoopListViewItem
     /// <summary>The distance from the content's beginning.</summary>
     float StartPosOffset { get; set; }
 
-    /// <summary>Its place within the content.</summary>
+    /// <summary>Its position within the content.</summary>
     Vector2 ItemOffset { get; set; }
 
     /// <summary>The frame in which it was last filled.</summary>

@@ -57,7 +57,7 @@ public class LGrid : ScriptBehaviour
     /// <summary>With fewer cells than this, none is removed.</summary>
     public int m_MaxCached { get; set; } = -1;
 
-    /// <summary>Whether it asks for more entries when it is pulled beyond its end.</summary>
+    /// <summary>Whether it requests more entries when it is pulled beyond its end.</summary>
     public bool m_PullAndLoadMore { get; set; }
 
     public int m_OnceLoadMoreCount { get; set; } = 5;
@@ -85,17 +85,17 @@ public class LGrid : ScriptBehaviour
         Recycle();
     }
 
-    /// <summary>The requested entries are there.</summary>
+    /// <summary>Refills the list after the requested entries were loaded.</summary>
     public void ReFillData(int length)
     {
-        var (chosen, index) = (EventSystem.current?.currentSelectedGameObject, GetFocusedEntry());
+        var (selected, index) = (EventSystem.current?.currentSelectedGameObject, GetFocusedEntry());
         var item = _cells.GetValueOrDefault(index);
         SetData(length, false);
         _hasRequest = false;
         if (item is not null && _cells.GetValueOrDefault(index) == item)
         {
-            // The cell was inactive for a moment, and has lost the focus. Arrow keys go on from there.
-            EventSystem.current!.SetSelectedGameObject(chosen);
+            // The cell was inactive for a moment and lost the focus, which the arrow keys need.
+            EventSystem.current!.SetSelectedGameObject(selected);
         }
     }
 
@@ -144,23 +144,23 @@ public class LGrid : ScriptBehaviour
         Guard.CallAll(PulledPastEnd);
         if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
         {
-            // Set before the call, which may bring the entries at once.
+            // Set before the call, which may deliver the entries immediately.
             _hasRequest = true;
             _loadMore(m_OnceLoadMoreCount);
         }
     }
 
-    /// <summary>Keys can't pull the list: with them, reaching the last line asks for more.</summary>
+    /// <summary>Keys can't pull the list; with them, reaching the last line requests more entries.</summary>
     private bool IsFocusAtEnd() => _last >= 0 && EventSystem.isUsingKeys && GetFocusedEntry() >= _last - _last % PerLine;
 
     /// <summary>The entry that has the focus; -1 for none.</summary>
     private int GetFocusedEntry()
     {
-        if (EventSystem.current?.currentSelectedGameObject is { } chosen)
+        if (EventSystem.current?.currentSelectedGameObject is { } selected)
         {
             foreach (var (index, item) in _cells)
             {
-                if (item is Component cell && chosen.transform.IsChildOf(cell.transform))
+                if (item is Component cell && selected.transform.IsChildOf(cell.transform))
                 {
                     return index;
                 }
@@ -260,7 +260,7 @@ public class LGrid : ScriptBehaviour
         UpdateContentSize();
     }
 
-    /// <summary>Also removes other lines before the view: each time that more entries come, there may be one too many.</summary>
+    /// <summary>Also removes further lines before the view: each batch of new entries may leave one too many.</summary>
     private void RemoveFirstLines()
     {
         while (CanRecycle(_first))

@@ -6,7 +6,7 @@ namespace Client.Ui;
 /// <summary>A scroll view for lists in which only visible rows exist. Its scroll bar and its limits include the others.</summary>
 public class LScrollRect : ScrollRect
 {
-    /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to ask for more.</summary>
+    /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to request more entries.</summary>
     private const float WheelOverscroll = 0.5f;
 
     private const float Close = 0.01f;

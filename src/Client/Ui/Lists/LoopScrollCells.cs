@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Gives a <see cref="LoopScrollRect"/> its cells, and takes them back.</summary>
+/// <summary>Creates the cells of a <see cref="LoopScrollRect"/> and reuses returned ones.</summary>
 public abstract class LoopScrollCells
 {
     public abstract GameObject? GetObject();

@@ -6,7 +6,7 @@ public abstract class LoopScrollDataSource
     public abstract void ProvideData(Transform transform, int idx);
 }
 
-/// <summary>Tells each cell the number of its entry, by the message "ScrollCellIndex", and then calls the callback.</summary>
+/// <summary>Sends each cell the index of its entry in the message "ScrollCellIndex", then calls the callback.</summary>
 public sealed class LoopScrollSendIndexSource : LoopScrollDataSource
 {
     public static LoopScrollSendIndexSource Instance { get; } = new();
@@ -22,7 +22,7 @@ public sealed class LoopScrollSendIndexSource : LoopScrollDataSource
     }
 }
 
-/// <summary>Tells each cell its entry itself, by the message "ScrollCellContent".</summary>
+/// <summary>Sends each cell its entry in the message "ScrollCellContent".</summary>
 internal sealed class LoopScrollArraySource(object?[] entries) : LoopScrollDataSource
 {
     public override void ProvideData(Transform transform, int idx) =>

@@ -14,10 +14,10 @@ public class LoopScrollRect : LScrollRect
     /// <summary>The length of an endless list for its scroll bar, in entries.</summary>
     private const int MaxEntriesAhead = 10_000;
 
-    /// <summary>No view shows more. Plug-ins may set sizes with which a view is never full.</summary>
+    /// <summary>More than any view shows. Stops the filling when a plug-in sets sizes that never fill the view.</summary>
     private const int MaxCells = 500;
 
-    /// <summary>The speed below which it stops at a cell.</summary>
+    /// <summary>The list snaps to a cell below this speed.</summary>
     private const float MaxSnapSpeed = 120;
 
     private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);
@@ -31,7 +31,7 @@ public class LoopScrollRect : LScrollRect
     private float _targetSpeed;
     private float _snapSpeed;
 
-    /// <summary>Supplies the cells, and takes them back.</summary>
+    /// <summary>Supplies the cells and reuses returned ones.</summary>
     public LoopScrollCells? prefabSource { get; set; }
 
     public LoopScrollDataSource? dataSource { get; set; } = LoopScrollSendIndexSource.Instance;
@@ -42,7 +42,7 @@ public class LoopScrollRect : LScrollRect
     /// <summary>The space between cells.</summary>
     public float spacing { get; set; }
 
-    /// <summary>It comes to rest with a cell in the middle.</summary>
+    /// <summary>The list stops with a cell in the middle.</summary>
     public bool snapsToCenter { get; set; }
 
     /// <summary>How far it gives way when it is pulled beyond its ends.</summary>
@@ -55,7 +55,7 @@ public class LoopScrollRect : LScrollRect
     /// <summary>Without a <see cref="prefabSource"/>, cells are copies of this object, or else of the first one in the content.</summary>
     public GameObject? template { get; set; }
 
-    /// <summary>The cells get these values instead of their numbers.</summary>
+    /// <summary>The cells receive these values instead of their indices.</summary>
     [NotCopied]
     public object?[] objectsToFill
     {
@@ -85,7 +85,7 @@ public class LoopScrollRect : LScrollRect
     }
 
     /// <summary>Refills the list, with this entry at the view's beginning.</summary>
-    /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list glides there.</param>
+    /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list scrolls there smoothly.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {
         ResetTo(offset);
@@ -97,7 +97,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Refills the list, with the last entry but <paramref name="offset"/> at the view's end.</summary>
+    /// <summary>Refills the list, with the view's end at the entry that is <paramref name="offset"/> entries before the last one.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
         ResetTo(totalCount < 0 ? 0 : totalCount - 1 - offset);
@@ -134,7 +134,7 @@ public class LoopScrollRect : LScrollRect
         Fill();
     }
 
-    /// <summary>Glides until this entry is at the view's beginning, or as near as it gets.</summary>
+    /// <summary>Scrolls smoothly until this entry is at the view's beginning, or as near as possible.</summary>
     /// <param name="speed">In units a second.</param>
     public void SrollToCell(int index, float speed)
     {
@@ -178,18 +178,18 @@ public class LoopScrollRect : LScrollRect
     private void ResetTo(int index)
     {
         ClearCells();
-        if (content is not { } held)
+        if (content is not { } list)
         {
             return;
         }
-        prefabSource ??= template != null || held.childCount > 0 ? new TemplateCells(template.Alive() ?? held.GetChild(0).gameObject) : null;
+        prefabSource ??= template != null || list.childCount > 0 ? new TemplateCells(template.Alive() ?? list.GetChild(0).gameObject) : null;
         if (prefabSource is null)
         {
             return;
         }
         StopMovement();
-        (held.anchorMin, held.anchorMax, held.pivot) = (PlaceAtStart(held.anchorMin), PlaceAtStart(held.anchorMax), PlaceAtStart(held.pivot));
-        ContentTranslate(-held.anchoredPosition);
+        (list.anchorMin, list.anchorMax, list.pivot) = (PlaceAtStart(list.anchorMin), PlaceAtStart(list.anchorMax), PlaceAtStart(list.pivot));
+        ContentTranslate(-list.anchoredPosition);
         (_isFilled, _first) = (true, Math.Clamp(index, 0, Math.Max(0, Count - 1)));
         Fill();
     }
@@ -207,7 +207,7 @@ public class LoopScrollRect : LScrollRect
             Remove(_cells.Count - 1);
         }
         _first = Math.Min(_first, Math.Max(0, Count - 1));
-        // There may be more entries than a moment ago.
+        // The number of entries may have changed.
         UpdateContentSize();
         var ends = Ends(ContentLength);
         if (_cells.Count > 0 && (ViewStart > ContentLength || ViewEnd < 0))
@@ -269,7 +269,7 @@ public class LoopScrollRect : LScrollRect
         var size = content!.sizeDelta;
         size[Axis] = ContentLength;
         content.sizeDelta = size;
-        // The first and the last cell can come to the middle, too.
+        // Lets the first and the last cell reach the middle.
         var spare = snapsToCenter ? Math.Max(0, (ViewLength - _mean.Value) / 2) : 0;
         SetHidden(_first * _mean.Value + spare, LengthAhead + spare);
         foreach (var cell in _cells)
@@ -281,7 +281,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Scrolls to the entry that a script has asked for, or snaps to the nearest cell.</summary>
+    /// <summary>Scrolls to the entry that a script requested, or snaps to the nearest cell.</summary>
     private void UpdateScrolling()
     {
         if (_targetIndex >= 0)

@@ -61,7 +61,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 
     public virtual void OnViewHide(int index) => gameObject.SetActive(false);
 
-    /// <summary>The list asks for the size at once; the next layout would be too late.</summary>
+    /// <summary>The list reads the size immediately, before the next layout.</summary>
     protected void Fit()
     {
         if (_fitsContent)

@@ -50,10 +50,10 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
 
     public float borderY { get; set; }
 
-    /// <summary>0 for as many as it takes.</summary>
+    /// <summary>0 for as many as needed.</summary>
     public int row { get; set; }
 
-    /// <summary>0 for as many as it takes.</summary>
+    /// <summary>0 for as many as needed.</summary>
     public int column { get; set; } = 1;
 
     /// <summary>Entries fill row after row; otherwise column after column.</summary>
@@ -64,7 +64,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     /// <summary>Arrow keys can only go to a line that exists.</summary>
     private static int LinesForKeys => EventSystem.isUsingKeys ? 1 : 0;
 
-    /// <summary>Shows so many entries. The upper left corner stays where it is.</summary>
+    /// <summary>Shows this number of entries. The upper left corner stays where it is.</summary>
     public virtual void Initialize(int dataItemCount)
     {
         _count = Math.Max(0, dataItemCount);

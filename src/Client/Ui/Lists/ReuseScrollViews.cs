@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>Its cells are components of the user interface, loaded by name.</summary>
+/// <summary>A grid whose cells are UI components, loaded by name.</summary>
 public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
 {
     private readonly Stack<IReuseScrollViewItem> _idle = [];

@@ -10,7 +10,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
     private bool _autoDestroy;
     private float _timeSinceIdle;
 
-    /// <param name="auto_stop">Kept for its callers: nothing runs once this component is gone.</param>
+    /// <param name="auto_stop">Ignored, kept for callers: no function runs after this component is destroyed.</param>
     public void AddTask(VoidFuncVoid? cb, bool auto_stop = true)
     {
         if (this != null && cb is not null)
@@ -34,7 +34,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
         }
         else if (_autoDestroy && (_timeSinceIdle += Time.deltaTime) > _limit)
         {
-            // At once: functions that are added until the end of the frame need a new one.
+            // Immediately, so that functions added later in this frame get a new component.
             DestroyImmediate(this);
         }
     }

@@ -47,7 +47,7 @@ public sealed class UIPanelLoading : UILuaPanel
     public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? brief = "", string? format = "") =>
         AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, brief, format);
 
-    /// <summary>A step that is running goes on.</summary>
+    /// <summary>The running step continues.</summary>
     public void ClearAllTask() => _tasks.Clear();
 
     public void AddAsyncTask(VoidFuncVoid? cb) => AddAsyncTaskBool(Once(cb));
@@ -78,7 +78,7 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <summary>Also hides <see cref="UILuaBase.ClearAllAsyncTask"/>: a loading screen has a queue of its own.</summary>
     public new void ClearAllAsyncTask() => _asyncTask.Clear();
 
-    /// <summary>While it is shown by this, steps don't hide it.</summary>
+    /// <summary>Shows or hides the screen. Steps don't hide a screen that was shown by this method.</summary>
     public void SetVisible(bool visible)
     {
         _manual = visible;
@@ -105,7 +105,7 @@ public sealed class UIPanelLoading : UILuaPanel
         _isShown = false;
     }
 
-    /// <summary>Runs the steps. Scripts may call it once more.</summary>
+    /// <summary>Runs the steps. Scripts may call it a second time in a frame.</summary>
     [LuaName("Update")]
     public void RunStep()
     {

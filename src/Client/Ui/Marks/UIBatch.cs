@@ -46,7 +46,7 @@ public sealed class UIBatch : ScriptBehaviour
 
     protected override void Awake() => StoreParent();
 
-    /// <summary>A part that is hidden at first gets its Awake later, perhaps when it is already with the others.</summary>
+    /// <summary>Also called before batching: Awake of a part that starts hidden may run after it was moved.</summary>
     private void StoreParent()
     {
         if (_originalParent == null)

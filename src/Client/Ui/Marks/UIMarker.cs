@@ -2,10 +2,10 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Marks something in a panel's template that its script uses, and tells what it is.</summary>
+/// <summary>Marks an object in a panel's template that the panel's script uses, and tells its type.</summary>
 public sealed class UIMarker : ScriptBehaviour
 {
-    /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> these are indices in the list of types; special forms of them begin at 1001.</summary>
+    /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> these are indices in the list of types; subtypes of them start at 1001.</summary>
     public enum MarkerType
     {
         None = -1,
@@ -45,20 +45,20 @@ public sealed class UIMarker : ScriptBehaviour
     /// <summary>The type of component that a number stands for; null for none.</summary>
     public static Type? GetComponentType(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
 
-    /// <summary>The first listed type that is a special form of another.</summary>
-    public static bool _IsAssignableFrom(Type kind, out Type? special)
+    /// <summary>Finds the first subtype in the list that derives from <paramref name="kind"/>.</summary>
+    public static bool _IsAssignableFrom(Type kind, out Type? subtype)
     {
-        special = Array.Find(_childtypes, kind.IsAssignableFrom);
-        return special is not null;
+        subtype = Array.Find(_childtypes, kind.IsAssignableFrom);
+        return subtype is not null;
     }
 
     public MarkerType GetMarkType()
     {
         for (var i = 0; i < _types.Length; i++)
         {
-            if (_IsAssignableFrom(_types[i], out var special) && GetComponent(special!) != null)
+            if (_IsAssignableFrom(_types[i], out var subtype) && GetComponent(subtype!) != null)
             {
-                return Enum.Parse<MarkerType>(special!.Name);
+                return Enum.Parse<MarkerType>(subtype!.Name);
             }
             if (GetComponent(_types[i]) != null)
             {

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Sorts an effect just above its panel, and what has to cover the effect just above that.</summary>
+/// <summary>Draws an effect just above its panel, and the nodes that cover the effect just above that.</summary>
 public sealed class UIParticleHelper : ScriptBehaviour
 {
     public UICanvasHelper[] upperCanvasNodes { get; set; } = [];
@@ -36,5 +36,5 @@ public sealed class UIParticleHelper : ScriptBehaviour
     protected override void OnDestroy() => UIMgr.ins?.particleDict.Remove(gameObject.GetInstanceID());
 }
 
-/// <summary>Marks what covers an effect of its panel.</summary>
+/// <summary>Marks a node that covers an effect of its panel.</summary>
 public sealed class UICanvasHelper : ScriptBehaviour;

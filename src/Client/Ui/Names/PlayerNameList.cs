@@ -2,18 +2,18 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Nicknames for players who haven't thought of one.</summary>
+/// <summary>Random nicknames for players who haven't entered a name.</summary>
 public static class PlayerNameList
 {
-    /// <summary>Where the player's name is kept.</summary>
+    /// <summary>The preference that stores the player's name.</summary>
     public const string Key = "PlayerName";
 
-    /// <summary>Those of the player's language.</summary>
+    /// <summary>The nicknames in the player's language.</summary>
     public static List<string> GetPlayerNameList() =>
         [.. (ContentFiles.ReadText($"Config/nicknames_{(IScriptHost.Live?.CallTextFunction("Languages.Current", "") ?? "Chinese")}.txt") ?? "")
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>A random one, which becomes the player's name.</summary>
+    /// <summary>Picks a random nickname as the player's name.</summary>
     public static string Draw()
     {
         var names = GetPlayerNameList();

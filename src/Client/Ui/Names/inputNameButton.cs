@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Beside the field for the player's name: draws another one.</summary>
+/// <summary>The button beside the name field that picks another random name.</summary>
 public sealed class inputNameButton : ScriptBehaviour
 {
     /// <summary>The object with the field.</summary>

@@ -3,17 +3,17 @@ using Client.Net;
 
 namespace Client.Ui;
 
-/// <summary>News of the server's operator.</summary>
+/// <summary>Messages from the server's operator.</summary>
 internal static class Notice
 {
     private const int MaxEmptyLength = 3;
     private static readonly string[] s_htmlMarkers = ["div", "html", "body"];
 
-    /// <summary>False for a web page: some servers answer with one that describes an error.</summary>
+    /// <summary>False for a web page: some servers reply with one that describes an error.</summary>
     public static bool IsNotice(string text) => text.Length > MaxEmptyLength && !s_htmlMarkers.Any(text.Contains);
 
     /// <summary>A coroutine. On the first screens it waits until the server's address is known.</summary>
-    public static IEnumerator Fetch(string file, Action<string> accept)
+    public static IEnumerator Fetch(string file, Action<string> onReceived)
     {
         while (ServerAddress.Web.Length == 0)
         {
@@ -23,7 +23,7 @@ internal static class Notice
         yield return request;
         if (IsNotice(request.text))
         {
-            accept(request.text);
+            onReceived(request.text);
         }
     }
 }

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Checks for news every minute, and scrolls each new text once through a line of some letters.</summary>
+/// <summary>Checks for news every minute, and scrolls each new text once through a short line.</summary>
 public sealed class UINotifyDynamic : ScriptBehaviour
 {
     private const string File = "notify_dynamic.txt";
@@ -11,14 +11,14 @@ public sealed class UINotifyDynamic : ScriptBehaviour
     private const float SecondsPerCharacter = 0.16f;
     private const int WindowLength = 40;
 
-    /// <summary>The last letters, at which the scrolling ends.</summary>
+    /// <summary>Scrolling ends when only this many characters are left.</summary>
     private const int TailLength = 5;
 
     private Text? _text;
     private Coroutine? _request;
     private float _time;
 
-    /// <summary>The last news; it outlives scenes.</summary>
+    /// <summary>The last news, kept when the scene changes.</summary>
     internal static string LatestNews { get; set; } = "";
 
     protected override void Start()

@@ -24,7 +24,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
     private int _count;
     private float _distance;
 
-    /// <summary>The last news; it outlives scenes.</summary>
+    /// <summary>The last news, kept when the scene changes.</summary>
     internal static string LatestNews { get; set; } = "";
 
     public void HideNotify() => ShowFrame(false);

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>What the player sees of a panel whose script has failed: a note, and a way out.</summary>
+/// <summary>Covers a panel whose script has failed with a note and a close button.</summary>
 internal static class BrokenPanel
 {
     private const string Note = "UI/broken.template";

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Ui;
 
-/// <summary>The order of the open panels: which cover others, and which needn't be drawn because of that.</summary>
+/// <summary>Sorts the open panels, and hides those that a full-screen panel covers.</summary>
 internal sealed class PanelStack
 {
     private const float DepthFor3d = 10;

@@ -19,9 +19,9 @@ public sealed class UICamera : ScriptBehaviour
 
     protected override void Awake()
     {
-        var eye = new GameObject("UICamera");
-        DontDestroyOnLoad(eye);
-        _camera = eye.AddComponent<Camera>();
+        var cameraObject = new GameObject("UICamera");
+        DontDestroyOnLoad(cameraObject);
+        _camera = cameraObject.AddComponent<Camera>();
         (_camera.orthographic, _camera.farClipPlane) = (true, 2 * DepthRange);
         (_camera.clearFlags, _camera.depth, _camera.cullingMask) = (CameraClearFlags.Depth, depth, 1 << ConstLayers.UI);
         Fit();

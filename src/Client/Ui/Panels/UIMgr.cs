@@ -23,7 +23,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     private readonly System.Diagnostics.Stopwatch _stopwatch = new();
     private GameObject? _mapCaptureCache;
 
-    /// <summary>A panel was shown again, and has to be sorted in with the next frame.</summary>
+    /// <summary>A panel was shown again, and the stack has to be sorted in the next frame.</summary>
     private bool _isUnsorted;
 
     /// <summary>Effects within panels, by the ids of their objects.</summary>
@@ -34,10 +34,10 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     public RectTransform? UICanvas { get; private set; }
 
-    /// <summary>What the scene's main camera shows at present; 0 without one.</summary>
+    /// <summary>0 without a main camera.</summary>
     public int MainCameraCullingMask => SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
 
-    /// <summary>For scenes that start without the program's own start-up.</summary>
+    /// <summary>Creates the UI if the scene started without the normal startup.</summary>
     public static UIMgr EnsureInstance()
     {
         if (ins is null)
@@ -47,7 +47,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return ins!;
     }
 
-    /// <summary>Shows a panel again, or makes it.</summary>
+    /// <summary>Shows a panel, and creates it if necessary.</summary>
     /// <param name="sort">The number of its layer.</param>
     public void ShowOrCreatePanel(string? name, int sort)
     {
@@ -66,7 +66,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         Create(name, sort);
     }
 
-    /// <summary>Always makes a new panel and returns its table; the name then stands for the newest one.</summary>
+    /// <summary>Always creates a new panel and returns its table; the name then refers to the newest panel.</summary>
     public LuaTable? CreatePanelManual(string name, int sort)
     {
         DestroyItemTips(name);
@@ -95,7 +95,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         {
             return false;
         }
-        // It exists until the end of the frame, but no longer covers anything, and whoever shows the panel again gets a new one.
+        // The object exists until the end of the frame, but must not cover others, and showing the panel again creates a new one.
         _activePanels.Remove(name);
         panel.gameObject.SetActive(false);
         Destroy(panel.gameObject);
@@ -132,7 +132,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return _stopwatch.Elapsed.TotalMilliseconds;
     }
 
-    /// <summary>Makes the object that holds the preview images of maps.</summary>
+    /// <summary>Creates the object that holds the preview images of maps.</summary>
     public void LazyCheckMapCaptureCache()
     {
         if (_mapCaptureCache == null)
@@ -224,7 +224,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return panel;
     }
 
-    /// <summary>Called for the Escape key, and sounds like a panel's close button. The script's Back returns false if it has closed nothing.</summary>
+    /// <summary>Handles the Escape key, with the sound of a close button. The script's Back returns false if it closed nothing.</summary>
     private static bool CloseByBackKey(UILuaPanel panel)
     {
         if (panel.GetLuaTable() is not { IsAlive: true } table)
@@ -232,8 +232,8 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             return false;
         }
         using var back = table.Get<LuaFunction>("Back");
-        // A panel that is closing takes further presses, but ignores them.
-        if (back is not null && !table.Get<bool>("is_closing") && back.TryCall(out object? answer, table) && answer is not false)
+        // A closing panel consumes further presses, but ignores them.
+        if (back is not null && !table.Get<bool>("is_closing") && back.TryCall(out object? result, table) && result is not false)
         {
             UISounds.Play("ui_back");
         }

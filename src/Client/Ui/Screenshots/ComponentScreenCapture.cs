@@ -5,7 +5,7 @@ using Client.Sdk;
 
 namespace Client.Ui;
 
-/// <summary>Saves a screenshot of a part of the screen, and tells the scripts whether it succeeded.</summary>
+/// <summary>Saves a screenshot of a part of the screen, and notifies the scripts whether it succeeded.</summary>
 public sealed class ComponentScreenCapture : ScriptBehaviour
 {
     /// <summary>Over all other panels.</summary>
@@ -31,7 +31,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
     public static string GetCurTime() => DateTime.Now.ToString("yyyyMdHms", CultureInfo.InvariantCulture);
 
     /// <summary>Writes an image to a new file; false if that fails.</summary>
-    public static bool Save(Texture2D picture)
+    public static bool Save(Texture2D image)
     {
         var name = Path.Combine(GetScreenShotSaveDictionary(), "Screenshot_" + GetCurTime());
         var path = name + ".jpg";
@@ -39,7 +39,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
         {
             path = $"{name}_{i}.jpg";
         }
-        if (!LocalStorageBase.Try(() => AtomicFile.Write(path, picture.EncodeToJPG(90))))
+        if (!LocalStorageBase.Try(() => AtomicFile.Write(path, image.EncodeToJPG(90))))
         {
             return false;
         }
@@ -92,10 +92,10 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
         var isSaved = false;
         if (width > 0 && height > 0)
         {
-            var picture = new Texture2D(width, height);
-            picture.ReadPixels(new Rect(x, y, width, height), 0, 0);
-            isSaved = Save(picture);
-            Destroy(picture);
+            var image = new Texture2D(width, height);
+            image.ReadPixels(new Rect(x, y, width, height), 0, 0);
+            isSaved = Save(image);
+            Destroy(image);
         }
         Base.Events.ins.FireLua("ui", isSaved ? "ScreenCapture_Success" : "ScreenCapture_Fail");
     }

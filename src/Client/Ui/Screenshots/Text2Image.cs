@@ -45,22 +45,22 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
         var stage = Template.Load(StageName).Instantiate();
         var (content, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
         content.text = text;
-        // Long texts are smaller, with a little room around them.
+        // Shrinks long texts to fit, with a small margin.
         var size = content.Measure().size * (Margin / 2);
         camera.orthographicSize = Math.Max(camera.orthographicSize, Math.Max(size.y, size.x * height / width));
         yield return new WaitForEndOfFrame();
-        var picture = camera.RenderImage(width, height);
+        var image = camera.RenderImage(width, height);
         DestroyImmediate(stage);
         _isBusy = false;
         LocalStorageBase.Try(() => AtomicFile.Write(
-            Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{StaticData.uuid}_{width}_{height}.jpg"), picture.EncodeToJPG()));
+            Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{StaticData.uuid}_{width}_{height}.jpg"), image.EncodeToJPG()));
         if (reply is null)
         {
-            Destroy(picture);
+            Destroy(image);
         }
         else
         {
-            reply(picture);
+            reply(image);
         }
     }
 }

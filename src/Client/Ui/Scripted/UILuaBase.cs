@@ -30,7 +30,7 @@ public abstract class UILuaBase : ScriptBehaviour
     /// <summary>True when the table has such a function; if that fails, the error is logged.</summary>
     public bool TryCallLuaFunction(string? name) => TryCall(name, out _);
 
-    /// <summary>What the table's function <c>new</c> makes.</summary>
+    /// <summary>Returns the result of the table's function <c>new</c>.</summary>
     public LuaTable? TryCallLuaFunctionRet(string name)
     {
         if (!HasTable)
@@ -65,9 +65,9 @@ public abstract class UILuaBase : ScriptBehaviour
         OnRelease();
         if (HasTable)
         {
-            foreach (var link in s_hostFields)
+            foreach (var field in s_hostFields)
             {
-                lua!.Set(link, default);
+                lua!.Set(field, default);
             }
             lua!.Dispose();
         }
@@ -191,14 +191,14 @@ public abstract class UILuaBase : ScriptBehaviour
     {
     }
 
-    /// <summary>The script is missing, or has failed while it set the object up, so that the object can't be used.</summary>
+    /// <summary>Called when the script is missing or failed during setup, so that the object is unusable.</summary>
     protected virtual void OnScriptFailed()
     {
     }
 
     protected override void Awake()
     {
-        // Any other suffix in brackets loses as many letters.
+        // Any other name that ends in a bracket is shortened by the same length.
         if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
         {
             name = name[..^CopySuffix.Length];

@@ -3,10 +3,10 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>A part of a panel that comes more than once, such as a row of a list. Its table is made from <c>_COMPONENT_LIST</c>.</summary>
+/// <summary>A reusable part of panels, such as a row of a list. Its table is made from <c>_COMPONENT_LIST</c>.</summary>
 public class UILuaComponent : UILuaBase
 {
-    /// <summary>The parts that are drawn together with those of other rows. Meanwhile they aren't below this object.</summary>
+    /// <summary>The parts that are drawn together with those of other rows. While they are batched, they aren't children of this object.</summary>
     private UIBatch[] _batches = [];
 
     public override LuaTable? CreateTable() => LuaMgr.ins?.NewUIComponenTable(name);

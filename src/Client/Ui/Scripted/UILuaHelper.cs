@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Ties script functions to the events of controls. A missing control or function does nothing.</summary>
+/// <summary>Connects script functions to the events of controls. A missing control or function does nothing.</summary>
 public static class UILuaHelper
 {
     public static void ButtonOnClick(Button? button, Action? f) => Add(button == null ? null : button.onClick, f);
@@ -70,21 +70,21 @@ public static class UILuaHelper
         }
     }
 
-    private static void Add(EngineEvent? happened, Action? f)
+    private static void Add(EngineEvent? controlEvent, Action? f)
     {
         if (f is not null)
         {
-            happened?.AddListener(f);
+            controlEvent?.AddListener(f);
         }
     }
 
-    private static void Add<T>(EngineEvent<T>? happened, Action<T>? f)
+    private static void Add<T>(EngineEvent<T>? controlEvent, Action<T>? f)
     {
         if (f is not null)
         {
-            happened?.AddListener(f);
+            controlEvent?.AddListener(f);
         }
     }
 
-    private static void Clear(EngineEventBase? happened) => happened?.RemoveAllListeners();
+    private static void Clear(EngineEventBase? controlEvent) => controlEvent?.RemoveAllListeners();
 }

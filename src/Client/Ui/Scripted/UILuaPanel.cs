@@ -17,7 +17,7 @@ public class UILuaPanel : UILuaBase
 
     private PanelBatching? _batching;
 
-    /// <summary>Whatever lies below needn't be drawn.</summary>
+    /// <summary>Panels below it aren't drawn.</summary>
     public bool isFullScreenUI { get; set; }
 
     /// <summary>A fixed sorting order; 0 for that of the stack.</summary>

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>One tag: a text on a coloured background that is as wide as it needs.</summary>
+/// <summary>One tag: a text on a colored background that fits its width.</summary>
 public sealed class TagCell : ScriptBehaviour
 {
     public Button? m_btn;
@@ -15,7 +15,7 @@ public sealed class TagCell : ScriptBehaviour
     public Button? m_btnRemove;
     public CanvasGroup? m_canvasGroup;
 
-    /// <summary>How much more opaque it gets in a second.</summary>
+    /// <summary>The increase of opacity per second.</summary>
     public float m_aniSpeed = 1;
 
     private int _tagId;
@@ -92,5 +92,5 @@ public sealed class TagCell : ScriptBehaviour
     }
 }
 
-/// <param name="Id">The caller's; -1 for the one that is shown when there are no tags.</param>
+/// <param name="Id">The caller's id; -1 for the default tag, which is shown when there are no others.</param>
 internal readonly record struct TagData(int Id, string Name, Color Color, Color TextColor, bool HideBg = false);

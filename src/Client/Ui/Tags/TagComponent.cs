@@ -4,18 +4,18 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Shows short texts as coloured tags that flow in lines, one appearing after another. Scripts fill it, and are told of clicks.</summary>
+/// <summary>Shows short texts as colored tags that flow in lines, one appearing after another. Scripts fill it and receive its clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
     private static readonly Color s_defaultColour = new(1, 1, 1, 0.15f);
 
-    /// <summary>The tag that all others are made from.</summary>
+    /// <summary>The template of all tags.</summary>
     public GameObject? m_prefab;
 
     /// <summary>The area, in the middle of its parent.</summary>
     public RectTransform? m_boundaryRT;
 
-    /// <summary>The most lines; -1 for no limit.</summary>
+    /// <summary>The maximum number of lines; -1 for no limit.</summary>
     public int m_line = -1;
 
     /// <summary>Between tags, and between lines.</summary>
@@ -27,10 +27,10 @@ public sealed class TagComponent : ScriptBehaviour
     public float m_Interal = 1;
     public bool m_IsCenter;
 
-    /// <summary>Fills the area for tags with a colour, for the screen's author.</summary>
+    /// <summary>Fills the area for tags with a color, to check the layout.</summary>
     public bool m_ShowBoundary;
 
-    /// <summary>The place of the tag that is shown when there are no others; <see cref="Anchor.None"/> for no such tag.</summary>
+    /// <summary>The position of the default tag, which is shown when there are no others; <see cref="Anchor.None"/> for no such tag.</summary>
     public Anchor m_defaultPos;
     public bool m_isDefaultTagBgHide = true;
     public bool m_isUseDefineColor;
@@ -71,7 +71,7 @@ public sealed class TagComponent : ScriptBehaviour
     /// <summary>The callback gets the number of tags that don't fit.</summary>
     public void AddFillDataCallback(VoidFunc1<int>? finishedFillData) => _finishedFillData = finishedFillData;
 
-    /// <summary>Kept for the scripts; tags come by <see cref="AddTag"/>.</summary>
+    /// <summary>Does nothing and is kept for scripts, which add tags by <see cref="AddTag"/>.</summary>
     public void SetData(List<string> datas)
     {
     }
@@ -134,8 +134,8 @@ public sealed class TagComponent : ScriptBehaviour
         for (; shown < tags.Count; shown++)
         {
             var cell = CreateCell(shown);
-            var own = cell.InitData(tags[shown], m_isNeedAni, _clickCallback, _removeCallback);
-            if (_area.x < width + own)
+            var cellWidth = cell.InitData(tags[shown], m_isNeedAni, _clickCallback, _removeCallback);
+            if (_area.x < width + cellWidth)
             {
                 CenterLine(first, shown, width);
                 (x, y, width, first) = (_start.x, cell.NextLine(y, m_childMargin.y), 0, shown);
@@ -150,8 +150,8 @@ public sealed class TagComponent : ScriptBehaviour
             {
                 _pendingTags.Enqueue(cell);
             }
-            x += own + m_childMargin.x;
-            width += own + m_childMargin.x;
+            x += cellWidth + m_childMargin.x;
+            width += cellWidth + m_childMargin.x;
         }
         if (shown == tags.Count)
         {

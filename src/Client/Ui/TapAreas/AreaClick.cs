@@ -1,7 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>
-/// Tells the owners of registered areas of the screen where taps land, so that a small pop-up can close when the player taps beside it. Swipes don't
+/// Notifies the owners of registered screen areas of taps inside and outside, so that a small pop-up can close when the player taps beside it. Swipes don't
 /// count. It runs before the event system, so that a pop-up doesn't get the click that opens it. It lives as long as its scene.
 /// </summary>
 [ExecutionOrder(-1500)]
@@ -36,7 +36,7 @@ public sealed class AreaClick : ScriptBehaviour
         }
     }
 
-    /// <summary>How much larger the canvas is than the one that screens are made for.</summary>
+    /// <summary>The size of the canvas, relative to the one that screens are designed for.</summary>
     private static Vector2 CanvasScale => UIMgr.ins?.GetCanvasSize() is { } canvas
         ? new(canvas.x / UIMgr.DesignSize.x, canvas.y / UIMgr.DesignSize.y)
         : new(Screen.width / UIMgr.DesignSize.x, Screen.height / UIMgr.DesignSize.y);
@@ -100,7 +100,7 @@ public sealed class AreaClick : ScriptBehaviour
         element.anchoredPosition = position;
     }
 
-    /// <summary>Puts an element beside a place on the screen.</summary>
+    /// <summary>Puts an element beside a position on the screen.</summary>
     /// <param name="offset">In units of the design.</param>
     public static void BuildNewPos(Transform transform, Vector3 targetPos, Vector3 offset)
     {

@@ -1,14 +1,14 @@
 namespace Client.Ui;
 
-/// <summary>An area of the screen whose owner is told whether taps land in it.</summary>
+/// <summary>A screen area whose owner is notified whether taps hit it.</summary>
 public sealed class AreaRect
 {
     private readonly Rect _rect;
     private readonly bool _notifiesAll;
     private readonly Action<bool>? _callback;
 
-    /// <summary>The present area of the element. Later movements don't count.</summary>
-    /// <param name="allNotice">Also tells of taps outside.</param>
+    /// <summary>Uses the current area of the element and ignores later movements.</summary>
+    /// <param name="allNotice">Also reports taps outside.</param>
     public AreaRect(Transform transform, Action<bool>? callback, bool allNotice)
     {
         if (transform is not RectTransform element)
@@ -32,7 +32,7 @@ public sealed class AreaRect
 
     public int id { get; internal set; }
 
-    /// <summary>Ends with the first tap inside.</summary>
+    /// <summary>The area is removed after the first tap inside.</summary>
     public bool UseOnce { get; set; }
 
     public bool IsContain(Vector3 point) => _rect.Contains((Vector2)point);

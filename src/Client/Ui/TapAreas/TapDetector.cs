@@ -1,9 +1,9 @@
 namespace Client.Ui;
 
-/// <summary>Tells taps from swipes. Long presses are taps.</summary>
+/// <summary>Distinguishes taps from swipes. Long presses count as taps.</summary>
 internal sealed class TapDetector
 {
-    /// <summary>How far a tap may slip, in units of the design.</summary>
+    /// <summary>The distance that a tap may move, in units of the design.</summary>
     private const float MaxTapMovement = 8;
 
     private Vector2 _lastPos;

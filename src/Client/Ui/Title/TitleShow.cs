@@ -3,14 +3,14 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A few fighters drop from the sky and quarrel about a crown. Who falls off the island drops in again.</summary>
+/// <summary>A few fighters drop from the sky and quarrel about a crown. Fighters who fall off the island are replaced.</summary>
 public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;
     private const float Abyss = -8;
     private const float HalfIsland = 6;
 
-    /// <summary>A crown beyond this has got over the edges that keep fighters on the island, and wouldn't come back.</summary>
+    /// <summary>A crown beyond this distance has left the island for good, and is replaced.</summary>
     private const float CrownLimit = 9.5f;
     private const float Pause = 0.45f;
     private const float CenteringAcceleration = 1.2f;
@@ -27,7 +27,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void Start()
     {
-        // Making the first one takes a moment: better now, while the first frame of the intro film stands still, than in the middle of the film.
+        // Creating the first fighter takes a moment. Here it delays the first frame of the intro video, instead of interrupting the video.
         DropFighter();
         PrewarmShaders();
     }
@@ -57,7 +57,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        // It would roll off the island all the time.
+        // Otherwise the crown would keep rolling off the island.
         if (_crown != null)
         {
             _crown.AddForce(new Vector3(0, 0, -_crown.position.z * CenteringAcceleration), ForceMode.Acceleration);
@@ -66,7 +66,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     /// <summary>
     /// Graphics drivers prepare each shader when it is first used, which takes a tenth of a second with software rendering: better here, behind the
-    /// intro film, than when a match has its first ghost or its king appears.
+    /// intro video, than when the first ghost or the king of a match appears.
     /// </summary>
     private void PrewarmShaders()
     {
@@ -75,11 +75,11 @@ public sealed class TitleShow : ScriptBehaviour
             return;
         }
         var ghost = Template.Load("Effects/Battle/Effects_ghost.template").Instantiate(transform);
-        var picture = new RenderTexture(8, 8, antiAliasing: QualitySettings.antiAliasing);
-        (ghost.transform.position, camera.targetTexture) = (BehindTheIsland, picture);
+        var texture = new RenderTexture(8, 8, antiAliasing: QualitySettings.antiAliasing);
+        (ghost.transform.position, camera.targetTexture) = (BehindTheIsland, texture);
         camera.Render();
         camera.targetTexture = null;
-        DestroyImmediate(picture);
+        DestroyImmediate(texture);
         Destroy(ghost, 0.1f);
     }
 
