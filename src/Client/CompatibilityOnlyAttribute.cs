@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>
-/// No part of the game uses this member: it is there for scripts of others. Whole types of that kind live in the project <c>Compatibility</c>, and
+/// Marks a member that the game itself doesn't use, only foreign scripts. Whole types of that kind live in the project <c>Compatibility</c>, and
 /// <c>CompatibilityTests</c> keeps both up to date.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field)]

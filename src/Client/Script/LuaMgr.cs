@@ -10,7 +10,7 @@ namespace Client.Script;
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {
-    /// <summary>The event groups that scripts get by their global CALL_GLOBAL_EVENT. All others are raised in their own event table.</summary>
+    /// <summary>Event groups that scripts receive through their global function CALL_GLOBAL_EVENT. All others go to the scripts' event table.</summary>
     private static readonly FrozenSet<string> s_globalGroups = ["Battle", "Misc", "Net", "Patcher", "SDK"];
 
     private static LuaMgr? s_ins;
@@ -24,20 +24,20 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     public LuaTable? _PANEL_LIST
     {
         get => GetCached<LuaTable>(nameof(_PANEL_LIST));
-        set => GetCached(nameof(_PANEL_LIST), value);
+        set => SetCached(nameof(_PANEL_LIST), value);
     }
 
     /// <summary>The components' prototypes by name.</summary>
     public LuaTable? _COMPONENT_LIST
     {
         get => GetCached<LuaTable>(nameof(_COMPONENT_LIST));
-        set => GetCached(nameof(_COMPONENT_LIST), value);
+        set => SetCached(nameof(_COMPONENT_LIST), value);
     }
 
     /// <summary>Raises an event in the scripts' event table, if they run.</summary>
     public static void TryFireLua(string ns, string name, object?[]? args = null) => ins?.EventsFireN(ns, name, args ?? []);
 
-    /// <summary>Runs a text; an error is logged.</summary>
+    /// <summary>Runs Lua source code and logs errors.</summary>
     public static void TryEvalLuaScript(string lua)
     {
         try
@@ -50,12 +50,12 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>. Never for texts from players or the network.</summary>
+    /// <summary>Runs Lua source code as one chunk. Throws <see cref="LuaException"/>. Never use it for code from players or the network.</summary>
     public void Eval(string lua) => luaState?.Run(lua, "eval");
 
     public void CallGlobalEvent(string ns, string name, params object?[] args) => Call("CALL_GLOBAL_EVENT", [ns, name, .. ToLuaArguments(args)]);
 
-    /// <summary>A function that the scripts don't have is logged.</summary>
+    /// <summary>Logs a missing function.</summary>
     public void CallGlobalFunction(string name, params object?[] args)
     {
         using var function = GetGlobalFunction(name);
@@ -113,7 +113,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    /// <summary>What the prototype's function <c>new</c> makes of it; null when it has none. The caller disposes it.</summary>
+    /// <summary>Creates a table with the prototype's function <c>new</c>; null without such a function. The caller disposes it.</summary>
     public LuaTable? CallTableNew(LuaTable prototype)
     {
         using var make = prototype.Get<LuaFunction>("new");
@@ -163,7 +163,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     bool IScriptHost.CallBoolFunction(string name)
     {
         using var function = luaState?.GetFunction(name);
-        return function is not null && function.TryCall<bool>(out var answer) && answer;
+        return function is not null && function.TryCall<bool>(out var result) && result;
     }
 
     void IScriptHost.CollectGarbage() => luaState?.CollectGarbage();
@@ -209,7 +209,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public override void Destroy()
     {
-        // First the scripts' own end, which still needs everything below.
+        // Ends the scripts first, since that still needs everything below.
         base.Destroy();
         if (ReferenceEquals(s_ins, this))
         {
@@ -254,7 +254,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     protected override void OnApplicationPause(bool paused) => NotifyPause(paused);
 
-    /// <summary>Replaces objects of types that scripts can't use by their text, and logs an error for whoever has sent them.</summary>
+    /// <summary>Replaces objects that scripts can't use with their text, and logs an error for the event's author.</summary>
     private void ReplaceUnknownObjects(string name, object?[] args)
     {
         for (var i = 0; i < args.Length; i++)
@@ -301,8 +301,8 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         return found;
     }
 
-    /// <summary>Replaces what the scripts have under that name; null brings it back.</summary>
-    private void GetCached(string path, LuaReference? value)
+    /// <summary>Overrides the scripts' value at this path; null restores it.</summary>
+    private void SetCached(string path, LuaReference? value)
     {
         if (_cachedReferences.Remove(path, out var old))
         {

@@ -11,7 +11,7 @@ public sealed class LuaScriptLoader : ResourceLoader<LuaScriptLoader>
 
     public override string GetAssetPathPreName() => "Lua/";
 
-    /// <summary>Scripts stay when everything else is unloaded.</summary>
+    /// <summary>Does nothing: scripts stay loaded when all other bundles are removed.</summary>
     public override void RemoveAllAssetbundles(bool force)
     {
     }

@@ -1,6 +1,6 @@
 namespace Client.Script;
 
-/// <summary>Where a packaged build keeps a script: "ui/login/LoginPanel" lies in the bundle "lua_ui_login" as "LoginPanel.lua.bytes".</summary>
+/// <summary>The location of a script in a packaged build: "ui/login/LoginPanel" is "LoginPanel.lua.bytes" in the bundle "lua_ui_login".</summary>
 public readonly record struct ScriptAsset(string Bundle, string Name)
 {
     public static ScriptAsset FromPath(string path)

@@ -4,12 +4,12 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Everything of the host that the game's scripts see: the engine's own list of types, those of the game (BoundTypes.txt), and the kinds of
+/// Lists all host types that the game's scripts can use: those of the engine, those of the game (BoundTypes.txt), and the types of
 /// callbacks.
 /// </summary>
 public static class ScriptBinder
 {
-    /// <summary>Types that <c>require "EngineApi.Name"</c> gives.</summary>
+    /// <summary>Types that <c>require "EngineApi.Name"</c> returns.</summary>
     private static readonly string[] s_requiredModules =
     [
         "MeshRenderer", "BoxCollider", "MeshCollider", "SphereCollider", "CapsuleCollider", "CharacterController", "Animation", "AnimationClip",
@@ -18,10 +18,10 @@ public static class ScriptBinder
 
     private static LuaTypes? s_types;
 
-    /// <summary>The list, made once for the life of the process.</summary>
+    /// <summary>Created once per process.</summary>
     public static LuaTypes Types => s_types ??= Bind();
 
-    /// <summary>What a new state needs besides the types.</summary>
+    /// <summary>Registers the types that scripts load by <c>require</c>.</summary>
     public static void AddRequiredModules(LuaState lua)
     {
         using var loaded = lua.GetTable("package.loaded")!;
@@ -32,7 +32,7 @@ public static class ScriptBinder
         }
     }
 
-    /// <summary>Adds the types that the game's libraries list under this name.</summary>
+    /// <summary>Adds the types that the game's assemblies list in resources of this name.</summary>
     public static LuaTypes AddListedTypes(LuaTypes types, string name)
     {
         foreach (var (list, library) in TypeAssemblies.ReadResources(name))

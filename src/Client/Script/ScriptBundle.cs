@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Client.Script;
 
-/// <summary>The encrypted scripts of one folder, as a packaged build has them: an archive whose entries are called "Name.lua.bytes".</summary>
+/// <summary>The encrypted scripts of one folder, for a packaged build: an archive whose entries are called "Name.lua.bytes".</summary>
 public sealed class ScriptBundle(byte[] file) : IDisposable
 {
     private readonly ZipArchive _archive = new(new MemoryStream(file));
@@ -22,7 +22,7 @@ public sealed class ScriptBundle(byte[] file) : IDisposable
 
     public void Dispose() => _archive.Dispose();
 
-    /// <summary>Makes the bundles of a folder of plain scripts, for a packaged build.</summary>
+    /// <summary>Creates the bundles for a packaged build from a folder of plain scripts.</summary>
     public static void CreateBundles(string scripts, string target, ReadOnlySpan<byte> key)
     {
         Directory.CreateDirectory(target);

@@ -6,23 +6,23 @@ using Debug = EngineApi.Debug;
 
 namespace Client.Script;
 
-/// <summary>Owns the game's Lua state: starts it with the first frame, tells it of every scene, closes it with the object.</summary>
+/// <summary>Owns the game's Lua state: creates it in the first frame, notifies it of every loaded scene, and closes it with this object.</summary>
 public abstract class ScriptClient : ScriptBehaviour
 {
     private LuaFunction? _levelLoaded;
 
     public static ScriptClient? Instance { get; private set; }
 
-    /// <summary>Null before the first frame and after the end.</summary>
+    /// <summary>Null before the first frame and after the shutdown.</summary>
     public LuaState? luaState { get; private set; }
 
-    /// <summary>Whether the scripts have failed with an error at their start.</summary>
+    /// <summary>Whether the scripts failed with an error at startup.</summary>
     public bool hasFailed { get; private set; }
 
     /// <summary>The state of the running host.</summary>
     public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
 
-    /// <summary>Tells the scripts that the program ends, and closes the state.</summary>
+    /// <summary>Notifies the scripts of the program's end, and closes the state.</summary>
     public virtual void Destroy()
     {
         if (luaState is not { } state)
@@ -59,14 +59,14 @@ public abstract class ScriptClient : ScriptBehaviour
     {
         Instance = this;
         var reader = ScriptFileReader.Instance;
-        var began = Stopwatch.GetTimestamp();
+        var startedAt = Stopwatch.GetTimestamp();
         var state = luaState = new LuaState(ScriptBinder.Types)
         {
             ScriptReader = reader.ReadFile,
             MissingScriptText = reader.FindFileError,
         };
         ScriptBinder.AddRequiredModules(state);
-        Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(began).TotalSeconds}"));
+        Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(startedAt).TotalSeconds}"));
         LuaCoroutines.AddTo(state, this);
         StartMain(state);
         SceneManager.sceneLoaded += OnSceneLoaded;
@@ -85,7 +85,7 @@ public abstract class ScriptClient : ScriptBehaviour
         }
         catch (LuaException e)
         {
-            // The game goes on without menus rather than not at all.
+            // The game keeps running, though without menus.
             hasFailed = true;
             Debug.LogException(e, this);
         }

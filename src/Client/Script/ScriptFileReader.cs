@@ -3,7 +3,7 @@ using System.Text;
 namespace Client.Script;
 
 /// <summary>
-/// Gives the Lua state its scripts: from the plain files below "lua" during development, from encrypted bundles in a packaged build. It outlives
+/// Reads scripts for the Lua state: from the plain files below "lua" during development, from encrypted bundles in a packaged build. It outlives
 /// the state.
 /// </summary>
 public sealed class ScriptFileReader : IDisposable
@@ -16,7 +16,7 @@ public sealed class ScriptFileReader : IDisposable
 
     public static ScriptFileReader Instance => _instance ??= new ScriptFileReader();
 
-    /// <summary>Whether scripts come from bundles: as soon as there is one.</summary>
+    /// <summary>Whether scripts are read from bundles, which is so once there is one.</summary>
     public bool beZip => _zipMap.Count > 0;
 
     public static string GetOSDir() => "lua";
@@ -31,7 +31,7 @@ public sealed class ScriptFileReader : IDisposable
 
     public void ClearSearchBundle() => _zipMap.Clear();
 
-    /// <summary>False when the pattern is there already.</summary>
+    /// <summary>False if the path was already registered.</summary>
     public bool AddSearchPath(string path, bool front = false)
     {
         if (_searchPaths.Contains(path))
@@ -64,7 +64,7 @@ public sealed class ScriptFileReader : IDisposable
     public string? FindFile(string fileName) =>
         fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", RemoveExtension(fileName))).FirstOrDefault(ContentFiles.Exists);
 
-    /// <summary>For the error text: where the script was looked for.</summary>
+    /// <summary>Lists where the script was searched, for the error message.</summary>
     public string FindFileError(string fileName)
     {
         if (Path.IsPathRooted(fileName))
@@ -84,7 +84,7 @@ public sealed class ScriptFileReader : IDisposable
             : $"\n\tno file '{name}.lua' in lua.ab";
     }
 
-    /// <summary>Forgets the bundles; the next use starts with a fresh reader.</summary>
+    /// <summary>Releases the bundles. The next use creates a new reader.</summary>
     public void Dispose()
     {
         foreach (var bundle in _zipMap.Values)
