@@ -3,7 +3,7 @@ namespace Client.Sdk;
 /// <summary>Music and sound effects, which pause for voice messages and videos.</summary>
 public interface IGameSound
 {
-    /// <summary>Null while no scene of the game is there.</summary>
+    /// <summary>Null while no scene of the game is loaded.</summary>
     static IGameSound? Live { get; set; }
 
     void PauseAudio();

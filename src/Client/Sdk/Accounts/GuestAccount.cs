@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The account library of this game, in which everybody is a guest. Each server knows them by one of the <see cref="GuestKeys"/>.</summary>
+/// <summary>The game's own account library, in which every player is a guest. Servers identify them by <see cref="GuestKeys"/>.</summary>
 public sealed class GuestAccount : IAccountLibrary
 {
     private (string Object, string Method) _listener;
@@ -10,7 +10,7 @@ public sealed class GuestAccount : IAccountLibrary
 
     public GuestAccount() => WindowRecorder.AddTo(this);
 
-    /// <summary>Functions that features of this machine offer by name; each is called with its parameters, and returns whether it succeeded.</summary>
+    /// <summary>Platform functions by name. Each receives its parameters and returns whether it succeeded.</summary>
     public Dictionary<string, Func<IReadOnlyDictionary<string, string>, bool>> Functions { get; } = [];
 
     public object? Call(string entryPoint, params object?[] args)
@@ -31,7 +31,7 @@ public sealed class GuestAccount : IAccountLibrary
                 SendResponse(SdkResponse.Quit, 0);
                 return null;
             case "nativeShare" or "nativeShareWithUI":
-                // There is nobody to share with.
+                // Sharing isn't supported.
                 SendResponse(SdkResponse.Share, -4, """{"type":0,"msg":""}""");
                 return null;
             case "nativeOpenBaseWeb":
@@ -48,7 +48,7 @@ public sealed class GuestAccount : IAccountLibrary
         }
     }
 
-    /// <summary>Answers in the next frame, as every library does.</summary>
+    /// <summary>Responds in the next frame, since callers expect an asynchronous response.</summary>
     public void SendResponse(int kind, int code, string msg = "")
     {
         var (name, method) = _listener;

@@ -5,15 +5,15 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The key by which a server knows the player.</summary>
+/// <summary>The key that identifies the player on a server.</summary>
 /// <param name="Server">Its address as the player has entered it.</param>
-/// <param name="Private">Never leaves this machine.</param>
+/// <param name="Private">Never leaves this computer.</param>
 /// <param name="DatabaseId">The id of the server's database; 0 if the server hasn't sent it.</param>
 internal sealed record ServerKey(string Server, string Private, long DatabaseId);
 
 /// <summary>
-/// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server learns who they are on the
-/// others. Each window that runs at the same time is another player with keys of its own.
+/// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server can identify them on
+/// others. Each window that runs at the same time is a different player with its own keys.
 /// </summary>
 public static class GuestKeys
 {
@@ -31,8 +31,8 @@ public static class GuestKeys
     private static readonly List<ServerKey> s_unsaved = [];
 
     /// <summary>
-    /// Kept open as long as the program runs, so that no other window uses the same. It only grows, by an end of line and a new line for each key, so
-    /// that no crash costs an account.
+    /// Kept open while the program runs, so that no other window uses the same file. Keys are only appended, each after a line break, so
+    /// that a crash never destroys an account.
     /// </summary>
     private static FileStream? s_file;
 
@@ -40,17 +40,17 @@ public static class GuestKeys
     private static string s_challenge = "";
     private static long s_databaseId;
 
-    /// <summary>Addresses under which the player may know the connected server, the latest first.</summary>
+    /// <summary>Earlier addresses that the connected server may have had, the latest first.</summary>
     public static string[] Earlier() => [.. Candidates.Select(static key => key.Server)];
 
-    /// <summary>The player knows the connected server under one of the <see cref="Earlier"/> addresses, and keeps that account.</summary>
+    /// <summary>Uses the player's account from one of the <see cref="Earlier"/> addresses on the connected server.</summary>
     public static void KeepFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
-    /// <summary>The player gets a new account on the connected server.</summary>
+    /// <summary>Creates a new account on the connected server.</summary>
     public static void BeginAnew() => Add(LoginToken.CreatePrivateKey());
 
     /// <summary>
-    /// The answer to the gateway's challenge. Null when only the player can tell whether the server is one that they know, with a new address.
+    /// Answers the gateway's challenge. Null if the player has to decide whether this is a known server with a new address.
     /// </summary>
     /// <param name="databaseId">The id of the gateway's database; earlier versions don't send it.</param>
     public static string? Answer(string challenge, long databaseId = 0)
@@ -60,7 +60,7 @@ public static class GuestKeys
             ServerAddress.Reached == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
-    /// <summary>The server has an earlier version, as friends don't all update on the same day, and knows maps by keys that are the same everywhere.</summary>
+    /// <summary>Whether the server has an earlier version, which expects the same key for a map on all servers.</summary>
     public static bool IsServerEarlier { get; set; }
 
     /// <summary>
@@ -70,7 +70,7 @@ public static class GuestKeys
     public static string Prove(string secret) =>
         LoginToken.Write(IsServerEarlier ? secret : DeriveKey($"{secret} {ServerAddress.Reached}"), s_challenge, ServerAddress.Route);
 
-    /// <summary>Writes new keys to the disk; false if that fails. It is tried again and again, since an account is lost with its key.</summary>
+    /// <summary>Writes new keys to the disk; false if that fails. Callers retry until it succeeds, since an account is lost with its key.</summary>
     internal static bool Save()
     {
         if (s_unsaved.Count > 0)
@@ -92,7 +92,7 @@ public static class GuestKeys
     {
         OpenFile();
         var existing = Find(ServerAddress.Reached);
-        // Servers may swap addresses, and their databases may move to this machine or away from it. Keys of earlier versions don't name their database.
+        // Servers may swap addresses, and their databases may move to this computer or away from it. Keys of earlier versions don't name their database.
         if (existing is not null && (existing.DatabaseId == 0 || existing.DatabaseId == s_databaseId || !IsDatabaseKnown))
         {
             return s_databaseId == 0 || existing.DatabaseId == s_databaseId ? existing : Add(existing.Private);
@@ -111,11 +111,11 @@ public static class GuestKeys
         IsServerEarlier = false;
     }
 
-    /// <summary>The player has an account in the server's database, wherever that was.</summary>
+    /// <summary>Whether the player has an account in the server's database, at whatever address.</summary>
     private static bool IsDatabaseKnown => s_databaseId != 0 && s_keys.Exists(static key => key.DatabaseId == s_databaseId);
 
     /// <summary>
-    /// Keys of earlier versions stay candidates: the server at their address may have been another one when it first sent the id of its database.
+    /// Keys without a database id stay candidates: the first id received at their address may have come from a different server.
     /// </summary>
     private static IEnumerable<ServerKey> Candidates => s_keys
         .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
@@ -154,12 +154,12 @@ public static class GuestKeys
             file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             var text = new StreamReader(file).ReadToEnd();
             var lines = text.Split('\n');
-            // In old files the first line has a secret.
+            // The first line of old files contains a secret.
             if (lines[0].Length == 0 || IsHex(lines[0], SecretLength))
             {
                 ServerKey[] keys = [.. lines.Skip(1).Select(ParseKey).OfType<ServerKey>()];
                 s_keys.InsertRange(0, keys);
-                // New accounts from before the file could be opened aren't saved if it has one for the same server: the player has that back at the next start.
+                // Accounts created before the file could be opened are dropped if it has one for the same server, which the player gets at the next start.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, existing => existing.Server == key.Server));
                 if (lines is [{ Length: SecretLength } sharedSecret])
                 {
@@ -178,8 +178,8 @@ public static class GuestKeys
     }
 
     /// <summary>
-    /// Reads the formats of all versions. Players once sent each server a secret, and it kept the hash: that has become their private key there. Behind
-    /// it, and behind the first keys, the line has what they had sent before.
+    /// Reads the formats of all versions. Early versions sent each server a secret, of which it stored the hash; that hash is now the private key. Some
+    /// old lines end in another field, which is ignored.
     /// </summary>
     private static ServerKey? ParseKey(string line) => line.Split(' ') switch
     {
@@ -190,7 +190,7 @@ public static class GuestKeys
         _ => null,
     };
 
-    /// <summary>The oldest files have one secret for all servers, and don't say which.</summary>
+    /// <summary>The oldest files have one secret for all servers, and don't list the servers.</summary>
     private static void AddLegacyKeys(string secret)
     {
         foreach (var server in new[] { ServerAddress.LocalName, ServerAddress.Read(ServerAddress.Earlier), ServerAddress.Read(ServerAddress.Chosen) })

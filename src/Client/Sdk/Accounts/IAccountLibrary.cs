@@ -1,8 +1,8 @@
 namespace Client.Sdk;
 
 /// <summary>
-/// The platform's library for accounts and its other services. It is called by the names of its entry points. Later answers arrive as a text
-/// <c>what=1&amp;code=0&amp;msg=...</c> at the object and the method that were registered with it.
+/// The platform's library for accounts and other services, called by the names of its entry points. Asynchronous responses arrive as a text
+/// <c>what=1&amp;code=0&amp;msg=...</c> at the registered object and method.
 /// </summary>
 public interface IAccountLibrary
 {

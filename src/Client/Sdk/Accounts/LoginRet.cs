@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>The account library's answer to a login.</summary>
+/// <summary>The account library's response to a login.</summary>
 public sealed class LoginRet
 {
     private const int RealNameFlag = 16;
@@ -34,7 +34,7 @@ public sealed class LoginRet
 /// <summary>The game's data for the account library, set by scripts.</summary>
 public sealed record GameInfo(string gameId = "", string appName = "", string zoneId = "", string zoneName = "");
 
-/// <summary>Parses the JSON answers of outside services.</summary>
+/// <summary>Parses JSON responses of external services.</summary>
 internal static class SdkJson
 {
     /// <summary>Null for invalid JSON. That is logged without the text.</summary>

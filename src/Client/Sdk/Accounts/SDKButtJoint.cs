@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>The account library for scripts: they start it, log in and report with it, and its answers call functions of theirs.</summary>
+/// <summary>Gives scripts access to the account library. Its responses call global functions of the scripts.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotInitialized = -1;
@@ -18,10 +18,10 @@ public sealed class SDKButtJoint
 
     public static SDKButtJoint Instance => s_instance ??= new();
 
-    /// <summary>The last login's answer.</summary>
+    /// <summary>The response to the last login.</summary>
     public LoginRet? m_loginRet { get; set; }
 
-    /// <summary>What was passed to <see cref="Init"/>.</summary>
+    /// <summary>The values that were passed to <see cref="Init"/>.</summary>
     public GameInfo? m_gameInfo { get; set; }
 
     public bool IsLogEnable => WUGSDKMgr.IsLogEnable;
@@ -36,7 +36,7 @@ public sealed class SDKButtJoint
 
     private static TarskSDK Sdk => TarskSDKEngine.Instance;
 
-    /// <param name="args">The game's id and name, the zone's id and name, and one more that isn't read. They may come as a table.</param>
+    /// <param name="args">The game's id and name, the zone's id and name, and an unused value. They may also come as one table.</param>
     public void Init(params object?[] args)
     {
         if (InitCode == 0)
@@ -64,7 +64,7 @@ public sealed class SDKButtJoint
 
     public void EnableDebugRo() => Sdk.EnableDebugRo();
 
-    /// <summary>Starts the library again if that has failed; the scripts log in again after its answer.</summary>
+    /// <summary>Initializes the library again if that has failed; the scripts log in again after its response.</summary>
     public void Login(bool isAutoLogin, string extra)
     {
         if (InitCode != 0)
@@ -122,7 +122,7 @@ public sealed class SDKButtJoint
 
     public void QuitGame() => Sdk.QuitGameBtn();
 
-    /// <summary>Asks whether the player has agreed to the platform's terms, where there are any.</summary>
+    /// <summary>Requests whether the player has accepted the platform's terms, if it has any.</summary>
     public void GetPrivacy()
     {
         if (Sdk.GetPlatformId() != 1)
@@ -131,7 +131,7 @@ public sealed class SDKButtJoint
         }
     }
 
-    /// <summary>The library asks for its permissions itself.</summary>
+    /// <summary>Does nothing: the library requests its permissions itself.</summary>
     public void GetRoSDKPermission()
     {
     }

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Calls the account library for the rest of the game, and receives its answers. It outlives scenes.</summary>
+/// <summary>Calls the account library for the rest of the game, and receives its responses. It outlives scenes.</summary>
 public sealed class TarskSDK : ScriptBehaviour
 {
     public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
@@ -95,7 +95,7 @@ public sealed class TarskSDK : ScriptBehaviour
         Call("nativePushBindAccount", openId);
     }
 
-    /// <summary>The library's answers arrive here.</summary>
+    /// <summary>Receives the library's responses.</summary>
     public void TarskSDKListener(string message)
     {
         if (SdkResponse.Parse(message) is { } response)

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>The account library's answers as events, one for each kind.</summary>
+/// <summary>Raises an event for each kind of response of the account library.</summary>
 public static class TarskSDKEngine
 {
     private static TarskSDK? s_basePlatform;
@@ -15,7 +15,7 @@ public static class TarskSDKEngine
     public static event Action<int, string>? OnShareComplete;
     public static event Action<int, string>? OnPushComplete;
 
-    /// <summary>Made on first use.</summary>
+    /// <summary>Created on first use.</summary>
     public static TarskSDK Instance
     {
         get
@@ -40,7 +40,7 @@ public static class TarskSDKEngine
             case SdkResponse.Login or SdkResponse.ScancodeLogin or SdkResponse.AccountBind or SdkResponse.RealnameAuth or SdkResponse.ThirdPartyLogin:
                 Guard.CallAll(OnLoginComplete, code, msg);
                 break;
-            // Scripts know these two by the kind of the answer, not by its code.
+            // Scripts expect the kind of these two responses, not their code.
             case SdkResponse.Quit:
                 Guard.CallAll(OnQuitGameButtonComplete, kind);
                 break;

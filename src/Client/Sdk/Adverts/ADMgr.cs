@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>Adverts for scripts: which networks are asked for each place in the game, and in which order.</summary>
+/// <summary>Adverts for scripts: the networks that are tried at each position in the game, in order.</summary>
 public static class ADMgr
 {
     private const int MaxPositions = 100;
@@ -23,7 +23,7 @@ public static class ADMgr
 
     public static string DEFAULT_USER => string.IsNullOrEmpty(StaticData.uuid) ? "user123" : StaticData.uuid;
 
-    /// <summary>The text has the number of places, a vertical bar, and the networks that all of them ask, the best first: <c>2|5,8</c>.</summary>
+    /// <summary>The text has the number of positions, a vertical bar, and the networks to try at all of them, the best first: <c>2|5,8</c>.</summary>
     public static bool InitConfig(string? config)
     {
         var parts = (config ?? "").Split('|');
@@ -47,7 +47,7 @@ public static class ADMgr
 
     public static bool IsConfigAD() => AdManager.ins is { Networks.Count: > 0 };
 
-    /// <summary>-1 for all places.</summary>
+    /// <summary>-1 for all positions.</summary>
     public static void ADLoad(int pos) => AdManager.ins?.Load(pos);
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);

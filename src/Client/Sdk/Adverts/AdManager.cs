@@ -3,15 +3,14 @@ using Client.Core;
 namespace Client.Sdk;
 
 /// <summary>
-/// The state of adverts while the program runs: the networks, the one whose advert is shown, and the rewards that players still have to get. Each frame
-/// it does what is due.
+/// Manages adverts while the program runs: the networks, the one whose advert is shown, retries and pending rewards.
 /// </summary>
 internal sealed class AdManager : SceneSingleton<AdManager>
 {
     /// <summary>Real seconds between two rewards.</summary>
     private const float RewardInterval = 0.7f;
 
-    /// <summary>Seconds until a request that has found no advert is tried once more.</summary>
+    /// <summary>Seconds until a request that found no advert is retried.</summary>
     private const float RetryDelay = 1;
 
     /// <summary>Real seconds without adverts after a reward.</summary>
@@ -20,8 +19,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     private readonly Dictionary<int, List<int>> _positions = [];
     private readonly Queue<int> _pendingRewards = [];
 
-    /// <summary>The request that has found no advert yet: the networks that it asks, and whether scripts are told when there is none.</summary>
-    private (AdNetwork[] Networks, bool Tells)? _retry;
+    /// <summary>The request that waits for an advert: its networks, and whether scripts are notified if there is none.</summary>
+    private (AdNetwork[] Networks, bool NotifiesScripts)? _retry;
     private AdNetwork? _shown;
     private double _lastAttempt;
     private double _lastReward = double.NegativeInfinity;
@@ -37,8 +36,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     public static void FireEvent(string name, object value) => Base.Events.ins.FireLua("SDK", name, value);
 
     /// <summary>
-    /// Adds these networks to the first so many places, after those that are asked there already. New places share one list: a network that is added to
-    /// it later is asked at all of them.
+    /// Adds networks to the positions from 1 to <paramref name="positions"/>, after the existing ones. New positions share one list: a network that is
+    /// added to it later is tried at all of them.
     /// </summary>
     public void AddNetworks(int positions, List<int> networks)
     {
@@ -52,7 +51,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>False if it is open already, or has no plan.</summary>
+    /// <summary>False if adverts are already active, or no position has networks.</summary>
     public bool Activate()
     {
         if (_isOpen || _positions.Count == 0)
@@ -66,7 +65,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         return true;
     }
 
-    /// <summary>-1 for all places.</summary>
+    /// <summary>-1 for all positions.</summary>
     public void Load(int position)
     {
         var selected = position == -1 ? Networks : GetNetworks(position).Take(1);
@@ -76,7 +75,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then the scripts are told that there is none.</summary>
+    /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then scripts are notified that there is none.</summary>
     public void Show(int position, EADStyle style)
     {
         if (!_isOpen || !_positions.ContainsKey(position) || IsCoolingDown)
@@ -92,7 +91,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    /// <summary>The player has seen the advert of this network, and gets a reward.</summary>
+    /// <summary>Queues the player's reward for watching the advert of this network.</summary>
     public void QueueReward(int network)
     {
         if (_pendingRewards.Count == 0)
@@ -102,7 +101,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         _pendingRewards.Enqueue(network);
     }
 
-    /// <param name="loaded">The network that has an advert now. A request that didn't ask it goes on waiting.</param>
+    /// <param name="loaded">The network that has an advert now. A request for other networks keeps waiting.</param>
     public void Retry(AdNetwork? loaded = null)
     {
         if (_retry is var (networks, notifiesScripts) && (loaded is null || networks.Contains(loaded)))
@@ -178,8 +177,8 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     }
 
     /// <summary>
-    /// Answers don't name their network, so they go to the only one that they can be meant for: the one whose advert is or was shown, or the first that
-    /// is loading. Perhaps none is loading any more: a library can say that loading has ended before it says how.
+    /// Responses don't name their network, so they go to the one whose advert is or was shown, or to the first that is loading. If none is loading any
+    /// more, they go to the first of all: a library can report the end of loading before its result.
     /// </summary>
     private void OnResponse(int code, string json)
     {

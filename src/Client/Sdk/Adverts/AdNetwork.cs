@@ -13,8 +13,8 @@ public enum EADStyle
 
 /// <summary>An advertising network, with the number that scripts know.</summary>
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
-/// <param name="IsChannel">The network of the store that sells the game: its functions have names of their own, and it answers in codes.</param>
-/// <param name="IsPhoneOnly">It has a library of its own on phones, and nothing here.</param>
+/// <param name="IsChannel">The network of the store that sells the game: its functions have other names, and it responds with codes.</param>
+/// <param name="IsPhoneOnly">It is only available on phones.</param>
 internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsChannel = false)
 {
     public static readonly AdNetworkKind[] All =
@@ -38,10 +38,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
     private const float LoadTimeout = 30;
 
-    /// <summary>Seconds after which an advert that never closes gets no more answers.</summary>
+    /// <summary>Seconds after which responses for an advert that never closes are ignored.</summary>
     private const float ShowTimeout = 120;
 
-    /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it began.</summary>
+    /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it started.</summary>
     private const float MinVideoSeconds = 3;
 
     private double? _loadStartedAt;
@@ -89,7 +89,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     public bool Show()
     {
         var isShown = HasCached && Call(IsChannel ? "showChannelAd" : "showAds");
-        // Even when it has expired and can't be shown: as long as there is one, no other is loaded.
+        // Also if the advert has expired and can't be shown, since no other is loaded while there is one.
         _isLoaded = false;
         if (!isShown)
         {
@@ -100,7 +100,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         return true;
     }
 
-    /// <summary>The player is back in the game. Not every library reports that its advert has closed.</summary>
+    /// <summary>Called when the player is back in the game. Not every library reports that its advert has closed.</summary>
     public void Return()
     {
         if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _shownAt > MinVideoSeconds)
@@ -113,7 +113,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
     }
 
-    /// <summary>The player asks for another one, so this one is over. Not every library says so.</summary>
+    /// <summary>Ends the advert. Also called when the player requests another one, since not every library reports the end.</summary>
     public void End()
     {
         if (_isOpen)
@@ -174,7 +174,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
     }
 
-    /// <summary>Only ends the silence that this advert has caused: others may need it too.</summary>
+    /// <summary>Only undoes this advert's own muting, since others may have muted the sound as well.</summary>
     private void Mute(bool isMuted)
     {
         if (isMuted != _isMuting)

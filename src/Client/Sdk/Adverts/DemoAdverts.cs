@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Sdk;
 
-/// <summary>Simulates an advertising network: loads an advert in a moment, and shows it for three seconds.</summary>
+/// <summary>Simulates an advertising network: loads an advert in a second, and shows it for three seconds.</summary>
 public sealed class DemoAdverts : ScriptBehaviour
 {
     private const float LoadTime = 1;

@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>Calls services of the device. One that it doesn't have throws a <see cref="NotSupportedException"/>.</summary>
+/// <summary>Calls services of the device. Missing services throw a <see cref="NotSupportedException"/>.</summary>
 public interface IDeviceBridge
 {
     static IDeviceBridge Live { get; set; } = new DesktopDevice();
@@ -11,7 +11,7 @@ public interface IDeviceBridge
     object? Call(string owner, string method, params object?[] args);
 }
 
-/// <summary>The services of phones that a computer can offer, too.</summary>
+/// <summary>The services of phones that a computer can also offer.</summary>
 public sealed class DesktopDevice : IDeviceBridge
 {
     public object? Call(string owner, string method, params object?[] args)
@@ -34,7 +34,7 @@ public sealed class DesktopDevice : IDeviceBridge
         }
     }
 
-    /// <summary>Answers later, as devices do.</summary>
+    /// <summary>Responds in the next frame, since callers expect an asynchronous response.</summary>
     private static void SendResponse(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
 }
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Sdk;
 
-/// <summary>The permissions that the game needs on some devices, and other calls of the program there.</summary>
+/// <summary>Requests permissions on devices that need them, and calls other functions of the device.</summary>
 public static class WPermissionUtils
 {
     private const string Activity = "activity";
@@ -38,7 +38,7 @@ public static class WPermissionUtils
         READ_CELL_BROADCASTS = 24,
     }
 
-    /// <summary>The answer of an updater outside of the game; 0 while there is none.</summary>
+    /// <summary>The result of an external updater; 0 until it has responded.</summary>
     public static int LebianResult { get; private set; }
 
     public static string GetPermissionManifest(ePermission permission) => !Enum.IsDefined(permission) ? ""

@@ -7,10 +7,10 @@ public sealed class FilmScreen : ScriptBehaviour
 {
     public FilmPlayer player = null!;
 
-    /// <summary>Hidden when the video has to be seen to its end.</summary>
+    /// <summary>Hidden if the video can't be skipped.</summary>
     public Button leave = null!;
 
-    /// <param name="canLeave">With the button in the corner, or Escape.</param>
+    /// <param name="canLeave">Whether the player can skip the video, with the button in the corner or Escape.</param>
     public static void Show(string path, bool canLeave = true)
     {
         if (!FilmPlayer.isSupported)
@@ -41,7 +41,7 @@ public sealed class FilmScreen : ScriptBehaviour
 
     protected override void OnDestroy() => IGameSound.Live?.ResumeAudio();
 
-    /// <summary>Whether the video can be left or not, the screen behind it isn't.</summary>
+    /// <summary>Always handles the Escape key, so that it never closes the screen behind the video.</summary>
     private bool Leave()
     {
         if (leave.gameObject.activeSelf)

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>An answer of one of the account library's extensions.</summary>
+/// <summary>A response of one of the account library's extensions.</summary>
 internal sealed record FunctionResponse(string? type, FunctionResponse.Msg? msg)
 {
     public sealed record Msg(int action, string? actionDesc);
@@ -33,13 +33,13 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool HasRecordViedoData => !string.IsNullOrEmpty(RecordVedioName);
 
-    /// <summary>Called for each answer about a recording.</summary>
+    /// <summary>Called for each response about a recording.</summary>
     public Action? OnRecordResult { get; set; }
 
     /// <summary>Called when a recording has produced no video.</summary>
     public Action? OnCancelRecordOption { get; set; }
 
-    /// <summary>The hub has measured how fast the machine is.</summary>
+    /// <summary>Whether the hub has measured the frame rate.</summary>
     public bool IsAverageFPSCheck
     {
         get => _isFastEnough is not null;
@@ -63,7 +63,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool IsPaused => _status == RecordStatus.Pause;
 
-    /// <summary>As older scripts call it.</summary>
+    /// <summary>The name that older scripts use.</summary>
     public void _Register() => Register();
 
     public void Register()

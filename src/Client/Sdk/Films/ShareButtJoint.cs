@@ -4,7 +4,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>Shares the last recording, or what a script describes.</summary>
+/// <summary>Shares the last recording, or content that a script describes.</summary>
 public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 {
     private const int DouYin = 7;
@@ -16,7 +16,7 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 
     private static RecordScreenButtJoint Recordings => RecordScreenButtJoint.Instance;
 
-    /// <summary>As older scripts call it.</summary>
+    /// <summary>The name that older scripts use.</summary>
     public void _Register() => Register();
 
     public void Register()

@@ -6,7 +6,7 @@ namespace Client.Sdk;
 /// <summary>Lets the guest account record the game's window; the videos are saved in the player's folder.</summary>
 internal sealed class WindowRecorder : ScriptBehaviour
 {
-    /// <summary>The code of an answer.</summary>
+    /// <summary>A response code.</summary>
     private const int DiskFull = 1;
 
     private static WindowRecorder? s_ins;

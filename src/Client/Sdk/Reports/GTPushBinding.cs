@@ -31,7 +31,7 @@ public static class GTPushBinding
 
     public static bool unBindAlias(string alias) => TryCall("unBindAlias", false, alias);
 
-    /// <summary>Called once the player has allowed notifications: turns them on.</summary>
+    /// <summary>Turns notifications on after the player has allowed them.</summary>
     internal static void Start()
     {
         initPush("GetuiPushDemo");

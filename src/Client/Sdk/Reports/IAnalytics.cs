@@ -7,7 +7,7 @@ public interface IAnalytics
 
     void Start(string appKey, string channel);
 
-    /// <summary>One of <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> and <c>fail</c> with what belongs to it.</summary>
+    /// <summary>One of <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> and <c>fail</c>, with its values.</summary>
     void Report(string eventName, params object[] values);
 }
 

@@ -1,13 +1,13 @@
 namespace Client.Sdk;
 
-/// <summary>Common to all outside services: whether they log, and the player's id.</summary>
+/// <summary>The settings of all external services: whether they log, and the player's id.</summary>
 public static class WUGSDKMgr
 {
     private static string? s_lastUuid;
 
     public static bool IsLogEnable { get; set; }
 
-    /// <summary>Tells the services who has logged in, each id once.</summary>
+    /// <summary>Passes the id of the logged-in player to the services, once for each id.</summary>
     public static void BindUUID(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid) && uuid != s_lastUuid)

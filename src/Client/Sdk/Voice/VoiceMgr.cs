@@ -22,8 +22,8 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 
     private static VoiceController Settings => VoiceController.Live;
 
-    /// <summary>False while a message is being recorded or played, or if it couldn't be sent.</summary>
-    /// <param name="sent">Gets the name under which others can fetch it; null when there is no microphone.</param>
+    /// <summary>False while a message is being recorded or played, or if voice messages are turned off.</summary>
+    /// <param name="sent">Receives the id of the uploaded message; null without a microphone.</param>
     public static bool StartRecord(Action<string?> sent)
     {
         if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Settings.IsEnableMic || Token is not { } token)
@@ -34,7 +34,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         return true;
     }
 
-    /// <summary>Another player has sent a message.</summary>
+    /// <summary>Queues another player's message.</summary>
     public static void StartDownload(string fileId)
     {
         if (ins is { } mgr && DevConfig.EnableVoice && Settings.IsEnableSpeaker && mgr._downLoadQueue.Count < MaxQueuedMessages
