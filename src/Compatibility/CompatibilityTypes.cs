@@ -5,12 +5,12 @@ using Timer = Client.Core.Older.Timer;
 namespace Client;
 
 /// <summary>
-/// Types that the game itself doesn't use: they are there for scripts, maps and plug-ins of others, in the same folders and namespaces as in the
+/// Types that the game itself doesn't use, only foreign scripts, maps and plug-ins. They are in the same folders and namespaces as in the
 /// game.
 /// </summary>
 public static class CompatibilityTypes
 {
-    /// <summary>Lets the game find them by name. A program calls it once, before anything else.</summary>
+    /// <summary>Registers the types, so that the game finds them by name. Each program calls it once, before anything else.</summary>
     public static void Add()
     {
         TypeAssemblies.Add(typeof(CompatibilityTypes).Assembly);

@@ -1,6 +1,6 @@
 namespace Client.Cameras;
 
-/// <summary>Takes over each change of its target's position and rotation. Changes of its own object in between stay.</summary>
+/// <summary>Copies the position and rotation of its target when they change. In between its own object may be moved.</summary>
 public sealed class CopyTransform : ScriptBehaviour
 {
     private Vector3 _lastPositionVector3;

@@ -7,7 +7,7 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>
-/// For the camera of older scenes: follows a runner the faster the farther away they are, keeps up with one who is too fast for a while, and jumps to one
+/// The camera of older scenes. It follows a runner faster at larger distances, matches the speed of one who stays ahead, and jumps to one
 /// who is out of reach.
 /// </summary>
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow

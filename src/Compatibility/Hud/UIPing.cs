@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>Empties its text, which only holds the place for a number.</summary>
+/// <summary>Clears its text, which is only a placeholder for a number.</summary>
 public sealed class UIPing : ScriptBehaviour
 {
     protected override void Start()

@@ -1,6 +1,6 @@
 namespace Client.Hud;
 
-/// <summary>Marks the place of the crowns in templates.</summary>
+/// <summary>Marks the position of the crowns in templates.</summary>
 public sealed class UISortKingNum : ScriptBehaviour
 {
     public static UISortKingNum? ins { get => field.Alive(); set; }

@@ -1,4 +1,4 @@
 namespace Client.MapObjects;
 
-/// <summary>Holds the places of a level where weapons appear.</summary>
+/// <summary>Holds the points of a level where weapons appear.</summary>
 public sealed class MapWeaponSpawnPoints : ScriptBehaviour;

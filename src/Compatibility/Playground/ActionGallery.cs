@@ -34,11 +34,11 @@ internal static class ActionGallery
             var label = Add<Text>(booth, new Vector2(Spacing, 40));
             (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.Ground);
             label.transform.localPosition = Vector3.down * 200;
-            var colour = Stage.Colours[i];
+            var color = Stage.Colours[i];
             booth.gameObject.AddComponent<Repeater>().Build = show =>
             {
                 var disc = Add<CircleImage>(show, Vector2.one * 90);
-                (disc.color, disc.segements, disc.thickness) = (colour, 48, 12);
+                (disc.color, disc.segements, disc.thickness) = (color, 48, 12);
                 act(disc);
             };
         }

@@ -8,7 +8,7 @@ namespace Client.Playground;
 /// <summary>Components that older scenes may contain.</summary>
 public static class LegacyComponentsDemo
 {
-    [PlaygroundScene("older", "Services that draw what they do (click on one), and a button that counts while one points at it.")]
+    [PlaygroundScene("older", "Services that draw what they do (click on one), and a button that counts while the pointer is over it.")]
     public static void Build()
     {
         Stage.Open(floorWidth: 0);
@@ -21,9 +21,9 @@ public static class LegacyComponentsDemo
     private static void AddCounter()
     {
         var screen = new GameObject("Screen", typeof(Canvas), typeof(CanvasScaler), typeof(GraphicRaycaster)).transform;
-        var key = Template.Load("UI/button.template").Instantiate(screen);
-        Object.DestroyImmediate(key.GetComponent<Button>());
-        var (button, text, count) = (key.AddComponent<RoButton>(), key.GetComponentInChildren<Text>()!, 0);
+        var buttonObject = Template.Load("UI/button.template").Instantiate(screen);
+        Object.DestroyImmediate(buttonObject.GetComponent<Button>());
+        var (button, text, count) = (buttonObject.AddComponent<RoButton>(), buttonObject.GetComponentInChildren<Text>()!, 0);
         text.text = "0";
         button.onTouchLong = () => text.text = (++count).ToString(System.Globalization.CultureInfo.InvariantCulture);
     }

@@ -2,10 +2,10 @@ using Client.MapEditor;
 
 namespace Client.Playground;
 
-/// <summary>Opens the sheets as soon as there is an editor.</summary>
+/// <summary>Opens the panels as soon as the editor is loaded.</summary>
 public sealed class LegacyEditorPanelsDemo : ScriptBehaviour
 {
-    [PlaygroundScene("sheets", "The map editor with its older sheets: layers that ask before they go, and the numbers of a piece.")]
+    [PlaygroundScene("sheets", "The map editor with its older panels: layers that ask before they are deleted, and the properties of an object.")]
     public static void Build()
     {
         EditorScene.Build();

@@ -29,17 +29,17 @@ internal static class MoverGallery
         ("ScaleGameObject", static show => Plate(show).AddComponent<ScaleGameObject>().speed = 0.25f),
     ];
 
-    [PlaygroundScene("movers", "The simple motors for things in maps, each with its name.")]
+    [PlaygroundScene("movers", "The simple movers for objects in maps, each with its name.")]
     private static void Build()
     {
         Stage.Open(9.5f, 0);
         for (var i = 0; i < s_movers.Length; i++)
         {
-            var place = new Vector3(0, i < PerRow ? Height : 0, ((PerRow - 1) / 2f - i % PerRow) * Width);
-            Stage.CreateBlock("Floor", place + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
-            var label = new GameObject("Label") { transform = { position = place + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
+            var position = new Vector3(0, i < PerRow ? Height : 0, ((PerRow - 1) / 2f - i % PerRow) * Width);
+            Stage.CreateBlock("Floor", position + Vector3.down * 0.2f, new Vector3(3, 0.4f, Width - 0.6f), Stage.Ground);
+            var label = new GameObject("Label") { transform = { position = position + new Vector3(-4, -0.8f, 0) } }.AddComponent<TextMesh>();
             (label.text, label.facesCamera, label.characterSize) = (s_movers[i].Name, true, 0.5f);
-            new GameObject("Booth") { transform = { position = place } }.AddComponent<Repeater>().Build = s_movers[i].Build;
+            new GameObject("Booth") { transform = { position = position } }.AddComponent<Repeater>().Build = s_movers[i].Build;
         }
     }
 

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets a script steer a character to the sides.</summary>
+/// <summary>Lets a script move a character left and right.</summary>
 public sealed class APCWidget : ScriptBehaviour
 {
     public int aiID = 1;

@@ -46,7 +46,7 @@ public sealed class PluginEventSystem : UIBehaviour
     /// <summary>Never used for input.</summary>
     public BaseInputModule? currentInputModule => GetComponent<BaseInputModule>();
 
-    /// <summary>Null also for what belongs to the game.</summary>
+    /// <summary>Also null for objects of the game.</summary>
     public GameObject? currentSelectedGameObject => EventSystem.current?.currentSelectedGameObject;
 
     public bool isFocused => Application.isFocused;

@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Client.Community;
 
-#pragma warning disable CA5350, CA5351 // Servers of plug-ins speak the old ones too.
+#pragma warning disable CA5350, CA5351 // Servers of plug-ins also need the old algorithms.
 
 /// <summary>Hashes and encryption for plug-ins. Hashes are in lower-case hexadecimal, encrypted texts in Base64.</summary>
 public sealed class EncryptHelper
 {
-    /// <summary>Servers of plug-ins count on blocks of this size.</summary>
+    /// <summary>Servers of plug-ins expect blocks of this size.</summary>
     private const int RsaBits = 1024;
 
-    /// <summary>Room for four times as many bits.</summary>
+    /// <summary>Enough for keys with four times as many bits.</summary>
     private const int MaxKeyXmlLength = 4000;
 
     public static string MD5Encrypt(string? text, Encoding? encoding) => Hex(MD5.HashData(Bytes(text, encoding)));
@@ -84,7 +84,7 @@ public sealed class EncryptHelper
         return Encoding.UTF8.GetString(rsa.Decrypt(Convert.FromBase64String(text), RSAEncryptionPadding.Pkcs1));
     }
 
-    /// <summary>Null when it can't be done.</summary>
+    /// <summary>Null if it fails.</summary>
     public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Encrypt, data, length, key, out outLength);
 
     public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Decrypt, data, length, key, out outLength);

@@ -52,13 +52,13 @@ public sealed class GifImage : ScriptBehaviour
         done?.Invoke();
     }
 
-    private static async Task<Func<AnimatedImage>?> Read(byte[] file, long room)
+    private static async Task<Func<AnimatedImage>?> Read(byte[] file, long maxBytes)
     {
         var marker = PluginCrashHistory.Marker;
         marker?.Begin();
         try
         {
-            return await AnimatedImage.Read(file, room).ConfigureAwait(false);
+            return await AnimatedImage.Read(file, maxBytes).ConfigureAwait(false);
         }
         finally
         {

@@ -14,7 +14,7 @@ public sealed class ImageLoader : ScriptBehaviour
 
     private static int s_running;
 
-    /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
+    /// <param name="cachePath">Where the file is stored for the plug-in; empty to not store it.</param>
     /// <param name="done">Not called if there is no image.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
@@ -47,14 +47,14 @@ public sealed class ImageLoader : ScriptBehaviour
 
     private IEnumerator DownloadImage(string url, string? cachePath, Action? done) => Fetch(url, cachePath, file =>
     {
-        if (PluginImages.Read(file) is not { } picture)
+        if (PluginImages.Read(file) is not { } texture)
         {
             Loger.Log($"{url} is not an image", LogType.Log);
             return null;
         }
         if (GetComponent<Image>() is { } image)
         {
-            image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), Vector2.zero);
+            image.sprite = Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), Vector2.zero);
         }
         done?.Invoke();
         return null;

@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Tells a plug-in when the window has another size.</summary>
+/// <summary>Notifies a plug-in when the size of the window changes.</summary>
 public sealed class NimbraWatch : ScriptBehaviour
 {
     private (int Width, int Height) _size;

@@ -2,17 +2,17 @@ using System.Text;
 
 namespace Client.Community;
 
-/// <summary>Called when a page has answered.</summary>
+/// <summary>Called with the response of a page.</summary>
 public delegate void NimbraCompletionHandlerDelegate(string? result);
 
-/// <summary>Calls functions in a web view for plug-ins. On a desktop there is none: calls are logged and get no answer.</summary>
+/// <summary>Calls functions in a web view for plug-ins. On a desktop there is none: calls are logged and get no response.</summary>
 public sealed class NimbraWebView : ScriptBehaviour
 {
     private const string Holder = "__NimbraWeb(Singleton)";
 
     private static NimbraWebView? s_instance;
 
-    /// <summary>Gets each answer as it came.</summary>
+    /// <summary>Receives each response as raw text.</summary>
     public static NimbraCompletionHandlerDelegate? onNimbraCompletionHandlerDelegate { private get; set; }
 
     public static NimbraWebView Instance
@@ -38,7 +38,7 @@ public sealed class NimbraWebView : ScriptBehaviour
 
     public string? objectDictionaryToString(Dictionary<string, object?>? pairs) => JoinPairs(pairs?.Select(static pair => (pair.Key, pair.Value?.ToString())));
 
-    /// <summary>Takes a page's answer, which the plug-in also gets as the command "command_webViewCallback".</summary>
+    /// <summary>Receives a page's response, and also passes it to the plug-in as the command "command_webViewCallback".</summary>
     public void onNimbraCompletionHandler(string? result)
     {
         Nimbra.CallWithDic("command_webViewCallback", PluginJson.Parse(result) as Dictionary<string, object?>);

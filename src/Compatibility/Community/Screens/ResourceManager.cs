@@ -154,7 +154,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
         {
             return null;
         }
-        // Its template may have been on its way until now.
+        // The template may have become available since the last call.
         resourceManager.InitPool(prefabName, poolSize, PoolInflationType.DOUBLE);
         return resourceManager.GetObjectFromPool(prefabName, true, 0);
     }

@@ -13,7 +13,7 @@ public abstract class Actions : ScriptBehaviour
 
     private bool _hasStarted;
 
-    /// <summary>It has ended, but its component is there until the end of the frame.</summary>
+    /// <summary>Whether the action has ended. Its component exists until the end of the frame.</summary>
     protected bool IsOver { get; private set; }
 
     /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
@@ -34,7 +34,7 @@ public abstract class Actions : ScriptBehaviour
         }
     }
 
-    /// <summary>Brings the action to its end at once.</summary>
+    /// <summary>Completes the action immediately.</summary>
     public void Dispose()
     {
         if (IsOver)
@@ -59,7 +59,7 @@ public abstract class Actions : ScriptBehaviour
         }
     }
 
-    /// <summary>Once, also for an action that is brought to its end before its first frame.</summary>
+    /// <summary>Calls <see cref="OnEnter"/> once, even if the action is completed before its first frame.</summary>
     private void Begin()
     {
         if (!_hasStarted)

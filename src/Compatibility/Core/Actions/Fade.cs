@@ -38,7 +38,7 @@ public abstract class Fade : Actions
 
     public override void OnExit() => Show(_originalColour, TargetAlpha);
 
-    /// <summary>A fade of the same kind that runs already goes on with the new graphic and duration.</summary>
+    /// <summary>Reuses a running fade of the same type, with the new graphic and duration.</summary>
     protected static T Begin<T>(Graphic graphic, float time, float wholeStep) where T : Fade
     {
         var fade = Array.Find(graphic.GetComponents<T>(), static fade => !fade.IsOver);

@@ -16,7 +16,7 @@ public class MoveTo : PlaneAction
 
     public static Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
 
-    /// <summary>At the end the depth that the object has by then stays.</summary>
+    /// <summary>Keeps the depth that the object has at the end.</summary>
     public override void OnExit()
     {
         _z = transform.localPosition.z;

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Moves a pair of x and y linearly from its present value to an end.</summary>
+/// <summary>Changes a pair of x and y linearly from its current value to an end value.</summary>
 public abstract class PlaneAction : Actions
 {
     public float start_x;

@@ -2,7 +2,7 @@ namespace Base;
 
 /// <summary>
 /// Keys in the order of their last use. It never evicts by itself: its owner calls <see cref="DeleteTail"/>
-/// while <see cref="Use"/> answers more than <see cref="ReserveSize"/>.
+/// while <see cref="Use"/> returns more than <see cref="ReserveSize"/>.
 /// </summary>
 public sealed class LRU<Key> : IDisposable where Key : notnull
 {

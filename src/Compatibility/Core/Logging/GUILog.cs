@@ -12,7 +12,7 @@ public sealed class GUILog : ScriptBehaviour
     private readonly List<string> _listLogs = [];
     private Text? _text;
 
-    /// <summary>Made on first use.</summary>
+    /// <summary>Created on first use.</summary>
     public static GUILog intsance
     {
         get

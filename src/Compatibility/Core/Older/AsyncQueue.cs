@@ -22,7 +22,7 @@ public sealed class AsyncQueue : Singleton<AsyncQueue>, IDisposable
     public void Enqueue(Func<object?> task, VoidFuncObject? func_cb, bool InMainThread = true) =>
         _queue.Add(new AsyncQueueInfo(task, func_cb, InMainThread));
 
-    /// <summary>Ends after the present task; the others are never run.</summary>
+    /// <summary>Ends after the current task; the others are never run.</summary>
     public void Dispose()
     {
         if (!_end.IsCancellationRequested)

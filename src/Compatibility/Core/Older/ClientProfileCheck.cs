@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>Does nothing. Other people's scenes may contain it, with a button that calls it.</summary>
+/// <summary>Does nothing. Foreign scenes may contain it, with a button that calls it.</summary>
 public sealed class ClientProfileCheck : SceneSingleton<ClientProfileCheck>
 {
     public static void Run()

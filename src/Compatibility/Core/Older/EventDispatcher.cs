@@ -90,7 +90,7 @@ public sealed class EventDispatcher : RoObject
     private static int Checked(int type) =>
         type >= 0 && type < Events.MAX_EVENT_LENGTH ? type : throw new ArgumentOutOfRangeException(nameof(type));
 
-    private sealed class Listeners<T>(Action<RoObject, T, object?> tell) where T : notnull
+    private sealed class Listeners<T>(Action<RoObject, T, object?> notify) where T : notnull
     {
         private readonly Dictionary<(T, bool IsOnce), List<RoObject>> _lists = [];
 
@@ -116,7 +116,7 @@ public sealed class EventDispatcher : RoObject
             // By index, since handlers may be added and removed meanwhile.
             for (var i = 0; i < list.Count; i++)
             {
-                tell(list[i], type, data);
+                notify(list[i], type, data);
             }
             if (isOnce)
             {

@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>Runs the older layer in a scene: its events, its timers, and the objects that want a call in each frame.</summary>
+/// <summary>Runs the older layer in a scene: its events, its timers, and the objects that need an update in each frame.</summary>
 public sealed class EventSystem : SceneSingleton<EventSystem>
 {
     private readonly List<RoObject> _listUpdate = [];

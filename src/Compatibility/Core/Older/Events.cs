@@ -3,7 +3,7 @@ namespace Client.Core.Older;
 /// <summary>The numbered events of the older event layer.</summary>
 public static class Events
 {
-    /// <summary>How many numbers there are, from 0 on.</summary>
+    /// <summary>The number of event numbers, which start at 0.</summary>
     public static int MAX_EVENT_LENGTH = 1000;
 
     public const int ID_BATTLE_START = 0;

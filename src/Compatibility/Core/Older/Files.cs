@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Core.Older;
 
-/// <summary>A text file of the program in memory, handed out line by line.</summary>
+/// <summary>A text file of the program in memory, to be read line by line.</summary>
 public sealed class Files
 {
     private readonly string _file;

@@ -40,7 +40,7 @@ public sealed class FrameData
     public string toUploadJson(bool skip) => Write(!skip ? s_uploaded
         : s_uploaded.Where(name => name switch { "dir" => true, "no" => false, "opt" => opt >= 0, _ => Field(name) != 0 }));
 
-    /// <summary>Names that it doesn't know are passed over, and so is a last pair without its comma.</summary>
+    /// <summary>Ignores unknown names, and a last pair without a comma.</summary>
     public bool setJson(string text)
     {
         var name = "";

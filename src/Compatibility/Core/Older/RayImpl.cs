@@ -9,10 +9,10 @@ public sealed class RayImpl
     {
     }
 
-    public RayImpl(float x, float y, float z, float wayX, float wayY, float wayZ) =>
-        impl = new Ray(new Vector3(x, y, z), new Vector3(wayX, wayY, wayZ));
+    public RayImpl(float x, float y, float z, float directionX, float directionY, float directionZ) =>
+        impl = new Ray(new Vector3(x, y, z), new Vector3(directionX, directionY, directionZ));
 
-    public RayImpl(float x, float y, float wayX, float wayY) : this(x, y, 0, wayX, wayY, 0)
+    public RayImpl(float x, float y, float directionX, float directionY) : this(x, y, 0, directionX, directionY, 0)
     {
     }
 
@@ -30,9 +30,10 @@ public sealed class RayImpl
 
     public static RayImpl Create() => new();
 
-    public static RayImpl Create(float x, float y, float z, float wayX, float wayY, float wayZ) => new(x, y, z, wayX, wayY, wayZ);
+    public static RayImpl Create(float x, float y, float z, float directionX, float directionY, float directionZ) =>
+        new(x, y, z, directionX, directionY, directionZ);
 
-    public static RayImpl Create(float x, float y, float wayX, float wayY) => new(x, y, wayX, wayY);
+    public static RayImpl Create(float x, float y, float directionX, float directionY) => new(x, y, directionX, directionY);
 
     public Vector3 GetPoint(float distance) => impl.GetPoint(distance);
 }

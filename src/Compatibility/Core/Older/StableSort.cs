@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>Sorts a list in its place; what the comparer ranks highest comes first.</summary>
+/// <summary>Sorts a list in place, in descending order.</summary>
 public static class StableSort
 {
     public static void Sort<T>(IList<T> list, IComparer<T> comparer)

@@ -22,7 +22,7 @@ public abstract class TimerBase : RoObject
     }
 }
 
-/// <summary>Fires after so many seconds of game time.</summary>
+/// <summary>Fires after a delay in seconds of game time.</summary>
 public sealed class Timer : TimerBase
 {
     public float delay;
@@ -41,7 +41,7 @@ public sealed class Timer : TimerBase
     }
 }
 
-/// <summary>Fires on every so many ticks.</summary>
+/// <summary>Fires after a delay in ticks.</summary>
 public sealed class TimerMS : TimerBase
 {
     public int delay;

@@ -44,7 +44,7 @@ public sealed class TimerQueue : Singleton<TimerQueue>
 
     private static void Tick(List<TimerBase> timers)
     {
-        // Timers that come up meanwhile wait for the next tick.
+        // Timers that are added meanwhile wait for the next tick.
         var count = timers.Count;
         for (var i = 0; i < count && i < timers.Count; i++)
         {

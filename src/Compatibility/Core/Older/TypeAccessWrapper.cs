@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Client.Core.Older;
 
-/// <summary>Reaches the members of an object or a class by their names.</summary>
+/// <summary>Accesses the members of an object or a class by name.</summary>
 public sealed class TypeAccessWrapper
 {
     private const BindingFlags PublicMembers = BindingFlags.Instance | BindingFlags.Public;
@@ -25,7 +25,7 @@ public sealed class TypeAccessWrapper
 
     public Type WrappedType { get; }
 
-    /// <summary>Null for a class alone: then only its static members can be reached.</summary>
+    /// <summary>Null for a class alone: then only its static members can be accessed.</summary>
     public object? WrappedObject
     {
         get => _wrappedObject;

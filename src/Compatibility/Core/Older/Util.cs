@@ -61,7 +61,7 @@ public static class Util
     /// <summary>The folders with their closing slash.</summary>
     public static string GetFilePath(string file) => file[..(file.LastIndexOf('/') + 1)];
 
-    /// <summary>The whole logic steps in so many seconds.</summary>
+    /// <summary>The number of complete logic steps in a time in seconds.</summary>
     public static int ConvertToFPS(float time) => (int)(time * fps);
 
     public static float ConvertToPixelPosition(float p) => p * PixelsPerUnit;

@@ -2,7 +2,7 @@ using Google.Protobuf;
 
 namespace Client.Core;
 
-/// <summary>Protocol-buffer messages as bytes. Errors reach the caller.</summary>
+/// <summary>Converts protocol-buffer messages to and from bytes. Invalid bytes throw an exception.</summary>
 public static class BytesConverter
 {
     public static byte[] ProtoBufToBytes<T>(T message) where T : IMessage => message.ToByteArray();

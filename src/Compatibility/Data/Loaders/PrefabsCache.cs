@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>Templates kept at hand, each by a name that its user chooses.</summary>
+/// <summary>Caches templates by names that the callers choose.</summary>
 public sealed class PrefabsCache : Singleton<PrefabsCache>
 {
     private readonly Dictionary<string, GameObject> _hash = [];
@@ -26,7 +26,7 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
         _hash[name] = obj;
     }
 
-    /// <summary>Null if nobody has added the name, or the template was destroyed since.</summary>
+    /// <summary>Null if no template was added under the name, or it has been destroyed.</summary>
     public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
 
     /// <summary>Destroys all of them.</summary>

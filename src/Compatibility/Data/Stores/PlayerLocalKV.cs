@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Numbered values that scripts keep, in a file for each group; every change is on the disk at once.</summary>
+/// <summary>Stores numbered values for scripts, in a file for each group. Every change is written to the disk immediately.</summary>
 public sealed class PlayerLocalKV
 {
     private static Action? s_lastWrite;

@@ -79,15 +79,15 @@ public sealed class SlotFile(string path, string name)
         }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite);
-        var (held, offset) = GetRecord(file, slot);
-        // The place of a slot follows from the one before it.
-        var (before, placeBefore) = slot == 0 ? (Kind.None, HeaderSize) : GetRecord(file, slot - 1);
-        if (held != Kind.None && held != kind || slot > 0 && before == Kind.None)
+        var (storedKind, offset) = GetRecord(file, slot);
+        // The offset of a slot follows from the slot kindBefore it.
+        var (kindBefore, offsetBefore) = slot == 0 ? (Kind.None, HeaderSize) : GetRecord(file, slot - 1);
+        if (storedKind != Kind.None && storedKind != kind || slot > 0 && kindBefore == Kind.None)
         {
             Debug.LogError($"chunk [{name}] key={slot} current write type is not match last write type");
             return;
         }
-        offset = held != Kind.None ? offset : placeBefore + GetSize(before);
+        offset = storedKind != Kind.None ? offset : offsetBefore + GetSize(kindBefore);
         file.Position = offset;
         file.Write(value);
         // The header entry is written last, so that a slot never exists without its value.
@@ -105,13 +105,13 @@ public sealed class SlotFile(string path, string name)
             return null;
         }
         using var file = File.OpenRead(path);
-        var (held, offset) = GetRecord(file, slot);
+        var (storedKind, offset) = GetRecord(file, slot);
         var value = new byte[GetSize(kind)];
         file.Position = Math.Max(0, offset);
-        return held == kind && file.ReadAtLeast(value, value.Length, false) == value.Length ? value : null;
+        return storedKind == kind && file.ReadAtLeast(value, value.Length, false) == value.Length ? value : null;
     }
 
-    private static (Kind Kind, int Place) GetRecord(FileStream file, int slot)
+    private static (Kind Kind, int Offset) GetRecord(FileStream file, int slot)
     {
         Span<byte> record = stackalloc byte[RecordSize];
         record.Clear();

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>An upright box that tells whether it touches another one. It follows its object, but not how that is turned or scaled later.</summary>
+/// <summary>An axis-aligned box that detects overlaps with others. It follows its object's position, but not later rotations and scalings.</summary>
 public sealed class AABBCollider : ScriptBehaviour
 {
     private Bounds _inner;

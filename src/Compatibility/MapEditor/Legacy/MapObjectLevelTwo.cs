@@ -12,11 +12,11 @@ public sealed class MapObjectLevelTwo : ScriptBehaviour
     public bool InitData(int id)
     {
         this.id = id;
-        if (MapLoader.ins?.LoadEdotorImageById(id) is not { } picture || GetComponent<Image>() is not { } image)
+        if (MapLoader.ins?.LoadEdotorImageById(id) is not { } texture || GetComponent<Image>() is not { } image)
         {
             return false;
         }
-        image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        image.sprite = Sprite.Create(texture, new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f));
         return true;
     }
 }

@@ -29,7 +29,7 @@ public abstract class TimedPush : ScriptBehaviour
     }
 }
 
-/// <summary>Kicks its body towards +z.</summary>
+/// <summary>Pushes its body towards +z.</summary>
 public sealed class ApplyRigidbodyForce : TimedPush
 {
     public ApplyRigidbodyForce() => mode = ForceMode.VelocityChange;

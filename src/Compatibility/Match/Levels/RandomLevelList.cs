@@ -1,9 +1,9 @@
 namespace Client.Match;
 
-/// <summary>Draws levels, the better liked more often.</summary>
+/// <summary>Picks random levels, popular ones more often.</summary>
 public static class RandomLevelList
 {
-    /// <summary>The levels before it are no places for a fight.</summary>
+    /// <summary>The levels before it aren't suitable for a fight.</summary>
     private const int First = 3;
 
     /// <summary>The weight of each level.</summary>
@@ -27,7 +27,7 @@ public static class RandomLevelList
         }
     }
 
-    /// <summary>The number of a level; the first before <see cref="Init"/>.</summary>
+    /// <summary>The number of a random level; always the first before <see cref="Init"/>.</summary>
     public static int GenRandom()
     {
         var left = Random.Range(0, total);

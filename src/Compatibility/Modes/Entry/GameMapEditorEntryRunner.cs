@@ -3,7 +3,7 @@ using Client.MapEditor;
 
 namespace Client.Modes;
 
-/// <summary>A way into the map editor without a walk.</summary>
+/// <summary>Opens the map editor directly.</summary>
 public sealed class GameMapEditorEntryRunner : ScriptBehaviour
 {
     public void OnGoToMapEditor() => SceneMgr.LoadLevel(EditorDoor.EditorScene);

@@ -14,7 +14,7 @@ public sealed class TranslateDataPack
 
     public List<string> customs { get; private init; } = [];
 
-    /// <summary>Null for texts that are too short to be anything.</summary>
+    /// <summary>Null for texts of up to three characters.</summary>
     public static TranslateDataPack? Decode(string? msg) =>
         msg is not { Length: > 3 } ? null
         : !msg.StartsWith(Mark, StringComparison.Ordinal) ? new() { data = msg }

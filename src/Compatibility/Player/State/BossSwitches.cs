@@ -29,7 +29,7 @@ public sealed class ChangeToBoss() : BossSwitch(false)
     protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBoss();
 }
 
-/// <summary>Makes it one of those who fight a boss.</summary>
+/// <summary>Makes it an opponent of a boss.</summary>
 public sealed class ChangeToBossNormal() : BossSwitch(false)
 {
     protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBossNormal();
@@ -41,7 +41,7 @@ public sealed class DeChangeToBoss() : BossSwitch(true)
     protected override void Switch(PlayerRootScript fighter) => fighter.CancleBoss();
 }
 
-/// <summary>Makes one of those who fight a boss an ordinary fighter again.</summary>
+/// <summary>Makes an opponent of a boss an ordinary fighter again.</summary>
 public sealed class DeChangeToBossNormal() : BossSwitch(true)
 {
     protected override void Switch(PlayerRootScript fighter) => fighter.CancleBossNormal();

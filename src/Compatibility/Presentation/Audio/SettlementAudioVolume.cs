@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Plays the music of the results as loud as the player wants it.</summary>
+/// <summary>Applies the player's volume to the music of the results.</summary>
 public sealed class SettlementAudioVolume : ScriptBehaviour
 {
     protected override void Start()

@@ -14,7 +14,7 @@ public sealed class DestroyWhenQualityNormal : ScriptBehaviour
     protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Normal);
 }
 
-/// <summary>Removes its object on the weakest machines.</summary>
+/// <summary>Removes its object on the weakest devices.</summary>
 public sealed class DestroyWhenUseageTie : ScriptBehaviour
 {
     protected override void Awake()

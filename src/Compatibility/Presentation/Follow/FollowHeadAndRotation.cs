@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Rides above its target and turns with it, but never tilts sideways.</summary>
+/// <summary>Stays above its target and rotates with it, but never tilts sideways.</summary>
 public sealed class FollowHeadAndRotation : ScriptBehaviour
 {
     public Transform? target;
@@ -10,8 +10,8 @@ public sealed class FollowHeadAndRotation : ScriptBehaviour
     {
         if (target != null)
         {
-            var turn = target.eulerAngles;
-            transform.SetPositionAndRotation(target.position + new Vector3(0, y, 0), Quaternion.Euler(turn.x, turn.y, 0));
+            var angles = target.eulerAngles;
+            transform.SetPositionAndRotation(target.position + new Vector3(0, y, 0), Quaternion.Euler(angles.x, angles.y, 0));
         }
     }
 }

@@ -18,7 +18,7 @@ public sealed class FollowSnakeBody : ScriptBehaviour
     }
 }
 
-/// <summary>The snake robot's head; it looks the way its target does.</summary>
+/// <summary>The snake robot's head, which has the rotation of its target.</summary>
 public sealed class FollowSnakeHead : ScriptBehaviour
 {
     public Transform? target;

@@ -1,4 +1,4 @@
 namespace Client.Ui;
 
-/// <summary>Marks what turns while the network is waited for.</summary>
+/// <summary>Marks the spinner that is shown while waiting for the network.</summary>
 public sealed class UIPanelNetLoading : ScriptBehaviour;

@@ -8,7 +8,7 @@ public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 {
     private int _stencilValue;
 
-    /// <summary>The one on its own object unless set.</summary>
+    /// <summary>The image on the same object unless another is set.</summary>
     public Image? img { get; set; }
 
     public int StencilValue

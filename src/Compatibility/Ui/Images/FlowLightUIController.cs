@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Moves the textures of a shining material. Whatever animates it sets the vectors: offset in x and y, scale in z and w.</summary>
+/// <summary>Moves the textures of a shining material. Animations set the vectors: offset in x and y, scale in z and w.</summary>
 public sealed class FlowLightUIController : ScriptBehaviour
 {
     private static readonly Vector4 s_rest = new(0, 0, 1, 1);

@@ -20,9 +20,9 @@ public sealed class UIHeadIcon : ScriptBehaviour
     public void SetImage(string? path, string? name)
     {
         _requestedImage = null;
-        if (!string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name) && UIResourcesLoader.ins?.LoadSprite(path, name, ".png") is { } picture)
+        if (!string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name) && UIResourcesLoader.ins?.LoadSprite(path, name, ".png") is { } sprite)
         {
-            Show(picture);
+            Show(sprite);
         }
     }
 
@@ -32,11 +32,11 @@ public sealed class UIHeadIcon : ScriptBehaviour
         if (!string.IsNullOrEmpty(url))
         {
             _requestedImage = file_name;
-            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, picture =>
+            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, sprite =>
             {
                 if (_requestedImage == file_name)
                 {
-                    Show(picture);
+                    Show(sprite);
                 }
             });
         }
@@ -54,11 +54,11 @@ public sealed class UIHeadIcon : ScriptBehaviour
 
     protected override void OnDestroy() => _click?.Dispose();
 
-    private void Show(Sprite picture)
+    private void Show(Sprite sprite)
     {
         if (m_ImgHead != null)
         {
-            m_ImgHead.overrideSprite = picture;
+            m_ImgHead.overrideSprite = sprite;
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Scales an image by how much higher than the design the canvas is, and a little more, so that no edge shows.</summary>
+/// <summary>Scales an image with the height of the canvas, and a little more, so that no edge shows.</summary>
 public sealed class CanvasStretch : ScriptBehaviour
 {
     private const float Overlap = 10;
@@ -14,7 +14,7 @@ public sealed class CanvasStretch : ScriptBehaviour
     }
 }
 
-/// <summary>Scales something with the width of the canvas.</summary>
+/// <summary>Scales its object with the width of the canvas.</summary>
 public sealed class CanvasStretchFitWidth : ScriptBehaviour
 {
     protected override void Start()

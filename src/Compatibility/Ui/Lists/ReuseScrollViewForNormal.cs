@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Its cells are copies of a template in the scene.</summary>
+/// <summary>A grid whose cells are copies of a template in the scene.</summary>
 public class ReuseScrollViewForNormal : ReuseScrollViewBase
 {
     private readonly Stack<IReuseScrollViewItem> _idle = [];

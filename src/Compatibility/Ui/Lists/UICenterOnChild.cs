@@ -70,7 +70,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
             Debug.LogError("CenterOnChild: No GridLayoutGroup on the ScrollRect's content");
             return;
         }
-        // Coming to rest is the matter of this component alone.
+        // Only this component decides where the content stops.
         _scroll.movementType = ScrollRect.MovementType.Unrestricted;
         _scroll.inertia = false;
     }

@@ -13,7 +13,7 @@ public sealed class ClickToStart : SceneSingleton<ClickToStart>
     {
         foreach (var shown in clickToShow)
         {
-            // Switched off first, so that whatever starts when it appears starts again.
+            // Deactivated first, so that OnEnable runs again.
             shown.SetActive(false);
             shown.SetActive(true);
         }
@@ -21,9 +21,9 @@ public sealed class ClickToStart : SceneSingleton<ClickToStart>
         {
             hidden.SetActive(false);
         }
-        if (GetComponent<Image>() is { } picture)
+        if (GetComponent<Image>() is { } image)
         {
-            picture.raycastTarget = false;
+            image.raycastTarget = false;
         }
     }
 }

@@ -4,7 +4,7 @@ using Client.Match;
 
 namespace Client.Ui;
 
-/// <summary>Asks before the player leaves the lobby; its first child is the question.</summary>
+/// <summary>Asks before the player leaves the lobby; its first child is the dialog.</summary>
 public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
     private GameObject? _child;

@@ -46,15 +46,15 @@ public sealed class btn_IconSetting : ScriptBehaviour
 
     private void Repaint()
     {
-        if (ColorSelect.ins is not { } pictures)
+        if (ColorSelect.ins is not { } colors)
         {
             return;
         }
-        foreach (var key in _iconSettings)
+        foreach (var button in _iconSettings)
         {
-            if (key != null && key.GetComponent<Image>() is { } image)
+            if (button != null && button.GetComponent<Image>() is { } image)
             {
-                image.sprite = key.selectIcon == selectIcon ? pictures.getActiveImg() : pictures.getNegativeImg();
+                image.sprite = button.selectIcon == selectIcon ? colors.getActiveImg() : colors.getNegativeImg();
             }
         }
     }

@@ -42,5 +42,5 @@ public sealed class UIIconSelect : UILuaPanel
 
     public void OnClickCloseSelect() => btn_ColseSelect.Alive()?.GetComponent<btn_closeInvite>()?.HideThisObject();
 
-    private static void Pick(Button? key) => key?.GetComponent<btn_IconSetting>()?.OnClick();
+    private static void Pick(Button? button) => button?.GetComponent<btn_IconSetting>()?.OnClick();
 }

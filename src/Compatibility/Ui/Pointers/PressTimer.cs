@@ -17,10 +17,10 @@ internal struct PressTimer
     /// <summary>True in the one frame in which the press becomes a long one.</summary>
     public bool UpdateLongPress(float threshold) => IsDown && !IsLongPress && Time.time - _start >= threshold && (IsLongPress = true);
 
-    /// <summary>True now and then during a long press.</summary>
-    public bool IsRepeatDue(float pause)
+    /// <summary>True once in each interval during a long press.</summary>
+    public bool IsRepeatDue(float interval)
     {
-        if (!IsDown || !IsLongPress || Time.time - _start < pause)
+        if (!IsDown || !IsLongPress || Time.time - _start < interval)
         {
             return false;
         }

@@ -43,14 +43,14 @@ public sealed class UICoordinateDrag : ScriptBehaviour, IPointerDownHandler, IDr
 
     private void Choose(PointerEventData eventData)
     {
-        if (rect == null || !RectTransformUtility.ScreenPointToLocalPointInRectangle(rect, eventData.position, eventData.pressEventCamera, out var place))
+        if (rect == null || !RectTransformUtility.ScreenPointToLocalPointInRectangle(rect, eventData.position, eventData.pressEventCamera, out var localPoint))
         {
             return;
         }
         var size = rect.rect.size;
-        if (place.magnitude <= size.x / 2)
+        if (localPoint.magnitude <= size.x / 2)
         {
-            Apply(new Vector2(Mathf.Clamp(place.x / size.x, -0.5f, 0.5f), Mathf.Clamp(place.y / size.y, -0.5f, 0.5f)));
+            Apply(new Vector2(Mathf.Clamp(localPoint.x / size.x, -0.5f, 0.5f), Mathf.Clamp(localPoint.y / size.y, -0.5f, 0.5f)));
             ShowOnSliders();
         }
     }

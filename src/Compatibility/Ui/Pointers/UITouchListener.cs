@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>Tells script functions where a touch of its object begins, moves, ends or leaves.</summary>
+/// <summary>Calls script functions with the position when a touch of its object begins, moves, ends or leaves.</summary>
 public sealed class UITouchListener : ScriptBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler, IPointerExitHandler
 {
     private ScriptCallback _begin, _move, _end, _cancel;
@@ -33,7 +33,7 @@ public sealed class UITouchListener : ScriptBehaviour, IPointerDownHandler, IDra
     }
 }
 
-/// <summary>Tells script functions where its object is dragged.</summary>
+/// <summary>Calls script functions with the position while its object is dragged.</summary>
 public sealed class UIDragListener : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     private ScriptCallback _begin, _move, _end;

@@ -7,7 +7,7 @@ internal struct LuaUpdate
 {
     private LuaFunction? _funcUpdate;
 
-    /// <summary>A function that the table gets later isn't noticed.</summary>
+    /// <summary>Ignores a function that is added to the table later.</summary>
     public void Bind(LuaTable? table) => _funcUpdate = table?.Get<LuaFunction>("Update");
 
     public readonly void Run(LuaTable? table) => _funcUpdate?.TryCall(table);

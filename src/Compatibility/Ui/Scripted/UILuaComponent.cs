@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Also tells its table OnEnable and OnDisable.</summary>
+/// <summary>Also calls its table's OnEnable and OnDisable.</summary>
 public class UILuaComponentH : UILuaComponent
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");
@@ -32,7 +32,7 @@ public class UILuaComponentUpdate : UILuaComponent
     }
 }
 
-/// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
+/// <summary>Also calls its table's OnEnable, OnDisable and Update.</summary>
 public class UILuaComponentUpdateH : UILuaComponentUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Also tells its table OnEnable and OnDisable.</summary>
+/// <summary>Also calls its table's OnEnable and OnDisable.</summary>
 public class UILuaPanelH : UILuaPanel
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");
@@ -28,7 +28,7 @@ public class UILuaPanelUpdate : UILuaPanel
     }
 }
 
-/// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
+/// <summary>Also calls its table's OnEnable, OnDisable and Update.</summary>
 public class UILuaPanelUpdateH : UILuaPanelUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

@@ -79,9 +79,9 @@ public sealed class BlastObjectExtra : BlastObject
         var fighter = root.GetComponent<PlayerRootScript>();
         if (fighter == null || body.GetComponent<RigidbodiesBodyUnit>() is not { } part)
         {
-            if (root.GetComponent<Rigidbody>() is { } whole)
+            if (root.GetComponent<Rigidbody>() is { } rootBody)
             {
-                Push(whole, forceNotToPlayer);
+                Push(rootBody, forceNotToPlayer);
             }
             return;
         }

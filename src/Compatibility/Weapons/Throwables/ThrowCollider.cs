@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>Ends its object when that touches anything but its thrower, however fast it flies.</summary>
+/// <summary>Destroys its object when it touches anything but its thrower, even at high speed.</summary>
 public class ThrowCollider : ScriptBehaviour
 {
     /// <summary>The effect of the impact, for those that show one.</summary>

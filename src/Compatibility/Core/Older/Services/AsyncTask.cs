@@ -12,13 +12,13 @@ public abstract class AsyncTask : C0
     private AsyncTask? _parent;
     private bool _isExecuting;
 
-    /// <summary>What the handler of the task before has returned.</summary>
+    /// <summary>The result of the previous task's handler.</summary>
     public object? Result { get; set; }
 
-    /// <summary>Nothing in it needs the main thread.</summary>
+    /// <summary>Whether the task can run on the background thread.</summary>
     public bool CanRunOnThread { get; init; }
 
-    /// <summary>Called at every step, where the task runs.</summary>
+    /// <summary>Called at every step, on the task's thread.</summary>
     public Action<AsyncTask>? Progress { get; init; }
 
     /// <summary>Called on the main thread.</summary>
@@ -69,11 +69,11 @@ public abstract class AsyncTask : C0
             return;
         }
         next._parent = null;
-        if (result is AsyncTask instead)
+        if (result is AsyncTask replacement)
         {
             // The returned task replaces the next one.
-            (instead._child, instead.Handler) = (next._child, next.Handler);
-            next = instead;
+            (replacement._child, replacement.Handler) = (next._child, next.Handler);
+            next = replacement;
         }
         else
         {

@@ -1,11 +1,11 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Something that a scene's <see cref="ServiceCenter"/> starts, runs and ends.</summary>
+/// <summary>A service that a scene's <see cref="ServiceCenter"/> starts, updates and stops.</summary>
 public interface IService
 {
     string Id { get; }
 
-    /// <summary>Starts the service. When others can use it, it tells the runner.</summary>
+    /// <summary>Starts the service, which notifies the runner when it is ready.</summary>
     void Run(IServiceRunner runner);
 
     void Pulse(float delta);

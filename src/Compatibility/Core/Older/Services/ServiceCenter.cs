@@ -24,10 +24,10 @@ public sealed class ServiceCenter : ScriptBehaviour
     /// <summary>For services to read.</summary>
     public LogLevel LogLevel = LogLevel.VERBOSE;
 
-    /// <summary>Tasks that allow it run on a thread of their own.</summary>
+    /// <summary>Runs tasks that allow it on a background thread.</summary>
     public bool UseMultithreading;
 
-    /// <summary>Shows developers the services.</summary>
+    /// <summary>Shows a list of the services, for developers.</summary>
     public bool ShowGraph;
 
     private enum Stage
@@ -70,7 +70,7 @@ public sealed class ServiceCenter : ScriptBehaviour
         }
     });
 
-    /// <summary>A service that is there already isn't added again.</summary>
+    /// <summary>Ignores services that were already added.</summary>
     internal void _AddRunner(ServiceRunner runner)
     {
         if (!_runners.Exists(other => other.Service == runner.Service || other.Service.Id == runner.Service.Id))

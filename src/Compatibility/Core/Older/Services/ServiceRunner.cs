@@ -3,7 +3,7 @@ namespace ViviZoz.Framework;
 /// <summary>Manages one service from its start to its end.</summary>
 public abstract class ServiceRunner(ServiceCenter center, IService service) : IServiceRunner
 {
-    /// <summary>Told when another service ends.</summary>
+    /// <summary>Called when another service ends.</summary>
     public Action<IService>? OnShutdown;
 
     public IService Service => service;

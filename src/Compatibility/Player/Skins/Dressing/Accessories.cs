@@ -12,7 +12,7 @@ public abstract class MirroredPiece : ScriptBehaviour
 
     private PlayerRootScript? _fighter;
 
-    /// <summary>As it was attached: it may already be on the other side, or larger than its template.</summary>
+    /// <summary>The values when it was attached, which may differ from those of its template.</summary>
     protected Vector3 Pos { get; private set; }
 
     protected Vector3 Scale { get; private set; }
@@ -65,7 +65,7 @@ public sealed class FixedRotationSkin : ScriptBehaviour
     }
 }
 
-/// <summary>Takes over the character's colour shortly after it was attached, and keeps it.</summary>
+/// <summary>Copies the character's color once, shortly after it was attached.</summary>
 public sealed class ColorSetting : ScriptBehaviour
 {
     private static readonly Color s_forWhite = new Color32(255, 235, 4, 255);
@@ -75,9 +75,9 @@ public sealed class ColorSetting : ScriptBehaviour
     private IEnumerator Paint()
     {
         yield return new WaitForSeconds(0.05f);
-        if (GetComponentInParent<PlayerInfo>(true) is { } info && GetComponent<Renderer>() is { } look)
+        if (GetComponentInParent<PlayerInfo>(true) is { } info && GetComponent<Renderer>() is { } renderer)
         {
-            look.material.color = info.myColor == Color.white ? s_forWhite : info.myColor;
+            renderer.material.color = info.myColor == Color.white ? s_forWhite : info.myColor;
         }
         Destroy(this);
     }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Player;
 
-/// <summary>The slots for clothes, with the shop's numbers.</summary>
+/// <summary>The slots for clothes, with the numbers that the shop uses.</summary>
 public enum ItemCloth_Type
 {
     ItemCloth_Type_Begin = 0,

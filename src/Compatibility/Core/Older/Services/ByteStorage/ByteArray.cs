@@ -47,7 +47,7 @@ public sealed class ByteArray(ByteBlock block, int offset, int total) : CRef<Byt
         this.size = size;
     }
 
-    /// <summary>Closes it for writing; what it doesn't need becomes a region of its own.</summary>
+    /// <summary>Closes it for writing; the unused part becomes a new region.</summary>
     public void Submit()
     {
         (position, readOnly) = (0, true);

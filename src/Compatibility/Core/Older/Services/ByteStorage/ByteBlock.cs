@@ -23,7 +23,7 @@ public sealed class ByteBlock : C0
     /// <summary>The first region.</summary>
     public ByteArray? header { get; private set; }
 
-    // Twice as wide as high, or as wide.
+    // The graph is square or twice as wide as high.
     internal int GraphWidth => 1 << (BitOperations.Log2((uint)Units) + 1) / 2;
 
     internal int GraphHeight => (Units + GraphWidth - 1) / GraphWidth;
@@ -36,14 +36,14 @@ public sealed class ByteBlock : C0
         base.Dispose();
     }
 
-    internal void Paint(Texture2D picture, int x, int y)
+    internal void Paint(Texture2D texture, int x, int y)
     {
         for (var region = header; region is not null; region = region.next)
         {
             var first = region.Offset / ByteStorage.MinByteArraySize;
             for (var i = first; i < first + region.total / ByteStorage.MinByteArraySize; i++)
             {
-                picture.SetPixel(x + i % GraphWidth, y + i / GraphWidth, region.RefCount > 0 ? s_used : s_free);
+                texture.SetPixel(x + i % GraphWidth, y + i / GraphWidth, region.RefCount > 0 ? s_used : s_free);
             }
         }
     }

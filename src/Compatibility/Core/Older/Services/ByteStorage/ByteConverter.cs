@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>Protocol-buffer messages as bytes, of their own or in a region.</summary>
+/// <summary>Converts protocol-buffer messages to and from bytes, in a new array or a region.</summary>
 public static class ByteConverter
 {
     public static byte[] ProtoBufToBytes<T>(T t) where T : IMessage => BytesConverter.ProtoBufToBytes(t);

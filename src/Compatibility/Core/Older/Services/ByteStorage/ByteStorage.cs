@@ -25,7 +25,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
 
     public float Height => _blocks.Count * (_blocks[0].GraphHeight + Gap);
 
-    /// <summary>The size of the region that is used for so many bytes.</summary>
+    /// <summary>The size of the region that is used for this number of bytes.</summary>
     public static int GetProperSize(int size) => checked((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(size, MinByteArraySize)));
 
     public void Run(IServiceRunner runner)
