@@ -39,11 +39,11 @@ public sealed class BoundTypesTests : GameTest
         Assert.True(gone.Length == 0, gone);
     }
 
-    /// <summary>Types whose members scripts can't access: they only pass them on or print them, or never get one.</summary>
+    /// <summary>Types whose members scripts can't access. Scripts only pass on or print such objects, or never receive one.</summary>
     private static readonly Type[] s_opaqueTypes =
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
-        // The host's own ways to write a message.
+        // Values that only the host writes into messages.
         typeof(CustomMsgObject), typeof(NetPosition), typeof(NetForce), typeof(NetDirection), typeof(PlainText),
         // The engine only uses them while it raises an event or draws; plug-ins aren't called then.
         typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),
@@ -78,7 +78,7 @@ public sealed class BoundTypesTests : GameTest
         (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {
         ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.IsCallOf(method)) =>
-            // Of the types in the base library, not all are needed.
+            // Not all types of the base library are needed.
             [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
                 .Select(static parameter => parameter.ParameterType)],
         ({ Function: null }, PropertyInfo property) => [property.PropertyType],
@@ -93,7 +93,7 @@ public sealed class BoundTypesTests : GameTest
         : type.IsGenericType ? type.GetGenericArguments().SelectMany(GetElementTypes).Prepend(type)
         : [type];
 
-    /// <summary>A text and a number stand for all kinds of values.</summary>
+    /// <summary>A text and a number represent all kinds of values.</summary>
     [Theory]
     [InlineData("StaticData", "t1melee_kill_1 t1melee_continue_kill_3 t2v2_kill_1 t2v2_continue_kill_3 t2v2_continue_kill2more_3 t2v2_team_win t2v2_team_lost t2v2_team_friend_win", "true")]
     [InlineData("DevConfig", "_WillRebotClient WillRebotClient", "true")]

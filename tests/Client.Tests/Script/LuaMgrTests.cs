@@ -76,14 +76,14 @@ public sealed class LuaMgrTests : GameTest
         Assert.Equal(5.0, got);
     }
 
-    /// <summary>Scripts of others have only these two functions for events.</summary>
+    /// <summary>Foreign scripts have only these two functions for events.</summary>
     [Fact]
     public void EventGroupsUseTheirOwnFunction()
     {
         _scripts.Eval("""
             heard = {}
-            local function note(way) return function(...)
-              heard[#heard + 1] = table.concat({ way, select('#', ...), type(...), tostring((select(select('#', ...), ...))) }, ' ')
+            local function note(channel) return function(...)
+              heard[#heard + 1] = table.concat({ channel, select('#', ...), type(...), tostring((select(select('#', ...), ...))) }, ' ')
             end end
             function CALL_GLOBAL_EVENT(_, _, ...) note 'global' (...) end
             Events.add('uib', 'X', note 'table')

@@ -6,7 +6,7 @@ using Client.Script;
 
 namespace Client.Tests.Script;
 
-/// <summary>What menus and the window tell the scripts.</summary>
+/// <summary>Tests the game's menus with their scripts, and the events that the window sends to scripts.</summary>
 public sealed class MenuTests : GameTest
 {
     public MenuTests()
@@ -18,7 +18,7 @@ public sealed class MenuTests : GameTest
 
     private static string Received => LuaMgr.ins!.luaState!.Get<string>("heard")!;
 
-    private static bool IsOpen(string panel) => Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(one => one.gameObject.name == panel);
+    private static bool IsOpen(string panel) => Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(open => open.gameObject.name == panel);
 
     [Fact]
     public void MembersUsedByScriptsExist()
@@ -53,11 +53,11 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("Events.fire('ui', 'wait') Events.fire('ui', 'wait', 'map')");
         Host.Run(2);
-        foreach (var (ended, isThere) in new[] { ("", true), (", 'map'", false) })
+        foreach (var (ended, isOpen) in new[] { ("", true), (", 'map'", false) })
         {
             LuaMgr.ins.Eval($"Events.fire('ui', 'hide_wait'{ended})");
             Host.Run(1);
-            Assert.Equal(isThere, IsOpen("UIPanelWait"));
+            Assert.Equal(isOpen, IsOpen("UIPanelWait"));
         }
     }
 
@@ -106,7 +106,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
         LuaMgr.ins.Eval("Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')");
         Assert.Equal((false, false), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
-        // Messages that arrived before the end are handled after it.
+        // Messages that arrived before the disconnection are handled after it.
         LuaMgr.ins.Eval("Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
         Assert.False(IsSeen("UIPanelBattle/Waiting"));
 
@@ -261,7 +261,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
     }
 
-    /// <summary>Nor do Return and the arrow keys reach the setting below, which is waiting for a new key.</summary>
+    /// <summary>Return and the arrow keys also don't reach the setting below, which is waiting for a new key.</summary>
     [Fact]
     public void InvitationKeyIsNotBoundToMovement()
     {
@@ -343,9 +343,9 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Host.Step(3);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
-        foreach (var (place, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
+        foreach (var (scene, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
         {
-            Client.Data.SceneMgr.LoadLevel(place);
+            Client.Data.SceneMgr.LoadLevel(scene);
             Host.Step(3);
             Assert.Equal(isOpen, Open("UIPanelMyMaps").Any());
         }

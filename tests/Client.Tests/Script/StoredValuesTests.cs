@@ -7,10 +7,10 @@ using Client.Script;
 
 namespace Client.Tests.Script;
 
-/// <summary>Values that scripts set can be read again, both in the town and during a match.</summary>
+/// <summary>Checks that scripts can read back the values that they set, both in the town and during a match.</summary>
 public sealed class StoredValuesTests : GameTest
 {
-    /// <summary>Something else than what is there.</summary>
+    /// <summary>Lua expressions for a value that differs from the current one, <c>there</c>.</summary>
     private static readonly Dictionary<Type, string> s_otherValues = new()
     {
         [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",

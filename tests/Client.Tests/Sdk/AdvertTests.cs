@@ -27,7 +27,7 @@ public sealed class AdvertTests : CoreTest
     [InlineData("|4", false)]
     [InlineData("1|2|3", false)]
     [InlineData(null, false)]
-    public void AdvertConfigIsValidated(string? text, bool isPlan) => Assert.Equal(isPlan, ADMgr.InitConfig(text));
+    public void AdvertConfigIsValidated(string? text, bool isValid) => Assert.Equal(isValid, ADMgr.InitConfig(text));
 
     [Theory]
     [InlineData("2 3 4", 1)]
@@ -38,7 +38,7 @@ public sealed class AdvertTests : CoreTest
     [InlineData("2 3 wait 4 3", 1)]
     [InlineData("2 look", 0)]
     [InlineData("2 wait look 3 4", 1)]
-    public void WatchedAdvertIsRewardedOnce(string answers, int rewards)
+    public void WatchedAdvertIsRewardedOnce(string actions, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|7,5,8");
@@ -47,19 +47,19 @@ public sealed class AdvertTests : CoreTest
         ADMgr.ADShow(1);
         ADMgr.ADShow(1);
         Assert.Equal(["showAds type=fromBase&adType=2"], _library.Calls);
-        foreach (var answer in answers.Split(' '))
+        foreach (var action in actions.Split(' '))
         {
-            if (answer == "wait")
+            if (action == "wait")
             {
                 Host.Run(22);
             }
-            else if (answer == "look")
+            else if (action == "look")
             {
                 ReturnFromOtherWindow();
             }
             else
             {
-                Respond(int.Parse(answer));
+                Respond(int.Parse(action));
             }
         }
         Host.Run(5);
@@ -82,7 +82,7 @@ public sealed class AdvertTests : CoreTest
         ADMgr.ADShow(1);
         Assert.StartsWith(call, Assert.Single(_library.Calls), StringComparison.Ordinal);
         Host.Run(1.5f);
-        Assert.Equal(!isReady, _scripts.Calls.Exists(static told => told.StartsWith("SDK.ADVIDEO_SHOW_FAIL", StringComparison.Ordinal)));
+        Assert.Equal(!isReady, _scripts.Calls.Exists(static call => call.StartsWith("SDK.ADVIDEO_SHOW_FAIL", StringComparison.Ordinal)));
     }
 
     [Theory]
@@ -120,7 +120,7 @@ public sealed class AdvertTests : CoreTest
         ReturnFromOtherWindow();
         Assert.Equal(before, sound.soundEffect);
 
-        // If somebody else has muted the sound, it stays muted.
+        // If the sound was also muted for another reason, it stays muted.
         sound.PauseAudio();
         ReturnFromOtherWindow();
         Assert.Equal(0, sound.soundEffect);
@@ -136,7 +136,7 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
 
         ADMgr.ADShow(1);
-        // An advert of another kind, for which nobody is waiting.
+        // An advert of another style, which wasn't requested.
         Respond(0, EADStyle.Interstitial);
         Respond(6);
         Respond(0);

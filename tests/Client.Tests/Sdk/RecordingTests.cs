@@ -23,10 +23,10 @@ public sealed class RecordingTests : GameTest
         Recordings.ScreenRecordStop();
         Assert.True(Recordings.ScreenRecordBegin());
         // The button in the next scene shows that the recording goes on.
-        var key = new GameObject("Key").AddComponent<UIRecordScreen>();
-        key.m_RecordState = new GameObject("Runs");
+        var button = new GameObject("Key").AddComponent<UIRecordScreen>();
+        button.m_RecordState = new GameObject("Runs");
         Host.Step();
-        Assert.True(key.m_RecordState.activeSelf);
+        Assert.True(button.m_RecordState.activeSelf);
         Recordings.ScreenRecordStop();
         Recordings.ScreenRecordStop();
         Assert.Equal(["ScreenRecordBegin", "ScreenRecordStop"], library.Calls);

@@ -3,13 +3,13 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Where the arrow keys lead on the game's screens.</summary>
+/// <summary>Tests the arrow key navigation on the game's screens.</summary>
 public sealed class ArrowKeyNavigationTests : ScreenTest
 {
     [Fact]
     public void ArrowKeysReachEveryControl()
     {
-        List<string> surprises = [];
+        List<string> errors = [];
         var screens = 0;
         // Some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
@@ -19,12 +19,12 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
             if (EventSystem.current!.navigationRoot is { } root && root.name == screen)
             {
                 screens++;
-                surprises.AddRange(FindNavigationErrors(root).Select(what => $"{screen}: {what}"));
+                errors.AddRange(FindNavigationErrors(root).Select(error => $"{screen}: {error}"));
             }
             Screens.DestroyPanel(screen!);
             Host.Run(0.3f);
         }
-        Assert.Empty(surprises);
+        Assert.Empty(errors);
         Assert.InRange(screens, 10, 100);
     }
 
@@ -53,7 +53,8 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
 
     private static IEnumerable<string> FindNavigationErrors(Transform root)
     {
-        var all = root.GetComponentsInChildren<Selectable>().Where(static one => one is not Scrollbar && one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
+        var all = root.GetComponentsInChildren<Selectable>()
+            .Where(static control => control is not Scrollbar && control.navigation.mode != Navigation.Mode.None && control.IsInteractable()).ToArray();
         var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindNavigationStart()!.GetComponent<Selectable>()! };
         var queue = new Queue<Selectable>(reached);
         while (queue.TryDequeue(out var from))
@@ -78,14 +79,14 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
         }
     }
 
-    /// <summary>It is above or below rather than beside.</summary>
+    /// <summary>Whether a control is above or below another rather than beside it.</summary>
     private static bool IsSteep(Selectable from, Selectable to)
     {
         var (a, b) = (Area(from), Area(to));
         return Gap(a.yMin, a.yMax, b.yMin, b.yMax) is > 0 and var off && off > 2 * Gap(a.xMin, a.xMax, b.xMin, b.xMax);
     }
 
-    /// <summary>It stands in a row of the same list, between the two.</summary>
+    /// <summary>Whether another control of the same list lies between the two.</summary>
     private static bool IsSkipped(Selectable from, Selectable other, Selectable to)
     {
         var (a, b, c) = (Area(from), Area(other), Area(to));

@@ -40,11 +40,11 @@ public sealed class DialogTests : ScreenTest
         Assert.Empty(Screens.activePanelLst);
     }
 
-    /// <summary>Players who are fighting with the mouse, or are just leaving a menu, would answer a friend's invitation without reading it.</summary>
+    /// <summary>Players who are fighting with the mouse, or are just leaving a menu, would otherwise answer a friend's invitation without reading it.</summary>
     [Fact]
     public void UnexpectedDialogIgnoresEarlyInput()
     {
-        // After an answer, the next question hasn't been read yet.
+        // The delay also applies to the next dialog.
         for (var i = 0; i < 2; i++)
         {
             Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
@@ -99,19 +99,19 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("yes", Value("answer"));
     }
 
-    /// <summary>The question about it comes up over whatever the player has opened meanwhile.</summary>
+    /// <summary>A dialog may be open behind the video that the player watches.</summary>
     [Fact]
     public void KeysOverVideoReachOnlyVideo()
     {
         Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
         Host.Run(2);
-        var film = Template.Load("UI/film.template").Instantiate();
+        var video = Template.Load("UI/film.template").Instantiate();
         Host.Run(2);
         Tap(KeyCode.Return);
         Tap(KeyCode.Space);
-        Assert.Equal((false, "nil"), (film == null, Value("answer")));
+        Assert.Equal((false, "nil"), (video == null, Value("answer")));
         Tap(KeyCode.Escape);
-        Assert.Equal((true, "nil"), (film == null, Value("answer")));
+        Assert.Equal((true, "nil"), (video == null, Value("answer")));
     }
 
     [Theory]

@@ -9,7 +9,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>The game's own screens, used as a player does.</summary>
+/// <summary>Uses the game's own screens like a player.</summary>
 public sealed class GameScreenTests : ScreenTest
 {
     private const string Rows = "Sheet/List/Viewport/Content/";
@@ -67,7 +67,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Equal(5, cast.Length);
         cast[0].allRigidbodies[0].gameObject.transform.root.position += new Vector3(0, 0, 40);
         Host.Run(4);
-        Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(one => ReferenceEquals(one, cast[0])));
+        Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(fighter => ReferenceEquals(fighter, cast[0])));
         Assert.Equal(5, Object.FindObjectsOfType<PlayerRootScript>().Length);
         Assert.Empty(Errors);
     }
@@ -123,7 +123,7 @@ public sealed class GameScreenTests : ScreenTest
             """);
         var players = Find<Transform>("UIPanelHearts", "Players");
         Assert.Equal(["1", "2", "3", "4"],
-            Enumerable.Range(0, players.childCount).Select(place => players.GetChild(place).Find("Player/Name")!.GetComponent<Text>()!.text));
+            Enumerable.Range(0, players.childCount).Select(i => players.GetChild(i).Find("Player/Name")!.GetComponent<Text>()!.text));
         Assert.Empty(Errors);
     }
 
@@ -154,16 +154,16 @@ public sealed class GameScreenTests : ScreenTest
     [Fact]
     public void LoadingTipsRepeatUntilRead()
     {
-        const float Stands = 0.8f;
+        const float ShownSeconds = 0.8f;
         var seconds = new Dictionary<string, float>();
         var last = "";
         for (var i = 0; i < 12; i++)
         {
             Run("Loading.Cover(function() return false end)");
-            Host.Run(Stands);
+            Host.Run(ShownSeconds);
             var tip = Text("UIPanelLoading", "Curtain/Tip");
             Assert.True(tip == last || last == "" || seconds[last] > ReadingTime.Of(last));
-            seconds[last = tip] = seconds.GetValueOrDefault(tip) + Stands;
+            seconds[last = tip] = seconds.GetValueOrDefault(tip) + ShownSeconds;
         }
         Assert.NotEqual(1, seconds.Count);
         Assert.Empty(Errors);
@@ -212,7 +212,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.NotEmpty(names);
     }
 
-    /// <summary>Otherwise the game's own words beside a right-to-left name would be written in that direction, too.</summary>
+    /// <summary>Otherwise the game's own text beside a right-to-left name would also be written in that direction.</summary>
     [Fact]
     public void RightToLeftNamesAreIsolated()
     {

@@ -91,7 +91,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(-50, GetVisibleRows(list)[39].yMin, 0.1f);
     }
 
-    /// <summary>A row is used again for another entry, and Return would press that.</summary>
+    /// <summary>Otherwise Return would press the entry for which the row is reused.</summary>
     [Theory, MemberData(nameof(Lists))]
     public void ReusedRowLosesFocus(string kind)
     {
@@ -110,18 +110,18 @@ public sealed class ListTests : GameTest
     {
         var (list, _) = CreateList("grid", count);
         var grid = list.GetComponent<LGrid>()!;
-        var asked = new List<int>();
+        var requests = new List<int>();
         grid.m_PullAndLoadMore = true;
-        grid.AddListenerPullLoadMore(asked.Add);
+        grid.AddListenerPullLoadMore(requests.Add);
         list.verticalScrollbar!.value = 0;
         Host.Step(60);
-        Assert.Empty(asked);
+        Assert.Empty(requests);
 
         for (var i = 0; i < 2; i++)
         {
             Pull(byDragging);
         }
-        Assert.Equal([5], asked);
+        Assert.Equal([5], requests);
 
         var (position, cell) = (GetVisibleRows(list)[count - 1], list.content!.Find($"{count - 1}"));
         grid.ReFillData(count + 5);
@@ -132,7 +132,7 @@ public sealed class ListTests : GameTest
         list.verticalScrollbar.value = 0;
         Host.Step(60);
         Pull(byDragging);
-        Assert.Equal([5, 5], asked);
+        Assert.Equal([5, 5], requests);
         Assert.Contains(count + 4, GetVisibleRows(list).Keys);
     }
 
@@ -190,7 +190,7 @@ public sealed class ListTests : GameTest
         loop.RefillCells(199, true);
         Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
 
-        // The list mustn't scroll away from the last entry while somebody is reading it.
+        // The list mustn't scroll away from the last entry while the player reads it.
         loop.totalCount += 2;
         Host.Step(30);
         Assert.Equal(-50, GetVisibleRows(list)[199].yMin, 0.1f);
@@ -320,7 +320,7 @@ public sealed class ListTests : GameTest
         row.sizeDelta = new Vector2(row.sizeDelta.x, Length(index));
     }
 
-    /// <summary>The rows in sight, where the window reaches from -50 to 50.</summary>
+    /// <summary>The visible rows. The view reaches from -50 to 50.</summary>
     private Dictionary<int, Rect> GetVisibleRows(ScrollRect list) =>
         list.content!.Cast<Transform>().Where(row => row.gameObject.activeSelf && int.TryParse(row.name, out _)).Cast<RectTransform>()
             .Select(row => (index: int.Parse(row.name), low: row.TransformPoint(row.rect.min) - list.transform.position, row.rect.size))
@@ -400,7 +400,7 @@ public sealed class ListTests : GameTest
         else
         {
             row.AddComponent<Row>();
-            // Set up before it wakes.
+            // Awake needs the template.
             root.SetActive(false);
             var grid = root.AddComponent<LGrid>();
             (grid.m_Template, grid.column) = (row, 1);

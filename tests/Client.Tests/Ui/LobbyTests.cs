@@ -8,35 +8,35 @@ public sealed class LobbyTests : ScreenTest
     [Fact]
     public void TeamIconFollowsChoice()
     {
-        var pictures = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
+        var sprites = Enumerable.Range(0, 11).Select(_ => Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero)).ToArray();
         var icon = new GameObject("Icon", typeof(Image)).AddComponent<LoginTeamIcon>();
-        icon.imgs = [.. pictures.Select(picture => With(picture, "i"))];
+        icon.imgs = [.. sprites.Select(sprite => With(sprite, "i"))];
         Host.Step();
         Assert.InRange(Preferences.GetInt("teamid"), 2, 11);
 
         var colors = new GameObject("Colors").AddComponent<ColorSelect>();
-        (colors.activeImg, colors.negativeImg) = (With(pictures[0], "on"), With(pictures[1], "off"));
+        (colors.activeImg, colors.negativeImg) = (With(sprites[0], "on"), With(sprites[1], "off"));
         var row = new GameObject("Row").transform;
-        var keys = Enumerable.Range(2, 3).Select(number =>
+        var buttons = Enumerable.Range(2, 3).Select(number =>
         {
-            var key = new GameObject($"Key{number}", typeof(Image));
-            key.SetActive(false);
-            key.transform.SetParent(row);
-            key.AddComponent<btn_IconSetting>().selectIcon = number;
-            return key;
+            var button = new GameObject($"Key{number}", typeof(Image));
+            button.SetActive(false);
+            button.transform.SetParent(row);
+            button.AddComponent<btn_IconSetting>().selectIcon = number;
+            return button;
         }).ToList();
         row.gameObject.SetActive(false);
-        keys.ForEach(key => key.SetActive(true));
+        buttons.ForEach(button => button.SetActive(true));
         row.gameObject.SetActive(true);
-        keys[1].GetComponent<btn_IconSetting>()!.OnClick();
+        buttons[1].GetComponent<btn_IconSetting>()!.OnClick();
         Assert.Equal(3, Preferences.GetInt("teamid"));
-        Assert.Same(pictures[2], icon.GetComponent<Image>()!.sprite);
-        Assert.Equal([pictures[1], pictures[0], pictures[1]], keys.Select(key => key.GetComponent<Image>()!.sprite));
+        Assert.Same(sprites[2], icon.GetComponent<Image>()!.sprite);
+        Assert.Equal([sprites[1], sprites[0], sprites[1]], buttons.Select(button => button.GetComponent<Image>()!.sprite));
 
-        static Image With(Sprite picture, string name)
+        static Image With(Sprite sprite, string name)
         {
             var made = new GameObject(name, typeof(Image)).GetComponent<Image>()!;
-            made.sprite = picture;
+            made.sprite = sprite;
             return made;
         }
     }

@@ -10,7 +10,7 @@ public sealed class PanelLeakTests : ScreenTest
     {
         var screens = Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order().ToArray();
         var first = screens.Select(OpenAndClose).ToArray();
-        // There may still be references to the last one.
+        // Opens them again, since the last one opened may still be referenced.
         Array.ForEach(screens, screen => OpenAndClose(screen));
         for (var i = 0; i < 5; i++)
         {

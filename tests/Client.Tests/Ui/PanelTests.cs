@@ -32,24 +32,24 @@ public sealed class PanelTests : ScreenTest
     [Fact]
     public void CoveredPanelsAreNotDrawnOrClickable()
     {
-        var eye = new GameObject("eye") { tag = "MainCamera" }.AddComponent<Camera>();
-        new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [eye];
+        var camera = new GameObject("camera") { tag = "MainCamera" }.AddComponent<Camera>();
+        new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [camera];
         WritePanel("Low", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         WritePanel("Full", "+ UILuaPanel\n  isFullScreenUI: yes");
         Host.Step();
         Screens.ShowOrCreatePanel("Low", 0);
         Screens.ShowOrCreatePanel("Full", 1);
-        var key = Find<Button>("Low", "Key");
+        var button = Find<Button>("Low", "Key");
         var clicks = 0;
-        key.onClick!.AddListener(() => clicks++);
-        Click(key);
-        Assert.Equal((0, 0, ConstLayers.Default), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
+        button.onClick!.AddListener(() => clicks++);
+        Click(button);
+        Assert.Equal((0, 0, ConstLayers.Default), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));
 
         Assert.True(Screens.DestroyPanel("Full"));
         // The player sees it first.
         Host.Step(30);
-        Click(key);
-        Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
+        Click(button);
+        Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, button.gameObject.layer));
         Assert.False(Screens.DestroyPanel("Full"));
     }
 
@@ -61,15 +61,15 @@ public sealed class PanelTests : ScreenTest
         new GameObject("Settings").AddComponent<Settings>();
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
-        var key = Find<Button>("P", "Key");
-        key.GetComponent<PressSound>()!.hover = "";
-        key.onClick!.AddListener(() => Screens.DestroyPanel("P"));
+        var button = Find<Button>("P", "Key");
+        button.GetComponent<PressSound>()!.hover = "";
+        button.onClick!.AddListener(() => Screens.DestroyPanel("P"));
         var isHeard = false;
         Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.Step();
-        Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(key);
+        Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(button);
         press();
-        Assert.Equal((true, true), (key == null, isHeard));
+        Assert.Equal((true, true), (button == null, isHeard));
     }
 
     [Fact]

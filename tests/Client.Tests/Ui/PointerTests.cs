@@ -104,7 +104,7 @@ public sealed class PointerTests : ScreenTest
         Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 
-    /// <summary>Also where something behind it can be clicked.</summary>
+    /// <summary>Also with another button behind it.</summary>
     [Theory]
     [InlineData(0, "click")]
     [InlineData(8, "")]
@@ -131,7 +131,7 @@ public sealed class PointerTests : ScreenTest
         Assert.Equal(expected, string.Join(' ', _events));
     }
 
-    /// <summary>The mouse wheel scrolls its list, or its panel closes.</summary>
+    /// <summary>A button moves away when the mouse wheel scrolls its list, or its panel closes.</summary>
     [Fact]
     public void ButtonMovedAwayIsNotClicked()
     {
@@ -169,11 +169,11 @@ public sealed class PointerTests : ScreenTest
     {
         var pad = Make<UICoordinateDrag>();
         pad.rect = (RectTransform)pad.transform;
-        pad.onPositionChanged = place => _events.Add($"{place.x:0.##} {place.y:0.##}");
+        pad.onPositionChanged = position => _events.Add($"{position.x:0.##} {position.y:0.##}");
         Host.Step();
-        foreach (var place in (Vector3[])[new(50, -20), new(90, 90)])
+        foreach (var position in (Vector3[])[new(50, -20), new(90, 90)])
         {
-            Host.input.Click(pad.transform.TransformPoint(place));
+            Host.input.Click(pad.transform.TransformPoint(position));
             Host.Step(3);
         }
         Assert.Equal(["0.25 -0.1"], _events);

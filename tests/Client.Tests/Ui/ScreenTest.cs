@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>The canvas of all screens with the game's scripts at work, and panels that a test writes itself.</summary>
+/// <summary>Runs the canvas of all screens with the game's scripts, and panels that a test writes itself.</summary>
 public abstract class ScreenTest : CoreTest
 {
     private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;

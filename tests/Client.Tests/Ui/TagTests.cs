@@ -51,26 +51,26 @@ public sealed class TagTests : GameTest
     [InlineData(-1, false, 6)]
     [InlineData(1, true, 2)]
     [InlineData(0, false, 0)]
-    public void TagsWrapAndRestIsCounted(int lines, bool centred, int shown)
+    public void TagsWrapAndRestIsCounted(int lines, bool centered, int shown)
     {
-        (_tags.m_line, _tags.m_IsCenter) = (lines, centred);
+        (_tags.m_line, _tags.m_IsCenter) = (lines, centered);
         for (var i = 1; i <= 6; i++)
         {
             _tags.AddTag(i, "A tag, not long", i);
         }
-        _tags.m_ShowBoundary = centred;
+        _tags.m_ShowBoundary = centered;
         _tags.Show();
-        Assert.Equal(centred, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
+        Assert.Equal(centered, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
         Assert.Equal(shown, Shown.Count);
         Assert.Equal([6 - shown], _left);
-        var places = Shown.ConvertAll(static cell => (
+        var bounds = Shown.ConvertAll(static cell => (
             Left: cell.RT.anchoredPosition.x - cell.RT.rect.width / 2,
             Right: cell.RT.anchoredPosition.x + cell.RT.rect.width / 2,
             Line: cell.RT.anchoredPosition.y));
-        Assert.All(places, static place => Assert.True(place is { Left: >= -200.01f, Right: <= 200.01f }));
-        foreach (var line in places.GroupBy(static place => place.Line))
+        Assert.All(bounds, static tag => Assert.True(tag is { Left: >= -200.01f, Right: <= 200.01f }));
+        foreach (var line in bounds.GroupBy(static tag => tag.Line))
         {
-            Assert.Equal(centred ? -line.Max(static place => place.Right) : -200, line.Min(static place => place.Left), 0.01f);
+            Assert.Equal(centered ? -line.Max(static tag => tag.Right) : -200, line.Min(static tag => tag.Left), 0.01f);
         }
         _tags.Show();
         Assert.Equal("这家伙没有标签", Assert.Single(Shown).m_txtContent!.text);

@@ -66,28 +66,28 @@ public sealed class UiComponentTests : ScreenTest
         Assert.Equal(hits, disc.IsRaycastLocationValid(position, disc.canvas!.rootCanvas!.worldCamera));
     }
 
-    /// <summary>The contrast ratio: 1 for no difference, 21 for black on white. Texts on colours have an outline instead.</summary>
+    /// <summary>The contrast ratio: 1 for no difference, 21 for black on white. Texts on colored backgrounds have an outline instead.</summary>
     [Fact]
     public void TextContrastIsSufficient()
     {
-        const int LargestWords = 28;
+        const int MaxFontSize = 28;
         var all = Add("All", Screens.transform);
         all.gameObject.SetActive(false);
         foreach (var file in ContentFiles.List("UI", ".template"))
         {
             Template.Load(file).Instantiate(all);
         }
-        var words = all.GetComponentsInChildren<Text>(true)
+        var texts = all.GetComponentsInChildren<Text>(true)
             .Where(static text =>
-                text.fontSize <= LargestWords && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColour(text).a > 0.9f).ToList();
-        var pale = words.FindAll(static text =>
+                text.fontSize <= MaxFontSize && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColour(text).a > 0.9f).ToList();
+        var pale = texts.FindAll(static text =>
         {
             var ground = GetBackgroundColour(text);
-            var (one, other) = (GetLuminance(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, GetLuminance(ground) + 0.05f);
-            return Math.Max(one / other, other / one) < 4.5f;
+            var (foreground, background) = (GetLuminance(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, GetLuminance(ground) + 0.05f);
+            return Math.Max(foreground / background, background / foreground) < 4.5f;
         });
         Assert.True(pale.Count == 0, string.Join('\n', pale.Select(static text => $"{text.transform.parent!.parent?.name}/{text.transform.parent.name}/{text.name}")));
-        Assert.InRange(words.Count, 50, int.MaxValue);
+        Assert.InRange(texts.Count, 50, int.MaxValue);
     }
 
     private static Color GetBackgroundColour(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
