@@ -9,16 +9,16 @@ public sealed class PointerTests : ScreenTest
 
     private T Make<T>() where T : Component
     {
-        var key = new GameObject("Key", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
-        key.transform.SetParent(Screens.transform, false);
-        ((RectTransform)key.transform).sizeDelta = new Vector2(200, 200);
-        key.AddComponent<Image>();
-        return key.AddComponent<T>();
+        var control = new GameObject("Key", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
+        control.transform.SetParent(Screens.transform, false);
+        ((RectTransform)control.transform).sizeDelta = new Vector2(200, 200);
+        control.AddComponent<Image>();
+        return control.AddComponent<T>();
     }
 
-    private void Hold(Component key, float seconds)
+    private void Hold(Component control, float seconds)
     {
-        Host.input.MoveMouse(key.transform.position);
+        Host.input.MoveMouse(control.transform.position);
         Host.input.Press(KeyCode.Mouse0);
         Host.Run(seconds);
         Host.input.Release(KeyCode.Mouse0);
@@ -31,28 +31,28 @@ public sealed class PointerTests : ScreenTest
     [InlineData(0.7f, 0, "down up swipe False click")]
     public void LongPressIsNotAClick(float seconds, float timeScale, string expected)
     {
-        var key = Make<EventTriggerListener>();
-        key.onPointerDown += _ => _events.Add("down");
-        key.onPointerUp += _ => _events.Add("up");
-        key.onPointerClick += _ => _events.Add("click");
-        key.onLongPress += _ => _events.Add("long");
-        key.onPress += isDown => _events.Add($"press {isDown}");
-        key.onPointerUpEx += isSwipe => _events.Add($"swipe {isSwipe}");
+        var control = Make<EventTriggerListener>();
+        control.onPointerDown += _ => _events.Add("down");
+        control.onPointerUp += _ => _events.Add("up");
+        control.onPointerClick += _ => _events.Add("click");
+        control.onLongPress += _ => _events.Add("long");
+        control.onPress += isDown => _events.Add($"press {isDown}");
+        control.onPointerUpEx += isSwipe => _events.Add($"swipe {isSwipe}");
         Host.Step();
         Time.timeScale = timeScale;
-        Hold(key, seconds);
+        Hold(control, seconds);
         Assert.Equal(expected, string.Join(' ', _events));
     }
 
     [Fact]
     public void LongPressRepeatsEvent()
     {
-        var key = Make<LongPressEvent>();
-        key.onPointerClick += _ => _events.Add("click");
-        key.onLongPress += _ => _events.Add("long");
-        key.onLongPressContinue += _ => _events.Add("on");
+        var control = Make<LongPressEvent>();
+        control.onPointerClick += _ => _events.Add("click");
+        control.onLongPress += _ => _events.Add("long");
+        control.onLongPressContinue += _ => _events.Add("on");
         Host.Step();
-        Hold(key, 0.8f);
+        Hold(control, 0.8f);
         Assert.Equal("long", _events[0]);
         Assert.InRange(_events.Count(static what => what == "on"), 3, 4);
         Assert.DoesNotContain("click", _events);
@@ -61,12 +61,12 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void HiddenControlIsReleased()
     {
-        var key = Make<LongPressEvent>();
-        key.onLongPress += go => go.SetActive(false);
-        key.onLongPressContinue += _ => _events.Add("on");
+        var control = Make<LongPressEvent>();
+        control.onLongPress += go => go.SetActive(false);
+        control.onLongPressContinue += _ => _events.Add("on");
         Host.Step();
-        Hold(key, 0.7f);
-        key.gameObject.SetActive(true);
+        Hold(control, 0.7f);
+        control.gameObject.SetActive(true);
         Host.Run(1);
         Assert.Empty(_events);
     }
@@ -112,18 +112,18 @@ public sealed class PointerTests : ScreenTest
     {
         ((RectTransform)Make<Button>().transform).pivot = Vector2.zero;
         var button = Make<Button>();
-        var key = (RectTransform)button.transform;
-        key.pivot = Vector2.zero;
+        var control = (RectTransform)button.transform;
+        control.pivot = Vector2.zero;
         button.gameObject.AddComponent<PressFeel>();
         button.onClick!.AddListener(() => _events.Add("click"));
         Host.Step();
-        var (middle, edge) = (key.TransformPoint(key.rect.center), key.TransformPoint(key.rect.max - Vector2.one));
+        var (middle, edge) = (control.TransformPoint(control.rect.center), control.TransformPoint(control.rect.max - Vector2.one));
         Host.input.MoveMouse(edge);
         Host.Run(0.3f);
         Host.input.Press(KeyCode.Mouse0);
         Host.Run(0.1f);
-        Assert.True(key.localScale.x < 0.98f);
-        Assert.Equal(0, (key.TransformPoint(key.rect.center) - middle).magnitude, 0.01f);
+        Assert.True(control.localScale.x < 0.98f);
+        Assert.Equal(0, (control.TransformPoint(control.rect.center) - middle).magnitude, 0.01f);
         Host.input.MoveMouse(edge + new Vector3(slide, 0));
         Host.Step();
         Host.input.Release(KeyCode.Mouse0);
@@ -151,15 +151,15 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void LazyButtonLimitsClickRate()
     {
-        var key = Make<LazyButton>();
-        key.onClick!.AddListener(() => _events.Add("click"));
-        key.onFastClick.AddListener(() => _events.Add("fast"));
+        var control = Make<LazyButton>();
+        control.onClick!.AddListener(() => _events.Add("click"));
+        control.onFastClick.AddListener(() => _events.Add("fast"));
         Host.Run(1.2f);
-        Click(key);
+        Click(control);
         Host.Run(0.9f);
-        Click(key);
+        Click(control);
         Host.Run(0.3f);
-        Click(key);
+        Click(control);
         Assert.Equal("click fast click", string.Join(' ', _events));
         Assert.Equal("Not so fast! Try again in a moment", Text("UIPanelToast", "Pill/Text"));
     }

@@ -34,10 +34,10 @@ public sealed class TapAreaTests : ScreenTest
         WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
         Screens.ShowOrCreatePanel("P", 0);
         Host.Step(2);
-        var key = Find<Button>("P", "Key");
-        key.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
+        var button = Find<Button>("P", "Key");
+        button.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
         Add("old", new Rect(0, 0, 10, 10));
-        Click(key);
+        Click(button);
         Assert.Equal(["old-"], _events);
     }
 

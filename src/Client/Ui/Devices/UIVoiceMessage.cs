@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Ui;
 
-/// <summary>The button that sends a voice message to all others in the match. It is hidden when nobody could hear it.</summary>
+/// <summary>The button that sends a voice message to all others in the match. It is hidden when there are no other players.</summary>
 public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 {
     public Button? btn;

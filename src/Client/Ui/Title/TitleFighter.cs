@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>A fighter on the title screen, which runs after the prize, jumps around it and hits whoever is in the way.</summary>
+/// <summary>A fighter on the title screen, which runs after the prize, jumps around it and hits fighters in its way.</summary>
 internal sealed class TitleFighter : ScriptBehaviour
 {
     private const float AttackDistance = 2.2f;

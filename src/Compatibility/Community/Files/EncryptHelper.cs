@@ -91,11 +91,11 @@ public sealed class EncryptHelper
 
     private delegate byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key);
 
-    private static byte[]? Change(Cipher change, byte[] data, int length, byte[] key, out int outLength)
+    private static byte[]? Change(Cipher cipher, byte[] data, int length, byte[] key, out int outLength)
     {
         try
         {
-            var result = change(data.AsSpan(0, length), key);
+            var result = cipher(data.AsSpan(0, length), key);
             outLength = result.Length;
             return result;
         }

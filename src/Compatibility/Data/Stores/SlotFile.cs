@@ -4,7 +4,7 @@ using System.Text;
 namespace Client.Data;
 
 /// <summary>
-/// A small file of numbered values, which can be changed in place: a header tells the type and position of each slot, and a written slot keeps its type, so
+/// A small file of numbered values, which can be changed in place: a header has the type and position of each slot, and a written slot keeps its type, so
 /// that the slots behind it never move.
 /// </summary>
 public sealed class SlotFile(string path, string name)

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>A character's crosshair. It stays hidden, since everybody would see it; guns that need one have an aiming line of their own.</summary>
+/// <summary>A character's crosshair. It stays hidden, since it would be visible to all players; guns that need one have their own aiming line.</summary>
 public sealed class WeaponAimer : ScriptBehaviour
 {
     public void SetVisible(bool visible) { }
