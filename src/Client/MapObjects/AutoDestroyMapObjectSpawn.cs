@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Removes a spawned object once it has left the field.</summary>
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
-    /// <summary>Where the field ends at a side that has no box.</summary>
+    /// <summary>The edges of the field on sides without an edge box.</summary>
     private const float DefaultFieldHeight = 40;
     private const float DefaultFieldSide = 50;
 
@@ -17,7 +17,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     private ILevelPart[] _parts = [];
     private Transform[] _bodies = [];
 
-    /// <summary>The margins are those at the left, right, lower and upper edge.</summary>
+    /// <param name="margins">For the left, right, lower and upper edge.</param>
     public void Initialize(float interval, float[] margins, ILevelPart[] parts, EdgeBoxGaming edges)
     {
         (_interval, _margins, _parts) = (interval, margins, parts);
@@ -57,7 +57,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
             || position.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : DefaultFieldHeight);
     }
 
-    // A scene may have named its boxes the wrong way round.
+    // Some scenes have their boxes named the wrong way round.
     private static (Transform? First, Transform? Second) Sort(Transform? first, Transform? second, Func<Vector3, float> order) =>
         first != null && second != null && order(first.position) > order(second.position) ? (second, first) : (first, second);
 }

@@ -62,7 +62,7 @@ public sealed class EdgeBoxGaming
 
     public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
-    /// <summary>Sets the edges for a level. Ordinary levels have those of the match's own scene; true for a level with others.</summary>
+    /// <summary>Sets the edges for a level: ordinary levels use those of the match's own scene. Returns whether the level has edges of its own.</summary>
     public bool Fit(SceneLevelInfo level)
     {
         var hasOwn = level.mode != MapGameMode.Normal && (level.mode == MapGameMode.Parkour || level.CurrentSerializeMap?.map_expansion is not null);

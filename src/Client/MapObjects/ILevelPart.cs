@@ -13,7 +13,7 @@ public enum LevelPartKind
 }
 
 /// <summary>
-/// An object of a level that is synchronised between all clients. Each client gives it the same id without any message, since all go
+/// An object of a level that is synchronised between all clients. Each client assigns the same id without any message, since all go
 /// through the same level in the same order.
 /// </summary>
 public interface ILevelPart

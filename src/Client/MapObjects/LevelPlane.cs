@@ -5,10 +5,10 @@ namespace Client.MapObjects;
 /// </summary>
 public static class LevelPlane
 {
-    /// <summary>The rotation of such an object, turned by so many degrees.</summary>
+    /// <summary>The rotation of such an object, turned by the given degrees.</summary>
     public static Quaternion GetRotation(float degrees) => Quaternion.Euler(0, 270, degrees);
 
-    /// <summary>The object's axis that runs along the level, whichever way the object faces.</summary>
+    /// <summary>The object's axis that runs along the level, regardless of its facing.</summary>
     public static Vector3 GetLevelAxis(Transform target) => MathF.Abs(target.forward.x) > 0.7f ? target.right : target.forward;
 
     /// <summary>The axis about which it turns in the plane of the level. It points towards the viewer, unless the object stands the other way round.</summary>

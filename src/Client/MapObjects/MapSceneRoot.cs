@@ -6,14 +6,14 @@ namespace Client.MapObjects;
 /// <summary>On the root of every level: gives the synchronised objects their ids and sets the edges of the field.</summary>
 public sealed class MapSceneRoot : ScriptBehaviour
 {
-    /// <summary>The last id that was given.</summary>
+    /// <summary>The last assigned id.</summary>
     public int id = 5;
 
-    /// <summary>Pieces that the level creates while it runs have their own range of ids, so that they never take one that the host gives.</summary>
+    /// <summary>Pieces that the level creates while it runs have their own range of ids, so that these never collide with ids that the host assigns.</summary>
     private const int FirstSpawnId = 20_000;
     private const int LastSpawnId = short.MaxValue;
 
-    /// <summary>The most created pieces at a time: on a floor without an end there would soon be thousands.</summary>
+    /// <summary>The maximum number of created pieces at a time: on a floor that never ends there would soon be thousands.</summary>
     private const int MaxSpawnedPieces = 100;
 
     private readonly Queue<GameObject> _spawned = [];
@@ -23,7 +23,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Call it when the whole level is loaded; it works once. Without a field, it only gives the ids.</summary>
+    /// <summary>Assigns the ids and sets the edges (without a field only the ids). Works once; call it when the whole level is loaded.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
         if (_hasAutoDestroy)
@@ -50,13 +50,13 @@ public sealed class MapSceneRoot : ScriptBehaviour
         }
     }
 
-    /// <summary>The last id of a piece that the level has created. The host sends it with each one, since latecomers haven't seen them all.</summary>
+    /// <summary>The last id of a piece that the level has created. The host sends it with each piece, since latecomers have missed some.</summary>
     public int SpawnId { get; set; } = FirstSpawnId;
 
-    /// <summary>Whether it has created a piece in this frame: hundreds at once would hold up the game.</summary>
+    /// <summary>Whether it has created a piece in this frame: hundreds at once would freeze the game.</summary>
     public bool HasSpawnedThisFrame => _lastSpawnFrame == Time.frameCount;
 
-    /// <summary>Keeps track of a created piece. If there are too many, the oldest one is removed, the same one on all clients.</summary>
+    /// <summary>Keeps track of a created piece. If there are too many, it removes the oldest one, the same on all clients.</summary>
     public void Track(GameObject piece)
     {
         _lastSpawnFrame = Time.frameCount;

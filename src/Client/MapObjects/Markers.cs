@@ -21,8 +21,8 @@ public sealed class DontChangeColliderWhenMapStart : ScriptBehaviour;
 /// <summary>This object's body stays as it is while its level waits and when it starts.</summary>
 public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;
 
-/// <summary>On a trigger that kills whoever touches it.</summary>
+/// <summary>On a trigger that kills characters on touch.</summary>
 public sealed class Kill : ScriptBehaviour;
 
-/// <summary>Holds what a scene has no better place for.</summary>
+/// <summary>Holds miscellaneous objects of a scene.</summary>
 public sealed class MiscStuff : ScriptBehaviour;

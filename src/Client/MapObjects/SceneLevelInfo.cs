@@ -83,7 +83,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _weaponSpawnPointFixed.Add(point);
 
-    /// <summary>The next weapon of every point, counted from 1; 0 for a point that has none this time. Null without points.</summary>
+    /// <summary>The next weapon of every point, counted from 1; 0 for a point without a weapon this time. Null if there are no points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
         _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => WeaponNumbers.ToHandNumber(point.GetNextWeaponIndex()))]
         : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.ToHandNumber(point.GetNextIndex()))]
@@ -106,7 +106,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Starts the level.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
-    /// <summary>Stops the behaviour of its objects. What falls still comes to rest, and one can still stand on it.</summary>
+    /// <summary>Stops the scripts of its objects. Falling objects still come to rest, and fighters can still stand on the level.</summary>
     public void StopParts() => SetPartsRunning(false);
 
     protected override void Awake()

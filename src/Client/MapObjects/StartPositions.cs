@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Maps have four start points, rooms up to ten seats: the others begin beside the first four.</summary>
+/// <summary>Maps have four start points, rooms up to ten seats: the other fighters start beside the first four.</summary>
 public static class StartPositions
 {
     public const int SeatCount = CharacterLayers.Seats;
@@ -14,7 +14,7 @@ public static class StartPositions
     /// <summary>The height of a start point above the ground.</summary>
     public const float Height = 1.2f;
 
-    /// <summary>How far below a start point the ground may be for a fighter to stand on it while waiting. From higher points they drop in.</summary>
+    /// <summary>How far below a start point the ground may be for a fighter to stand on it while waiting. From higher points fighters drop in.</summary>
     private const float MaxStandingHeight = 2.2f;
 
     /// <summary>Keeps the soles above the ground: inside it, they would be pushed aside as the level begins.</summary>
@@ -27,7 +27,7 @@ public static class StartPositions
     private const int SolidMask = ~CharacterLayers.Mask;
     private static readonly Vector3 s_fighterHalfSize = new(0.2f, 0.9f, 0.35f);
 
-    /// <summary>There must be ground this far to both sides, or a fighter slips off an edge.</summary>
+    /// <summary>How far the ground must extend to both sides, or a fighter slips off an edge.</summary>
     private static readonly Vector3 s_sideCheckOffset = new(0, 0, 0.5f);
 
     /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as there is room.</summary>
@@ -53,7 +53,7 @@ public static class StartPositions
                 }
             }
         }
-        // On a crowded level they drop in one after the other.
+        // On a crowded level the others drop in one after the other.
         for (var i = 0; startPoints.Count < SeatCount && given > 0; i++)
         {
             startPoints.Add(Add(root.parent, startPoints[i % given].position + new Vector3(0, 2.5f * (1 + i / given), 0)));
@@ -63,7 +63,7 @@ public static class StartPositions
 
     /// <summary>
     /// Fighters take turns at the start points, so that nobody has the best or the worst one for a whole match. The turn is a number that all clients
-    /// know and that changes from level to level. Start points count from 1. Older programs in the same room count in the same way: if two fighters began
+    /// know and that changes from level to level. Start points count from 1. Older clients in the same room count in the same way: if two fighters started
     /// at one point, physics would throw them out of the level.
     /// </summary>
     public static int GetStartPointNumber(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
@@ -72,7 +72,7 @@ public static class StartPositions
     public static Vector3 GetHipPosition(Vector3 startPoint, PlayerRootScript fighter) =>
         FindGroundBelow(startPoint) is { } ground ? fighter.FetchComponent<RestPose>().GetHipPosition(ground + Vector3.up * GroundClearance) : startPoint;
 
-    /// <summary>Moves a start point out of ground that a player has built over it: a fighter would be stuck there, or fall out below.</summary>
+    /// <summary>Moves a start point out of ground that covers it in a player's map: a fighter would be stuck there, or fall out below.</summary>
     private static void MoveOutOfGround(Transform startPoint)
     {
         var here = startPoint.position;

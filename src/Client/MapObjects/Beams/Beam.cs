@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A deadly ray. It is drawn up to the first object that it hits, with sparks there. Characters don't stop it, but die, unless
+/// A deadly ray. It is drawn up to the first object that it hits, with sparks there. It passes through characters and kills them, unless
 /// <see cref="Hit"/> does something milder.
 /// </summary>
 internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
@@ -16,15 +16,15 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public static ParticleSystem? FindSparks(Component emitter) =>
         emitter.GetComponentInChildren<MapRayLineParticle>(true) is { } found ? found.GetComponent<ParticleSystem>() : null;
 
-    /// <summary>The depth of the sparks; smaller is nearer to the viewer.</summary>
+    /// <summary>The x coordinate of the sparks on terrain; smaller is nearer to the viewer.</summary>
     public float TerrainSparksDepth { get; init; } = -4;
 
     public float ObjectSparksDepth { get; init; } = -5;
 
-    /// <summary>The length at which it is drawn, whatever it hits; 0 to end it at the hit.</summary>
+    /// <summary>A fixed length at which to draw the beam; 0 to end it at the hit.</summary>
     public float FixedLength { get; init; }
 
-    /// <summary>Called with the character that it hits.</summary>
+    /// <summary>Called for each character that the ray hits.</summary>
     public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(DeadlyDamage);
 
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
@@ -34,7 +34,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);
-            // The light goes on behind the victim.
+            // The beam is drawn beyond the victim.
             Physics.Raycast(start, beamDirection, out hit, reach, mask & ~CharacterLayers.Mask);
         }
         if (hit.collider == null)

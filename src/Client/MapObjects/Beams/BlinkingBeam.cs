@@ -22,7 +22,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     public float SpeedForHostRotation;
     public RotateAlwaysDirection direction = RotateAlwaysDirection.RightToLeft;
 
-    /// <summary>Seconds until it begins to spin.</summary>
+    /// <summary>Seconds until it begins to rotate.</summary>
     public float RotationDelayTime = 1;
 
     private MapRayLine? _child;
@@ -43,7 +43,7 @@ public abstract class BlinkingBeam : SyncableMapObject
         RightToLeft = 1,
     }
 
-    /// <summary>Whether it is on now or will be within so many seconds.</summary>
+    /// <summary>Whether the beam is on now or will be within the given seconds.</summary>
     public bool IsOnWithin(float seconds) =>
         ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
 
@@ -51,7 +51,7 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected bool ShowLine { get; private set; } = true;
 
-    /// <summary>Called each frame, before it is decided whether to show or hide the beam.</summary>
+    /// <summary>Called each frame, before the beam is switched on or off.</summary>
     protected virtual void OnBlinkTime() { }
 
     protected override void OnStart()
@@ -109,7 +109,7 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // Nobody dies while the level waits for its start.
+        // The beam must not kill anybody while the level waits for its start.
         if (IsActive && (ShowLine || showMode == ShowMode.None))
         {
             _beam?.Cast(-1, Reach, RayLineMaskForDistance);

@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>A beam that warns before it shows, and works the jaws that it hangs on: they only move while it shines.</summary>
+/// <summary>A beam with a warning glow before it switches on. The jaws that it hangs on move only while it is on.</summary>
 public sealed class ConfigableLaserObject : BlinkingBeam
 {
     private const int WarmUp = 3;
     private const float WarningTime = 2;
 
-    /// <summary>Glows before the beam comes.</summary>
+    /// <summary>The warning glow.</summary>
     public GameObject? particleObject;
 
     private ClincherCmd? _clincherCmd;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>The visible part of a beam: one unit high, stretched to the beam's length. If the beam casts no ray, this kills whoever touches it.</summary>
+/// <summary>The visible part of a beam: one unit high, stretched to the beam's length. If the beam casts no ray, this kills characters on touch.</summary>
 public sealed class MapRayLine : ScriptBehaviour
 {
     private const int BeamLayer = 30;

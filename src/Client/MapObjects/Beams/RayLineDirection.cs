@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Which way a beam shines, seen from its emitter.</summary>
+/// <summary>The direction of a beam, relative to its emitter.</summary>
 public enum RayLineDirection
 {
     Down = -1,

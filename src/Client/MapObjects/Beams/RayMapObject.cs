@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A hanging beam that falls two seconds after a character has touched its emitter. It still kills then, so all clients follow the host's poses.
+/// A hanging beam that falls two seconds after a character has touched its emitter. It stays deadly then, so all clients follow the host's poses.
 /// </summary>
 public sealed class RayMapObject : SyncableMapObject
 {
@@ -14,7 +14,7 @@ public sealed class RayMapObject : SyncableMapObject
 
     public RayLineDirection direction = RayLineDirection.Down;
 
-    /// <summary>How fast it rights itself after a bump.</summary>
+    /// <summary>How fast it returns to its upright position after a bump.</summary>
     public float speed = 0.1f;
     public LayerMask RayLineMaskForDistance;
 

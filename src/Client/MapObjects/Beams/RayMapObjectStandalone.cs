@@ -3,19 +3,19 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A beam that each client runs by itself.</summary>
+/// <summary>A beam that each client simulates by itself.</summary>
 public sealed class RayMapObjectStandalone : ScriptBehaviour
 {
     private const float Reach = 10_000;
     private const float DrawnLength = 30;
 
-    /// <summary>Stays upright whatever it hangs on.</summary>
+    /// <summary>Keeps the beam upright when its parent turns.</summary>
     public bool fixedRotation;
 
-    /// <summary>Is drawn through whatever is in its way.</summary>
+    /// <summary>Draws the beam through all obstacles.</summary>
     public bool ignoreDistance;
 
-    /// <summary>Only decoration: it casts no ray.</summary>
+    /// <summary>Makes the beam mere decoration: it casts no ray.</summary>
     public bool StaticRayLine;
     public RayLineDirection direction = RayLineDirection.Down;
     public LayerMask RayLineMaskForDistance;
@@ -54,7 +54,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         }
     }
 
-    /// <summary>Spares fighters who are still flying to their start points, since their way may lead through the beam.</summary>
+    /// <summary>Spares fighters who are still flying to their start points, since their path may cross the beam.</summary>
     private static void Kill(Victim victim)
     {
         if (!IMatch.IsWaiting)

@@ -100,7 +100,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         }
     }
 
-    /// <summary>Puts the hat back to its start after somebody has knocked it out of the level: without it nobody could become the boss.</summary>
+    /// <summary>Returns the hat to its start when it is knocked out of the level: without it no player could become the boss.</summary>
     private void ResetHat()
     {
         (_body.velocity, _body.angularVelocity) = (Vector3.zero, Vector3.zero);

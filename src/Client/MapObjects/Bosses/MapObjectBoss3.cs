@@ -16,7 +16,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const int SweepCommand = 4;
     private const int BombCommand = 5;
 
-    /// <summary>Seconds before its first attack, in which players can find their feet.</summary>
+    /// <summary>Seconds before its first attack, so that players can get ready.</summary>
     private const float FirstAttackDelay = 3;
     private const float AttackCooldown = 1;
 
@@ -29,7 +29,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const float BeamEnd = 4.8f;
     private const float AttackObjectLifetime = 4;
 
-    /// <summary>The distance within which one should flee from a bomb.</summary>
+    /// <summary>The distance within which a bomb is dangerous.</summary>
     private const float BombDangerDistance = 1.5f;
 
     private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];
@@ -37,7 +37,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     public Animator ani = null!;
     public Boss3RayLines lines = null!;
 
-    /// <summary>Glows before the beams come.</summary>
+    /// <summary>The warning glow before the beams.</summary>
     public ParticleSystem head = null!;
     public ParticleSystem damagePart = null!;
     public ParticleSystem diePart = null!;
@@ -50,7 +50,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private bool _hasStarted;
     private Boss3BoomBlastObject[] _bombs = [];
 
-    /// <summary>Raised when the current level's boss has died, with the id of the player who has killed it.</summary>
+    /// <summary>Raised when the current level's boss has died, with the id of the player who killed it.</summary>
     public static event Action<long>? Died;
 
     /// <summary>The numbers are sent to other clients as commands.</summary>
@@ -67,13 +67,13 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     /// <summary>0 to 1.</summary>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
-    /// <summary>Its hit points: the fewer players fight it, the more.</summary>
+    /// <summary>Its hit points: more for fewer players.</summary>
     public static int GetMaxHealth(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
 
-    /// <summary>Whether its beams are on or about to come. They don't reach the place right below it.</summary>
+    /// <summary>Whether its beams are on or about to start. They don't reach the spot right below it.</summary>
     public bool IsUsingBeams => _status == Status.RayLine && _time < BeamEnd;
 
-    /// <summary>The z coordinate of a bomb that will hurt somebody at this place; null if there is none.</summary>
+    /// <summary>The z coordinate of a bomb that is about to explode near this position; null if there is none.</summary>
     public float? FindBombNear(Vector3 position)
     {
         foreach (var bomb in _bombs)

@@ -21,7 +21,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float BodyHitMultiplier = 11.1f;
     private const float SnowRadius = 2.01f;
 
-    /// <summary>Seconds for which a blast still throws pieces that break out: other clients see it before the host's message that the wall breaks.</summary>
+    /// <summary>Seconds for which a past blast still throws pieces: other clients see it before the host's message that the wall breaks.</summary>
     private const float BlastMemorySeconds = 1;
 
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
@@ -33,7 +33,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private Rigidbody[] _all = [];
     private MeshRenderer? _mesh;
 
-    /// <summary>The last blast that has reached it, and when.</summary>
+    /// <summary>The last blast that has reached it, and its time.</summary>
     private (BlastForce Blast, double Time)? _lastBlast;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>
@@ -66,10 +66,10 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
     }
 
-    /// <summary>Breaks the piece after the host has.</summary>
+    /// <summary>Breaks the piece on a client after the host has broken it.</summary>
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
-    /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would hang there.</summary>
+    /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would stay in mid-air.</summary>
     public void HideBrokenPieces()
     {
         foreach (var body in _all)

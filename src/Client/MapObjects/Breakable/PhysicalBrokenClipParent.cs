@@ -5,7 +5,7 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 {
     private CleanSnowWhenDestroy[] _clean = [];
 
-    /// <summary>Called when a piece has broken out. The first time, the snow goes.</summary>
+    /// <summary>Called when a piece has broken out. The first call removes the snow.</summary>
     public void OnBlockHit()
     {
         foreach (var snow in _clean)

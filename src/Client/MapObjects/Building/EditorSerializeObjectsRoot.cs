@@ -10,7 +10,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
 
     public EditorSerializeObjectsRoot() => _layers = new RuntimeLayerMgr(this);
 
-    /// <summary>Each level has its own, since two are loaded while one follows the other, and previews of maps are rendered next to them.</summary>
+    /// <summary>Each level has its own: the next level loads while the last one is still there, and previews of maps are rendered next to them.</summary>
     public LayerMgr Layers => _layers;
 
     public override bool DeSerializeObject(Serializable.Map map)

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapObjects;
 
-/// <summary>Has a child for each place where a player begins.</summary>
+/// <summary>Has a child for each start point of a player.</summary>
 public sealed class EditorSpawnPointsRoot : EditorSerializeBase
 {
     public override bool DeSerializeObject(Serializable.Map map)

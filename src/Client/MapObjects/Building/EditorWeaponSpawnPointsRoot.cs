@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapObjects;
 
-/// <summary>Has a child for each place where weapons appear.</summary>
+/// <summary>Has a child for each point where weapons appear.</summary>
 public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase
 {
     public override bool DeSerializeObject(Serializable.Map map)

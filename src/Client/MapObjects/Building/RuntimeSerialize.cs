@@ -5,7 +5,7 @@ using Client.Presentation;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Builds a map into its level, and keeps the map document, from which others learn what kind of level it is. It builds only once: a second map
+/// Builds a map into its level, and keeps the map document, which tells the kind of the level. It builds only once: a second map
 /// needs a new level.
 /// </summary>
 public sealed class RuntimeSerialize : ScriptBehaviour
@@ -32,7 +32,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     }
 
     /// <summary>Builds a map from its JSON text. An invalid one is logged, and nothing is built.</summary>
-    /// <param name="isOwn">The player has built it on this machine.</param>
+    /// <param name="isOwn">Whether the player has built it on this computer.</param>
     public void LoadFromJson(string json, bool isOwn = false)
     {
         if (loaded)

@@ -9,7 +9,7 @@ internal static class SeamColliders
     /// <summary>The largest gap between two pieces that count as adjoining.</summary>
     private const float MaxGap = 0.05f;
 
-    /// <summary>How far the filling reaches into each of them.</summary>
+    /// <summary>How far the filling reaches into each of the two pieces.</summary>
     private const float Reach = 0.35f;
 
     /// <summary>How far the filling lies below the surface, so that only legs that sink in touch it.</summary>
@@ -40,7 +40,7 @@ internal static class SeamColliders
         }
     }
 
-    /// <summary>Rotated pieces are left out: their bounding boxes say little about where they are.</summary>
+    /// <summary>Leaves out rotated pieces: their bounding boxes are larger than they are.</summary>
     private static bool IsGround(BoxCollider shape) =>
         shape.gameObject.isStatic && !shape.isTrigger && shape.transform.rotation == Quaternion.identity;
 

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Shows a theme's background image behind a level, and its effect if the machine can afford it.</summary>
+/// <summary>Shows a theme's background image behind a level, and its effect if the computer is fast enough.</summary>
 public static class ThemeBackground
 {
     private const string Effect = "BgEffect";

@@ -4,14 +4,14 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>The hit points of a map object like a boss. Only the host takes some away.</summary>
+/// <summary>The hit points of a map object like a boss. In network matches only the host reduces them.</summary>
 public sealed class CommonHealthHandler : ScriptBehaviour
 {
     public int max_hp = 6000;
     public int hp = 6000;
     public Tag _Tag;
 
-    /// <summary>How many bars show the hit points.</summary>
+    /// <summary>The number of health bars that show the hit points.</summary>
     public int curBloodBars = 1;
 
     private bool _isDie;

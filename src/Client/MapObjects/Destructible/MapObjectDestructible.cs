@@ -3,15 +3,15 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks after so many hit points, hits or seconds, and is removed a while later.</summary>
+/// <summary>Breaks after a number of hit points, hits or seconds, and is removed a while later.</summary>
 public class MapObjectDestructible : HittableMapObject
 {
     public DestroyWay eDestroyWay = DestroyWay.HP;
 
-    /// <summary>Hit points, hits or seconds that are left.</summary>
+    /// <summary>The remaining hit points, hits or seconds.</summary>
     public int value = 1;
 
-    /// <summary>Played at a hit that it survives.</summary>
+    /// <summary>Played at a hit that doesn't break it.</summary>
     public AudioClip? calculateAudioClip;
     public GameObject? onDestroyEffectPrefab;
     public AudioClip? onDestroyAudioClip;

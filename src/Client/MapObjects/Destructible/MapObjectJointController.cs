@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// A structure that hangs from chains, with other chains below it. When a link breaks, what is below it falls; when all the chains that hold the
+/// A structure that hangs from chains, with other chains below it. When a link breaks, the links below it fall; when all the chains that hold the
 /// structure are broken, the others fall too.
 /// </summary>
 public sealed class MapObjectJointController : ScriptBehaviour

@@ -23,7 +23,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     [NotCopied] public int jointIndex;
     [NotCopied] public int jointNodeIndex;
 
-    /// <summary>Lets go of what it hangs from.</summary>
+    /// <summary>Detaches the link, so that it falls.</summary>
     public void Release()
     {
         if (_rigidbody != null)

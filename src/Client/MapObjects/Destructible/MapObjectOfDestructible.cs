@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Breaks after enough hits or damage. What happens then is up to the companions on the same object: one pushes it, one lets it fall, one breaks its
+/// Breaks after enough hits or damage. Companion components on the same object do the rest: one pushes it, one lets it fall, one breaks its
 /// neighbours.
 /// </summary>
 public sealed class MapObjectOfDestructible : HittableMapObject
@@ -17,7 +17,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
 
     private bool _isDestroyed;
 
-    /// <summary>Raised at a hit that it survives.</summary>
+    /// <summary>Raised at a hit that doesn't break it.</summary>
     public event Action<MapObjectOfDestructible>? calculateEvent;
 
     /// <summary>Raised at the hit that breaks it, and at each one after that.</summary>
@@ -34,7 +34,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     {
         public CalculateWay eCalculateWay = CalculateWay.HP;
 
-        /// <summary>Hits or hit points that are left.</summary>
+        /// <summary>The remaining hits or hit points.</summary>
         public int value = 1;
     }
 
@@ -55,7 +55,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         SendMapCustomCmd(damage);
     }
 
-    /// <summary>Only broken objects get poses: from the first one, a latecomer, who has missed some hits, learns that it is broken.</summary>
+    /// <summary>Only broken objects get poses: the first one shows a latecomer, who has missed some hits, that the object is broken.</summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {
         if (!IsHost && !SendsPoseContinuously && !_isDestroyed)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks neighbours near the point of impact. It doesn't spread further, since their own hits, like blasts, have no such point.</summary>
+/// <summary>Breaks neighbours near the point of impact. There is no chain reaction, since the neighbours' own hits have no point of impact.</summary>
 public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase
 {
     public LayerMask searchLayerMask = 1 << 14;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Pulls what is near towards itself, characters by their torso. A negative force pushes away.</summary>
+/// <summary>Pulls nearby bodies towards itself, characters by their torso. A negative force pushes away.</summary>
 public sealed class Gravitation : ScriptBehaviour
 {
     private readonly HashSet<Rigidbody> _nearBodies = [];
@@ -13,10 +13,10 @@ public sealed class Gravitation : ScriptBehaviour
     public float searchUnitFrequency = 0.5f;
     public float addForceFrequency = 0.1666f;
 
-    /// <summary>Sorted from the widest range to the narrowest. To each object the last entry applies that still reaches it.</summary>
+    /// <summary>Sorted from the widest range to the narrowest. The last entry whose range reaches a body applies to it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
-    /// <summary>Shows the range. It isn't scaled with the piece, since the range isn't either.</summary>
+    /// <summary>Shows the range. It ignores the piece's scale, since the range does so too.</summary>
     public Transform? whirl;
 
     /// <summary>How strongly it pulls within a distance.</summary>
@@ -58,7 +58,7 @@ public sealed class Gravitation : ScriptBehaviour
     private void Search()
     {
         using var near = PhysicsCommon.FindNearby(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
-        // If nothing is found, it goes on pulling what it found before.
+        // If the search finds nothing, the bodies found before are still pulled.
         if (!near.Hits.IsEmpty)
         {
             _nearBodies.Clear();

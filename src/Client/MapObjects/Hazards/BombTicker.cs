@@ -7,7 +7,7 @@ using Client.Weapons;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A bomb: once its hit points are used up a fuse burns, then it blasts. With none from the start, it burns as soon as it is armed.
+/// A bomb: once its hit points are used up, a fuse burns, then it explodes. With no hit points from the start, the fuse burns as soon as it is armed.
 /// </summary>
 public class BombTicker : HittableMapObject
 {
@@ -17,13 +17,13 @@ public class BombTicker : HittableMapObject
     /// <summary>Hit points.</summary>
     public int CuttentHP;
 
-    /// <summary>Seconds until it is armed; before, its fuse can't burn.</summary>
+    /// <summary>Seconds until the bomb is armed; before that, its fuse can't burn.</summary>
     public float startTime = 3;
 
     /// <summary>How long the fuse burns, in seconds.</summary>
     public float waitForExpolsionTime = 5;
 
-    /// <summary>What the blast looks like.</summary>
+    /// <summary>The effect of the explosion.</summary>
     public GameObject? effectGameObject;
 
     private bool _canStart;
@@ -51,7 +51,7 @@ public class BombTicker : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        // The other clients drop commands for a level that doesn't run there yet, and would keep the bomb for ever.
+        // The other clients drop commands for a level that isn't running there yet, and would keep the bomb for ever.
         if (!IsActive || !_canStart || _hasSentExplosion || !IsLit)
         {
             return;
@@ -73,7 +73,7 @@ public class BombTicker : HittableMapObject
     {
         if (cmd == IgniteCommand)
         {
-            // Should this client become the host, it has to know that the fuse burns.
+            // If this client becomes the host, it has to know that the fuse burns.
             CuttentHP = Math.Min(CuttentHP, 0);
             if (_bucketAnimator != null)
             {

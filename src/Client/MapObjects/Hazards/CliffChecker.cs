@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>An actor that walks to and fro, and turns round where there is no ground ahead.</summary>
+/// <summary>An actor that walks back and forth, and turns round where there is no ground ahead.</summary>
 public interface IWalksOnLedges
 {
     bool LeftMove { set; }
@@ -8,10 +8,10 @@ public interface IWalksOnLedges
     bool RightMove { set; }
 }
 
-/// <summary>A trigger that tells the actor above it whether there is ground ahead.</summary>
+/// <summary>A trigger that reports to the actor above it whether there is ground ahead.</summary>
 public sealed class CliffChecker : ScriptBehaviour
 {
-    /// <summary>"left", or anything else for the other side.</summary>
+    /// <summary>"left"; any other value means right.</summary>
     public string Forward = "";
 
     private IWalksOnLedges? _walker;

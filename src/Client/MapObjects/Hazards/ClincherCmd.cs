@@ -6,7 +6,7 @@ public sealed class ClincherCmd : SwingingArm
     private const int ClosedCommand = 1;
     private const int OpenedCommand = 2;
 
-    /// <summary>False holds it still.</summary>
+    /// <summary>False keeps it from moving.</summary>
     [NotCopied] public bool canHandle = true;
 
     private bool _hasOpenedOnce;

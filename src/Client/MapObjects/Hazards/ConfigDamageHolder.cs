@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Something that may be destroyed by its own rules; nothing makes use of that yet.</summary>
+/// <summary>An object that may be destroyed by its own rules; no code uses that yet.</summary>
 public abstract class ConfigMapObjectBase : ScriptBehaviour
 {
     public bool CanDestroy => canDestroy;
@@ -10,7 +10,7 @@ public abstract class ConfigMapObjectBase : ScriptBehaviour
     protected bool canDestroy { get; set; }
 }
 
-/// <summary>Hurts characters that touch it, each only a number of times.</summary>
+/// <summary>Hurts characters that touch it, each a limited number of times.</summary>
 public sealed class ConfigDamageHolder : ConfigMapObjectBase
 {
     private readonly Dictionary<PlayerRootScript, int> _infos = [];
@@ -28,7 +28,7 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
         {
             return;
         }
-        // A touch of the weapon counts too, though it doesn't hurt.
+        // A touch of the character's weapon counts too, though it doesn't hurt.
         _infos[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);

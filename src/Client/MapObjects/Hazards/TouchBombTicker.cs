@@ -3,12 +3,12 @@ using Client.Weapons;
 
 namespace Client.MapObjects;
 
-/// <summary>A mine: it blasts at the first touch that the host sees.</summary>
+/// <summary>A mine: it explodes at the first touch on the host.</summary>
 public sealed class TouchBombTicker : SyncableMapObject
 {
     private const int Blast = 1;
 
-    /// <summary>What the blast looks like.</summary>
+    /// <summary>The effect of the explosion.</summary>
     public GameObject? effectGameObject;
 
     private bool _isTouched;
@@ -19,7 +19,7 @@ public sealed class TouchBombTicker : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // The other clients drop commands for a level that doesn't run there yet, and would keep the mine for ever.
+        // The other clients drop commands for a level that isn't running there yet, and would keep the mine for ever.
         if (_isTouched && IsActive)
         {
             _isTouched = false;

@@ -4,14 +4,14 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// The 60 layers of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
-/// fighters. A layer whose scene has gone counts as missing.
+/// fighters. A layer whose scene has been unloaded counts as missing.
 /// </summary>
 public abstract class LayerMgr
 {
     public const int MAX_LAYER_COUNT = Serializable.MapLayer.Last;
     public const int TERRAIN_LAYER_INDEX = Serializable.MapLayer.Ground;
 
-    /// <summary>The part of the camera's movement that a layer with the factor 0 follows.</summary>
+    /// <summary>The part of the camera's movement by which a layer with the factor 0 follows the camera.</summary>
     private const float Parallax = 0.3f;
 
     public Transform?[] layers { get; } = new Transform?[MAX_LAYER_COUNT];

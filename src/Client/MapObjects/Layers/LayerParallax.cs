@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
-/// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
-/// <remarks>Runs after the cameras have moved, and uses the positions from which they will draw: with any others the layers would tremble.</remarks>
+/// <summary>Passes the camera's movement on to the layers of a level, so that far ones seem to lag behind.</summary>
+/// <remarks>Runs after the cameras have moved, and uses the positions from which they will draw: with other positions the layers would jitter.</remarks>
 [ExecutionOrder(1)]
 public sealed class LayerParallax : ScriptBehaviour
 {

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Hangs still until a character touches it, and falls a while later. Each client lets its own fall.</summary>
+/// <summary>Hangs still until a character touches it, and falls a while later. Each client simulates the fall by itself.</summary>
 public abstract class FallingBlock : SyncableMapObject
 {
     private const float LandingCheckInterval = 0.5f;
@@ -12,13 +12,13 @@ public abstract class FallingBlock : SyncableMapObject
     /// <summary>Played at the touch.</summary>
     public AudioClip? clip;
 
-    /// <summary>What is seen from then on.</summary>
+    /// <summary>Debris, visible from the touch on.</summary>
     public GameObject? bits;
 
     private bool _hasHit;
     private Rigidbody? _body;
 
-    /// <summary>Between the touch and the fall.</summary>
+    /// <summary>The delay between the touch and the fall.</summary>
     protected abstract YieldInstruction Delay();
 
     protected override void OnAwake()
@@ -57,7 +57,7 @@ public abstract class FallingBlock : SyncableMapObject
             yield return new WaitForSeconds(LandingCheckInterval);
         }
         while (_body != null && _body.velocity.magnitude > MaxRestSpeed);
-        // Once it lies still, one can stand on it for good.
+        // Once it lies still, it is a lasting surface.
         TemporarySurface.SetVanishing(gameObject, false);
     }
 
@@ -70,7 +70,7 @@ public abstract class FallingBlock : SyncableMapObject
     }
 }
 
-/// <summary>Falls after so many seconds of the game.</summary>
+/// <summary>Falls after a number of game seconds.</summary>
 public sealed class L1_5_Blocks : FallingBlock
 {
     public float time = 2;

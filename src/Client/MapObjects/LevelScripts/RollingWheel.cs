@@ -37,7 +37,7 @@ public sealed class L1_14_Cricle : RollingWheel
 {
     private const float TurnSpeed = 10;
 
-    /// <summary>1 or -1: which way it turns.</summary>
+    /// <summary>The direction in which it turns: 1 or -1.</summary>
     public float direc = -1;
     public float ro;
 

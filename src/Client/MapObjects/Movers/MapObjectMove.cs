@@ -6,7 +6,7 @@ public sealed class MapObjectMove : SyncableMapObject
     /// <summary>Seconds after the start at which it stops.</summary>
     public float duration = 120;
 
-    /// <summary>Seconds until it sets off.</summary>
+    /// <summary>Seconds until it starts.</summary>
     public float startTime = 3;
 
     /// <summary>True to move by <see cref="speed"/>, false to push by <see cref="force"/>.</summary>
@@ -54,7 +54,7 @@ public sealed class MapObjectMove : SyncableMapObject
         _startTime = Time.fixedTime;
     }
 
-    // In physics steps, so that it evenly carries along what stands on it.
+    // In physics steps, so that it evenly carries along the objects on it.
     protected override void FixedUpdate()
     {
         if (Time.fixedTime <= _startTime + startTime || Time.fixedTime >= _startTime + duration)

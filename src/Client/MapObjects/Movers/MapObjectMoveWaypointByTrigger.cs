@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
-    /// <summary>The narrowest gap that fighters can still leave, bent as they are there.</summary>
+    /// <summary>The narrowest gap that fighters can still leave; they bend in it.</summary>
     private const float MinGap = 1.2f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[64];
@@ -15,7 +15,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>The speed to each stop.</summary>
     public float[] speeds = [];
 
-    /// <summary>Seconds in which fighters may still get on or off before it decides.</summary>
+    /// <summary>Seconds in which fighters may still get on or off before the lift starts.</summary>
     public float delayJudgeTriggerCountTime = 0.3f;
 
     private Collider[] _colliders = [];
@@ -70,7 +70,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
 
-    /// <summary>Whether it would press a fighter against something solid. It waits then: pressed flat, they would never get away.</summary>
+    /// <summary>Whether the lift would press a fighter against a solid object. It waits then: a crushed fighter could never get away.</summary>
     private bool WouldCrushFighter(Vector3 moveDirection)
     {
         foreach (var part in _colliders)
@@ -91,7 +91,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         return false;
     }
 
-    /// <summary>Counts on all clients, since the next host has to know who stands in it.</summary>
+    /// <summary>Counts the fighters on all clients, since the next host needs the number.</summary>
     private void SetData(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })

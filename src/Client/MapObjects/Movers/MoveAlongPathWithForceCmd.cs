@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Is launched when a character touches it. Each client launches its own with the same speed.</summary>
+/// <summary>An object that is launched when a character touches it. Each client launches its own copy with the same speed.</summary>
 public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 {
     private const int LaunchCommand = 1;
@@ -14,7 +14,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     /// <summary>The speed of each launch.</summary>
     public Vector3[] force = [];
 
-    /// <summary>Heard with each launch.</summary>
+    /// <summary>Played at each launch.</summary>
     public AudioClip? clip;
 
     private bool _hasHit;

@@ -1,9 +1,9 @@
 namespace Client.MapObjects;
 
-/// <summary>A platform that glides from stop to stop and carries along what stands on it.</summary>
+/// <summary>A platform that glides from stop to stop and carries along the objects on it.</summary>
 public sealed class MoveCmdWithPosNoForce : RingMover
 {
-    /// <summary>The part of the way between two stops that it covers in one physics step.</summary>
+    /// <summary>The part of the distance between two stops that it covers in one physics step.</summary>
     public float speed = 1;
 
     protected override float ArrivalDistance => 0.05f;

@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A rigid body that is pushed from stop to stop. What it bumps into, and who stands on it, slows it down differently on each client, so the others
+/// A rigid body that is pushed from stop to stop. Collisions and passengers slow it down differently on each client, so the other clients
 /// correct its speed by the host's poses.
 /// </summary>
 public sealed class MoveCmdWithPosition : RingMover
@@ -20,7 +20,7 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>How the push towards each stop changes over its time; without one it stays the same.</summary>
     public AnimationCurve?[] curves = [];
 
-    /// <summary>Whether it goes round again. If not, it ends at the last stop but one, since the last is only where it starts.</summary>
+    /// <summary>Whether it goes round again. If not, it ends at the last stop but one, since the last is only its starting point.</summary>
     public bool loop = true;
 
     private Rigidbody? _body;
@@ -46,7 +46,7 @@ public sealed class MoveCmdWithPosition : RingMover
         }
         if (_body != null && !_body.isKinematic && _pose is var (last, receivedAt))
         {
-            // If poses were lost, more time has passed than between two of them.
+            // If poses were lost, more time has passed than the usual interval.
             var speed = (position - last) / Math.Max(PoseBatch.Pause, (float)(Time.time - receivedAt));
             _body.velocity = Vector3.Lerp(_body.velocity, speed + (position - transform.position) * CatchUpRate, PoseCorrectionFactor);
         }

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Goes round a ring of stops. Every client moves its own; the host's command, the number of the next stop, keeps them in step.
+/// Goes round a ring of stops. Every client moves its own copy; the host's command, the number of the next stop, keeps them synchronised.
 /// </summary>
 public abstract class RingMover : SyncableMapObject
 {
@@ -9,7 +9,7 @@ public abstract class RingMover : SyncableMapObject
     public float[] times = [];
     public Transform?[] positions = [];
 
-    /// <summary>Seconds until it sets off.</summary>
+    /// <summary>Seconds until it starts.</summary>
     public float startTime = 5;
 
     protected int currentIndex { get; private set; } = -1;
@@ -26,7 +26,7 @@ public abstract class RingMover : SyncableMapObject
 
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
-    /// <summary>Puts it at the start of its way if it isn't there.</summary>
+    /// <summary>Puts it at the start of its current section if it isn't there.</summary>
     protected abstract void MoveTo(Vector3 start, bool isLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -50,7 +50,7 @@ public abstract class RingMover : SyncableMapObject
         }
         if (currentIndex < 0)
         {
-            // The other clients drop commands for a level that doesn't run there yet.
+            // The other clients drop commands for a level that isn't running there yet.
             if (IsActive)
             {
                 SendMapCustomCmd(0);

@@ -1,8 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Swings between two angles in the plane of the level. Every client turns its own; at each end it waits for a command of the host, which
-/// keeps them all in step.
+/// Swings between two angles in the plane of the level. Every client turns its own copy; at each end it waits for a command of the host, which
+/// keeps them synchronised.
 /// </summary>
 public abstract class SwingingArm : SyncableMapObject
 {
@@ -25,7 +25,7 @@ public abstract class SwingingArm : SyncableMapObject
     /// <summary>Called in each physics step while the level runs.</summary>
     protected abstract void Step();
 
-    // In physics steps, so that it evenly hits what is in its way.
+    // In physics steps, so that it evenly hits the objects in its way.
     protected override void FixedUpdate()
     {
         if (IsActive)
@@ -34,7 +34,7 @@ public abstract class SwingingArm : SyncableMapObject
         }
     }
 
-    /// <summary>True once the angle is reached.</summary>
+    /// <summary>Returns true once the angle is reached.</summary>
     protected bool TurnTowards(float degrees)
     {
         SetAngle(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeedUnit * Time.fixedDeltaTime));

@@ -9,10 +9,10 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     /// <summary>Its rigid bodies; the first one is the marker.</summary>
     [NotCopied] public Rigidbody[] rigs = [];
 
-    /// <summary>Where the winner stands to be cheered.</summary>
+    /// <summary>Where the winner stands during the celebration.</summary>
     public Transform? podium;
 
-    /// <summary>If a map has several, the last one counts.</summary>
+    /// <summary>If a map has several finish lines, the last one counts.</summary>
     public override void SetLevelId(int number)
     {
         if (ins != this)

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A checkpoint: fighters who have touched it come back here. The local player's one is lit.</summary>
+/// <summary>A checkpoint: fighters who have touched it respawn here. The local player's current one is lit.</summary>
 public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 {
     private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];

@@ -2,12 +2,12 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A bird that sits on the level, flies off when somebody bumps into it, and comes back. Each client has its own.</summary>
+/// <summary>A bird that sits on the level, flies off when a character bumps into it, and comes back. Each client simulates its own.</summary>
 public sealed class BirdFoolish : ScriptBehaviour
 {
     private const float MiddleZ = 3;
 
-    /// <summary>How far above or below its feet the ground may be on which it sits.</summary>
+    /// <summary>How far the ground may be above or below its feet for it to sit there.</summary>
     private const float PerchTolerance = 0.3f;
 
     public enum Status
@@ -78,11 +78,11 @@ public sealed class BirdFoolish : ScriptBehaviour
         var fromRight = Random.value < 0.5f;
         Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
         var position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(MiddleZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, MiddleZ));
-        // On uneven levels there may be nothing to sit on.
+        // On uneven levels there may be no ground to land on.
         transform.position = CanLand(position) || !CanLand(_home) ? position : _home;
     }
 
-    /// <summary>Whether there is ground at a place. Characters aren't ground, and don't hide it.</summary>
+    /// <summary>Whether there is ground at a position. Characters aren't ground, and don't hide it.</summary>
     private static bool CanLand(Vector3 position) =>
         Physics.Raycast(position + Vector3.up * PerchTolerance, Vector3.down, 2 * PerchTolerance, SyncableMapObject.TerrainMask);
 

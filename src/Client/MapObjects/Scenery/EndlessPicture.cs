@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A picture that has no end at the sides or below, however large the window or the level: mirrored copies stand beside it.</summary>
+/// <summary>A background image that covers any window and any level: mirrored copies continue it at the sides.</summary>
 /// <remarks>Runs after the layer on which it lies has moved.</remarks>
 [ExecutionOrder(2)]
 public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
@@ -8,17 +8,17 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
     /// <summary>Half the height of the view that levels are made for.</summary>
     private const float DefaultViewSize = 10;
 
-    /// <summary>The most copies beside it, enough for the widest level. Without a limit, a tiny picture would need endlessly many.</summary>
+    /// <summary>The maximum number of copies, enough for the widest level. Without a limit, a tiny image would need thousands.</summary>
     private const int MaxCopies = 60;
 
     private readonly List<SpriteRenderer> _copies = [];
     private SpriteRenderer _picture = null!;
     private Vector3? _home;
 
-    /// <summary>In higher views, true scales the picture around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
+    /// <summary>In higher views, true scales the image around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
 
-    /// <summary>The layer and the height at which the map editor puts it, wherever the player clicks; 0 for anywhere.</summary>
+    /// <summary>The layer and the height at which the map editor places it, wherever the player clicks; 0 for anywhere.</summary>
     public int homeLayer;
     public float homeHeight;
 
@@ -35,7 +35,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         var up = growsWithView ? (transform.parent!.position.y + home.y) * (growth - 1) : size.y / 2 * (1 - growth);
         transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
         transform.localPosition = home + new Vector3(0, up, 0);
-        // Low in a large level, hills would hang in the sky.
+        // In the lower part of a large level, hills would otherwise hang in the sky.
         if (growsWithView && transform.position.y - size.y * transform.lossyScale.y / 2 - camera.transform.drawnPosition.y + camera.orthographicSize is > 0 and var gap)
         {
             transform.position += Vector3.down * gap;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Shrinks to nothing and is gone.</summary>
+/// <summary>Shrinks to nothing, then destroys itself.</summary>
 public sealed class ShrinkWithTime : ScriptBehaviour
 {
     /// <summary>Seconds.</summary>

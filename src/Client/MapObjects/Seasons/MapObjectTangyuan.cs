@@ -5,14 +5,14 @@ using Client.Net;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A festival's dumpling that walks to and fro on the ground and flinches when it is hit. The host moves it, and tells the server who has killed it.
+/// A festival's dumpling that walks back and forth on the ground and flinches when it is hit. The host moves it, and reports its killer to the server.
 /// </summary>
 public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 {
     private const float FlinchDuration = 0.48f;
     private const float DeathDuration = 1.2f;
 
-    /// <summary>Units in a sixtieth of a second; if it moves less than this, something is in its way.</summary>
+    /// <summary>Units in a sixtieth of a second; if it moves less than this, it is blocked.</summary>
     private const float MinStep = 0.01f;
     private const float FallHeight = -40;
 

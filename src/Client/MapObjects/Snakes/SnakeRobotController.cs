@@ -6,7 +6,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, chases whoever comes near, bites them and holds on. Each client simulates it; the host sends its prey and position,
+/// A snake that roams a level, chases fighters near it, bites them and holds on. Each client simulates it; the host sends its prey and position,
 /// since the simulations drift apart.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
@@ -23,16 +23,16 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>Seconds between two messages of the host.</summary>
     private const float StateInterval = 1;
 
-    /// <summary>If it is farther from its position on the host, it is put there. On a slow connection it may be this much ahead.</summary>
+    /// <summary>The distance from its position on the host beyond which it is moved there. On a slow connection it may be this far ahead.</summary>
     private const float MaxPositionError = 3;
 
     /// <summary>From the middle of its lowest part down to the ground, as it wriggles.</summary>
     private const float LyingDistance = 0.8f;
 
-    /// <summary>The height below which nobody sees it any more.</summary>
+    /// <summary>The height below which it is out of sight.</summary>
     private const float FallHeight = -25;
 
-    /// <summary>The leading body.</summary>
+    /// <summary>The body part that leads the others.</summary>
     public Rigidbody head = null!;
 
     /// <summary>The force that moves it.</summary>
@@ -65,7 +65,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>The direction from its tail to its head.</summary>
     public Vector3 Direction => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
 
-    /// <summary>Whether something holds it up. Nobody can jump off a snake that falls with them.</summary>
+    /// <summary>Whether it lies on solid ground. A falling snake gives fighters no support to jump off.</summary>
     internal bool IsLying => Array.Exists(_bodies, static part =>
         Physics.Raycast(part.position, Vector3.down, out var hit, LyingDistance, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
         && !CharacterLayers.Contains(hit.transform!.root.gameObject.layer));
@@ -81,7 +81,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     }
 
     /// <summary>Takes over the prey and position that the host has sent.</summary>
-    /// <param name="target">The id of its prey; 0 for nobody. If that fighter isn't here, or is out already, its prey stays the same.</param>
+    /// <param name="target">The id of its prey; 0 for none. If that fighter doesn't exist here, or is out already, its prey stays the same.</param>
     /// <param name="position">The position of its head on the host; zero if the host hasn't sent any.</param>
     internal void ApplyHostState(int target, Vector3 position)
     {

@@ -17,7 +17,7 @@ public enum SnakeSpawnType
 /// <summary>Adds snakes to the level on all clients. Only the host decides when.</summary>
 public static class Snakes
 {
-    /// <summary>The most snakes in a level: nobody could survive more.</summary>
+    /// <summary>The maximum number of snakes in a level: nobody could survive more.</summary>
     private const int MaxSnakes = 12;
 
     public static void Spawn(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)

@@ -16,7 +16,7 @@ public sealed class AddCubeToScene : SyncableMapObject
 
     protected internal override bool ReplaysLastCommand => false;
 
-    // Not earlier: it gets its position only after it has been created.
+    // Not earlier: the object gets its position only after its creation.
     protected override void OnStart()
     {
         _poses = Array.ConvertAll(GameObjects, source => (source.transform.position, source.transform.rotation, source.transform.localScale));

@@ -10,13 +10,13 @@ public sealed class MapObjectShooter : SyncableMapObject
     /// <summary>The number of the projectile's template.</summary>
     public int asset_id = 1;
 
-    /// <summary>Seconds before it begins to count to the first shot.</summary>
+    /// <summary>Seconds until the interval before the first shot begins.</summary>
     public float start_time = 5;
 
     /// <summary>Seconds between two shots.</summary>
     public float per_time = 2;
 
-    /// <summary>Shown before each shot, so that one can get out of its way.</summary>
+    /// <summary>Shown before each shot, so that players can dodge it.</summary>
     public GameObject? warning;
 
     private float _sinceShot;
@@ -51,7 +51,7 @@ public sealed class MapObjectShooter : SyncableMapObject
         if (cmd == 1)
         {
             _sinceShot = 0;
-            // Whoever comes late has missed the start.
+            // Latecomers have missed the start delay.
             CurrentTime = Math.Max(CurrentTime, start_time);
         }
     }

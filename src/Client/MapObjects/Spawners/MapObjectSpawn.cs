@@ -5,8 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Adds new pieces to the level. The lower 16 bits of its command are the index of the entry to create; the upper ones may contain the last id that a
-/// piece has got, so that all clients go on from there.
+/// Adds new pieces to the level. The lower 16 bits of its command are the index of the entry to create; the upper ones may contain the last id
+/// of a created piece, so that all clients continue from there.
 /// </summary>
 public class MapObjectSpawn : SyncableMapObject
 {
@@ -19,7 +19,7 @@ public class MapObjectSpawn : SyncableMapObject
     /// <summary>Seconds between two checks whether a piece has left the field.</summary>
     public float detectDestroyIntervalTime = 2;
 
-    /// <summary>How near the left, right, lower and upper edge a piece may come.</summary>
+    /// <summary>How far inside the left, right, lower and upper edge a piece is removed.</summary>
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
     private MapSceneRoot? _maps;

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Creates its entries one after the other, each after its own interval.</summary>
 public sealed class MapObjectSpawnByTime : MapObjectSpawn
 {
-    /// <summary>Seconds before it begins to count to the first entry.</summary>
+    /// <summary>Seconds until the interval before the first entry begins.</summary>
     public float startTime = 4;
 
     private bool _isCanUpdate;
@@ -28,7 +28,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
         Order(currentSpawnIndex);
     }
 
-    /// <summary>All clients count along, since each may become the host.</summary>
+    /// <summary>All clients keep the current index and time, since each may become the host.</summary>
     protected override void SpawnEntry(int index)
     {
         base.SpawnEntry(index);

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Marks an object on which one can stand only for a time, and tells when it is about to disappear.</summary>
+/// <summary>Marks an object that fighters can stand on only for a time, and knows whether it is about to disappear.</summary>
 public sealed class TemporarySurface : ScriptBehaviour
 {
     public bool IsAboutToVanish { get; private set; }

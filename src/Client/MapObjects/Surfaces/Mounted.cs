@@ -3,15 +3,15 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A board that moves by itself. It doesn't collide with what it is built into: that would hold it for ever, or fight with its joint until whoever
-/// stands there is shot out of the level.
+/// A board that moves by itself. It doesn't collide with the object that it is built into: that would block it for ever, or work against its joint until
+/// a fighter who stands there is shot out of the level.
 /// </summary>
 public sealed class Mounted : ScriptBehaviour
 {
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
-    /// <summary>How far it moves. It ignores only colliders that it would overlap there.</summary>
+    /// <summary>The board's movement. It ignores only colliders that it would overlap at the end of it.</summary>
     public Vector3 way;
 
     /// <summary>The part of its own piece that it leans against, and still collides with.</summary>

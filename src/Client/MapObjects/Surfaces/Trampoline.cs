@@ -2,16 +2,16 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Throws up whatever lands on it. A character flies as a whole, however it lands.</summary>
+/// <summary>Throws up all bodies that land on it. All parts of a character get the same speed, however it lands.</summary>
 public sealed class Trampoline : ScriptBehaviour
 {
     private const float BounceCooldown = 0.25f;
 
-    /// <summary>The speed at which characters leave it, then that of all other objects.</summary>
+    /// <summary>The speed at which characters leave it; below, that of all other objects.</summary>
     public float characterSpeed = 34;
     public float objectSpeed = 15;
 
-    /// <summary>Heard when a character is thrown up.</summary>
+    /// <summary>Played when a character is thrown up.</summary>
     public AudioClip[] clips = [];
 
     /// <summary>The part that gives way under the feet.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A conveyor belt: the top runs one way, the underside the other, the ends around.</summary>
+/// <summary>A conveyor belt: the top runs one way, the underside the other way, the ends up or down.</summary>
 public sealed class TranslatePlane : MovingSurface
 {
     protected override Vector3 GetAcceleration(Vector3 normal)

@@ -6,17 +6,17 @@ namespace Client.MapObjects;
 /// <summary>Plays a sound when a loose object hits something hard or is hit.</summary>
 public sealed class Knocks : ScriptBehaviour
 {
-    /// <summary>The least sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>
+    /// <summary>The minimum sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>
     private const float MinSpeedChange = 6;
     private const float MaxSpeedChange = 20;
 
-    /// <summary>And at least this part of the speed: the host's poses don't come quite evenly, so the speed of flying objects always seems to change.</summary>
+    /// <summary>The minimum change relative to the speed: the host's poses arrive unevenly, so the speed of flying objects always seems to change.</summary>
     private const float MinSpeedChangeRatio = 0.5f;
 
     /// <summary>Seconds without a sound after a knock, while the object topples over.</summary>
     private const float SoundCooldown = 0.15f;
 
-    /// <summary>Seconds after a knock until the next is as loud as ever: a ball may dance on a trampoline for minutes.</summary>
+    /// <summary>Seconds after a knock until the next one has its full volume again: a ball may bounce on a trampoline for minutes.</summary>
     private const float VolumeRecoveryTime = 2;
 
     /// <summary>The distance from an edge box's middle within which there is no sound: objects fall out there, and nothing visible stops them.</summary>
@@ -29,7 +29,7 @@ public sealed class Knocks : ScriptBehaviour
     private Vector3? _lastPosition;
     private double _lastSoundTime = double.NegativeInfinity;
 
-    /// <summary>Takes a position that the host has sent.</summary>
+    /// <summary>Checks a position that the host has sent.</summary>
     internal void Follow(Vector3 position)
     {
         if (_lastPosition is { } last)

@@ -5,11 +5,11 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Brings a level up to date for a player who joins while it is running. Messages that arrive before it is loaded are applied afterwards, in their order.
-/// Objects that the host moves are removed if it sends no poses for them any more.
+/// Objects that the host moves are removed if it no longer sends poses for them.
 /// </summary>
 public sealed class LateJoinSync(MultiPlayerMgr room)
 {
-    /// <summary>Real seconds to wait for poses; the host sends each of them ten times a second.</summary>
+    /// <summary>Real seconds to wait for poses; the host sends those of each object ten times a second.</summary>
     private const float PoseWaitSeconds = 0.6f;
 
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
@@ -31,24 +31,24 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         CatchingUp,
     }
 
-    /// <summary>The level runs elsewhere, but not here yet, so messages about it have to wait.</summary>
+    /// <summary>Whether the level runs on other clients, but not here yet, so that messages about it have to wait.</summary>
     public bool IsLevelMissing => _stage == Stage.Missing;
 
     /// <summary>
-    /// The last level was removed here, and the next one hasn't begun. A slower host still sends messages about the last one, whose ids are given anew.
+    /// Whether the last level was removed here, and the next one hasn't started. A slower host still sends messages about the last one, whose ids are reused.
     /// </summary>
     public bool IsBetweenLevels => _stage == Stage.BetweenLevels;
 
     /// <summary>Whether messages are being applied that arrived before the level ran here.</summary>
     public bool IsCatchingUp => _stage == Stage.CatchingUp;
 
-    /// <summary>Whether the host's snapshot of the match is still to come.</summary>
+    /// <summary>Whether the host's snapshot of the match hasn't arrived yet.</summary>
     public bool AwaitsSnapshot { get; set; }
 
-    /// <summary>Whether the snapshot has just arrived; what didn't fit into it comes next.</summary>
+    /// <summary>Whether the snapshot has just arrived, and the rest that didn't fit into it comes next.</summary>
     public bool AwaitsSnapshotRest { get; set; }
 
-    /// <summary>Whether the message being applied is older than the snapshot: an object that it created may be gone, or else comes again.</summary>
+    /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
     public bool IsOutdated { get; private set; }
 
     /// <summary>Called when the last level is removed.</summary>
@@ -58,7 +58,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         _stage = Stage.BetweenLevels;
     }
 
-    /// <summary>Called when the level already runs elsewhere, and this client has to catch up.</summary>
+    /// <summary>Called when the level already runs on other clients, and this one has to catch up.</summary>
     public void StartCatchUp()
     {
         _pendingActions.Clear();
@@ -79,7 +79,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
             }
             IsOutdated = false;
             _pendingActions.Clear();
-            // Objects that they have created again may be gone by now.
+            // Objects that these messages have created may no longer exist on the host.
             room.StartCoroutine(RemoveMissingObjects());
         }
         _stage = Stage.Running;
@@ -98,7 +98,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         }
     }
 
-    /// <summary>Whether poses keep coming, so that objects without any don't exist on the host.</summary>
+    /// <summary>Whether the host still sends poses, so that objects without any don't exist there.</summary>
     public bool IsHostSendingPoses => Time.unscaledTime - _lastPoseTime < HostSilenceTimeout;
 
     public void OnPosesReceived()
@@ -107,11 +107,11 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         _lastPoseTime = Time.unscaledTime;
     }
 
-    /// <summary>A coroutine for when the level is built: removes objects that are gone on the host.</summary>
+    /// <summary>Removes objects that no longer exist on the host. Start this coroutine when the level is built.</summary>
     public IEnumerator RemoveMissingObjects()
     {
         _poseCount = 0;
-        // Objects that are added only now may have no pose yet.
+        // Objects that are added from now on may have no pose yet.
         var objects = room.SyncObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
         yield return new WaitForSecondsRealtime(PoseWaitSeconds);
         if (_poseCount < MinPoseMessages || IBattleConnection.Live.IsHost)

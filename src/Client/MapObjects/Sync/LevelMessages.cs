@@ -46,7 +46,7 @@ internal static class LevelMessages
         });
         on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
         on.OnLevel<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
-        // Doesn't wait for the level: by then the projectile has hit something elsewhere.
+        // Doesn't wait for the level: by then the projectile has already hit on the other clients.
         on.On<SpawnObject>(static (room, m) =>
         {
             if (!room.LateJoin.IsBetweenLevels)

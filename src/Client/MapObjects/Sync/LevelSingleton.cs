@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>An object that exists once at a time: the newest level's one.</summary>
+/// <summary>An object that exists once per level; the newest level's one counts.</summary>
 public abstract class LevelSingleton<T> : SyncableMapObject where T : LevelSingleton<T>
 {
     private static T? s_ins;

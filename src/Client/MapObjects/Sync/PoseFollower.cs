@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Moves an object along the poses that the host sends several times a second.</summary>
 public sealed class PoseFollower(Transform target)
 {
-    /// <summary>Seconds on the way to a pose: a little more than between two poses, since the next may come late.</summary>
+    /// <summary>Seconds to reach a pose: a little more than the interval between two poses, since the next may come late.</summary>
     private const float MoveSeconds = PoseBatch.Pause * 1.2f;
 
     /// <summary>The part of the distance to the pose that is closed in a second, while smoothing.</summary>

@@ -4,20 +4,20 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The objects that were added to the level since it began, each with the host's message that has created it. Players who join late get these messages for
-/// whatever is still there.
+/// The objects that were added to the level since it began, each with the host's message that created it. Players who join late get these messages for
+/// the objects that still exist.
 /// </summary>
 public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 {
     private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _spawned = [];
 
-    /// <summary>How many of them the last snapshot has covered.</summary>
+    /// <summary>The number of objects that the last snapshot and the messages after it have covered.</summary>
     private int _sentCount;
 
-    /// <summary>Handles such messages. Others can't be sent in this way.</summary>
+    /// <summary>Handles the recorded messages. Other types of messages can't be sent this way.</summary>
     public static MessageRouter<MultiPlayerMgr> Router { get; } = new(reportsUnhandled: true);
 
-    /// <param name="content">Creates the message as it would have to be sent now: the object may have moved.</param>
+    /// <param name="content">Creates the message with the object's current state: it may have moved.</param>
     public void Record<T>(GameObject obj, Func<T> content)
     {
         _spawned.RemoveAll(static entry => entry.Target == null);
@@ -33,7 +33,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         Clear();
     }
 
-    /// <summary>Sends what didn't fit into the snapshot, right after it.</summary>
+    /// <summary>Sends the messages that didn't fit into the snapshot, right after it.</summary>
     public void SendRemaining()
     {
         while (_sentCount < _spawned.Count)

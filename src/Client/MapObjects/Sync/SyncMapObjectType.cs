@@ -6,7 +6,7 @@ public enum SyncMapObjectType
 {
     None = 1,
 
-    /// <summary>By the host's commands; these work without this flag, too.</summary>
+    /// <summary>By the host's commands, which also work without this flag.</summary>
     Cmd = 2,
 
     /// <summary>By the host's poses, which the others follow.</summary>

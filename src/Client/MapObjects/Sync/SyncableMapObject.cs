@@ -5,8 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// An object of a level whose behaviour is the same on every client: the host decides and sends commands, small numbers, and each client carries
-/// them out, the host included.
+/// An object of a level that behaves the same on every client: the host decides and sends commands, small numbers, and every client, the host
+/// included, executes them.
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
@@ -23,7 +23,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="SpawnLog"/> knows which are there.</summary>
+    /// <summary>Whether latecomers execute its last command. False if that creates objects: <see cref="SpawnLog"/> knows the existing ones.</summary>
     protected internal virtual bool ReplaysLastCommand => true;
 
     /// <summary>Null if it can't be hurt.</summary>
@@ -35,10 +35,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public static bool HasFlag(int flag, int target) => (flag & target) != 0;
 
-    /// <summary>A number for a position, cut off to tenths of a unit.</summary>
+    /// <summary>A number for a position, truncated to tenths of a unit.</summary>
     public static int GetHashablePosObjectId(Vector3 position) => (int)(position.y * 10 + 600) + (int)(position.z * 10 + 600) * 1000;
 
-    /// <summary>On the host: sends a command to everybody and carries it out at once. On other clients it does nothing.</summary>
+    /// <summary>On the host: sends a command to all clients and executes it at once. On other clients it does nothing.</summary>
     public void SendMapCustomCmd(int cmd)
     {
         if (IsHost)
@@ -51,7 +51,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Called when a command of the host has arrived.</summary>
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
-    /// <summary>On the host: sends the new hit points to everybody. Outside of network matches it does nothing.</summary>
+    /// <summary>On the host: sends the new hit points to all clients. Outside of network matches it does nothing.</summary>
     public void SendTakeDamage(int type, long uuid, int new_hp)
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)
@@ -80,13 +80,13 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
-    /// <summary>Called when a player has hit it; 0 for nobody.</summary>
+    /// <summary>Called when the object was hit, with the id of the player; 0 for none.</summary>
     protected virtual void TakeDamaged(long uuid) { }
 
     /// <summary>Called when the hit points are used up.</summary>
     protected internal virtual void Die(long uuid) { }
 
-    /// <summary>Carries out a command of the host, on every client.</summary>
+    /// <summary>Executes a command of the host, on every client.</summary>
     protected virtual void OnSyncMapCustomCmd(int cmd) { }
 
     /// <summary>Called in each frame while it is active.</summary>

@@ -11,10 +11,10 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>The position that the host sends with the next batch of poses.</summary>
     [NotCopied] public Vector3 lastSendPosition;
 
-    /// <summary>The object's up direction, sent along. Objects turn only in the plane of the level, so it tells the whole rotation.</summary>
+    /// <summary>The object's up direction. Objects turn only in the plane of the level, so it defines the whole rotation.</summary>
     [NotCopied] public Vector3 lastSendRotation;
 
-    /// <summary>Whether the pose above waits to be sent; the sender sets this back.</summary>
+    /// <summary>Whether the pose above waits to be sent; the sender resets this.</summary>
     [NotCopied] public bool WillSendNewTransform;
 
     /// <summary>Whether a pose has arrived from the host.</summary>

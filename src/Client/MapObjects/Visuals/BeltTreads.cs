@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>Arrows that run along a conveyor belt, as many as its length has room for, and as fast as it seems to run.</summary>
+/// <summary>Arrows that run along a conveyor belt at its apparent speed, as many as fit on it.</summary>
 public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
 {
     /// <summary>The template of an arrow, for a belt that runs to +z.</summary>
     public GameObject? arrow;
 
-    /// <summary>The most arrows on a belt. On longer ones they stand farther apart.</summary>
+    /// <summary>The maximum number of arrows on a belt. On longer belts they are farther apart.</summary>
     private const int MaxArrows = 40;
 
     /// <summary>Units between two arrows.</summary>
@@ -57,7 +57,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
         }
     }
 
-    /// <summary>The rotation that shows an arrow to the viewer (towards -x) and points it where the belt runs, whichever way the belt lies.</summary>
+    /// <summary>The rotation that shows an arrow to the viewer (towards -x) and points it where the belt runs, regardless of the belt's facing.</summary>
     private Quaternion GetArrowRotation(int direction)
     {
         var isTurned = transform.right.x < 0;

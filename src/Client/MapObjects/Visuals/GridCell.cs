@@ -37,10 +37,10 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
     /// <summary>How deep the grass, snow or icing on top reaches.</summary>
     public float trimHeight = 0.34f;
 
-    /// <summary>The material of its faces. Its pattern must depend on the world position only, or one could tell the cells apart.</summary>
+    /// <summary>The material of its faces. Its pattern must depend on the world position only, or the seams between cells would show.</summary>
     public Material? material;
 
-    /// <summary>Up to three shapes; those that aren't needed now are inactive.</summary>
+    /// <summary>Up to three shapes; unused ones are inactive.</summary>
     private readonly List<ShapeRenderer> _parts = [];
 
     /// <summary>The variant that <see cref="Show"/> has shown last.</summary>
@@ -48,7 +48,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
 
     internal static int GetVariant(Sides open) => Array.IndexOf(s_openSides, open) + 2;
 
-    /// <summary>Shows a variant, with rims on its open sides. Hundreds don't count: 106 looks like 6.</summary>
+    /// <summary>Shows a variant, with rims on its open sides. Only the last two digits count: 106 looks like 6.</summary>
     public void Show(int variant)
     {
         this.variant = variant;
@@ -56,8 +56,8 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_openSides[number - 2] : Sides.None;
         var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
-        // A rim reaches into the next cells along its side, so that its round ends can't be seen. Only along it: where two sides go on, there may be
-        // no ground beyond the corner between them, and a lump would lie there.
+        // A rim reaches into the next cells along its side, so that its round ends are hidden. It does so only along its side: where two sides are closed,
+        // there may be no ground beyond the corner between them, and a lump would show there.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
             Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), CornerRadius);

@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>Scenery that is never quite still: it swings by some degrees and wanders a little, each piece in its own time.</summary>
+/// <summary>Scenery that always moves a little: it swings by some degrees and shifts back and forth, each piece with its own phase.</summary>
 public sealed class Sway : ScriptBehaviour, IVisualOnly
 {
     public float degrees;
     public Vector3 way;
 
-    /// <summary>Seconds for there and back.</summary>
+    /// <summary>Seconds for one full swing, there and back.</summary>
     public float period = 4;
 
     private Vector3 _home;
