@@ -6,14 +6,14 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets bots comment on what happens to them, one at a time and after a moment.</summary>
+/// <summary>Lets bots comment on events of the match with emotes, one at a time and after a moment.</summary>
 public sealed class AIManager : ScriptBehaviour
 {
     private const float SendInterval = 1;
     private const float DeathCommentDelay = 2;
     private const float ResultCommentDelay = 1;
 
-    /// <summary>What each bot will say next, by its id, and when.</summary>
+    /// <summary>The next emote of each bot, by its id, and its time.</summary>
     private readonly Dictionary<long, (string Facial, double Time)> _robotFacials = [];
 
     private ConfigAI.FacialInfoKVP? _facialConfig;
@@ -36,7 +36,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(attacker, EFacialCondition.KillEnemy, DeathCommentDelay);
     }
 
-    /// <summary>The end of a free-for-all level: the winner speaks, if it is a bot, and one of the others.</summary>
+    /// <summary>The end of a free-for-all level: the winner comments, if it is a bot, and one of the losing bots.</summary>
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
         Say(winner, EFacialCondition.Win, ResultCommentDelay);
@@ -47,7 +47,7 @@ public sealed class AIManager : ScriptBehaviour
         }
     }
 
-    /// <summary>The end of a level between teams: one of each.</summary>
+    /// <summary>The end of a level between teams: one bot of each team comments.</summary>
     public static void Win(int winTeamId)
     {
         Instance?._robotFacials.Clear();
@@ -56,7 +56,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(bots.Find(fighter => fighter.GetTeamId() != winTeamId), EFacialCondition.Lose, ResultCommentDelay);
     }
 
-    /// <summary>Replaces what the bot was going to say.</summary>
+    /// <summary>Sets the bot's next emote; replaces a waiting one.</summary>
     public void Enqueue(long uid, EFacialCondition condition, float delay)
     {
         if (_facialConfig?[condition] is { Count: > 0 } choice && choice[Random.Range(0, choice.Count)] is var facial && facial is not ("0" or ""))
@@ -70,7 +70,7 @@ public sealed class AIManager : ScriptBehaviour
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        // Between two levels nobody would see it: while the winner is cheered, everything said is hidden.
+        // Emotes are hidden during the victory celebration between two levels.
         if (IMatch.IsWaiting || now - _lastSendTime < SendInterval)
         {
             return;

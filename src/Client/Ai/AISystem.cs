@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A bot's behaviours: which one is current, and which may interrupt it.</summary>
+/// <summary>A bot's behaviours; decides which one is active.</summary>
 public sealed class AISystem
 {
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
@@ -22,10 +22,10 @@ public sealed class AISystem
 
     public AAIBehavior? CurrentBehavior { get; private set; }
 
-    /// <summary>True once the bot has hesitated long enough to go after somebody.</summary>
+    /// <summary>True once the bot has hesitated long enough to chase an enemy.</summary>
     internal bool IsHesitationOver => Now >= _hesitatesUntil;
 
-    /// <summary>Real time without pauses: slow motion doesn't make bots patient.</summary>
+    /// <summary>Real time without pauses, so that bots don't wait longer in slow motion.</summary>
     internal double Now => Time.realtimeSinceStartup - _pausedTime;
 
     internal ConfigAI.ConfigAIMainfest Config { get; }
@@ -55,7 +55,7 @@ public sealed class AISystem
         return system;
     }
 
-    /// <summary>Adds a behaviour. The first one begins at once.</summary>
+    /// <summary>Adds a behaviour. The first one starts at once.</summary>
     public void AddState(AAIBehavior behavior)
     {
         _behaviors[behavior.ID] = behavior;
@@ -66,8 +66,8 @@ public sealed class AISystem
     }
 
     /// <summary>
-    /// Requests another behaviour. It begins if the current one has had its time, or if the request is forced and the other one is at least as important. Only
-    /// the idle one may follow itself.
+    /// Requests another behaviour. It starts if the current one has run for its duration, or if the request is forced and the other one has at least the same
+    /// priority. Only the idle behaviour may restart itself.
     /// </summary>
     public void SwitchState(EBehavior stateID, bool force)
     {
@@ -82,13 +82,13 @@ public sealed class AISystem
 
     internal void Hesitate(ConfigAI.RangeF seconds) => _hesitatesUntil = Now + seconds.Draw();
 
-    /// <summary>Called when the bot may begin in a level.</summary>
+    /// <summary>Called when the bot may start in a level.</summary>
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
 
-    /// <summary>Called in each frame while the game is paused. Such time doesn't count, or all bots would think that they are stuck.</summary>
+    /// <summary>Called in each frame while the game is paused. Paused time doesn't count, or all bots would consider themselves stuck.</summary>
     public void SkipFrame() => _pausedTime += Time.unscaledDeltaTime;
 
-    /// <summary>One frame.</summary>
+    /// <summary>Updates the bot; called in each frame.</summary>
     public void Run()
     {
         Movement.BeginFrame();

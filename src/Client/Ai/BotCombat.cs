@@ -11,10 +11,10 @@ public sealed class BotCombat(PlayerRootScript self)
 
     public bool HoldsWeapon => self.aggress.attachedArmed is not null;
 
-    /// <summary>The held gun fires in bursts.</summary>
+    /// <summary>Whether the held gun fires in bursts.</summary>
     public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
 
-    /// <summary>The gun's projectiles only explode after they have come down again.</summary>
+    /// <summary>Whether the gun's projectiles fly in an arc and explode only when they come down.</summary>
     public bool HoldsBombs =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
@@ -26,10 +26,10 @@ public sealed class BotCombat(PlayerRootScript self)
         self.playerOpt.aim = Aiming.FromDirection(-offset.z, offset.y);
     }
 
-    /// <summary>Looks to a side; 1 is to the left.</summary>
+    /// <summary>Aims to a side; 1 is to the left.</summary>
     public void AimSideways(int direction) => self.playerOpt.aim = Aiming.FromDirection(-direction, 0);
 
-    /// <summary>Attacks; true if a shot was fired.</summary>
+    /// <summary>Attacks; returns whether a shot was fired.</summary>
     public bool Attack()
     {
         var waits = 1;
@@ -42,6 +42,6 @@ public sealed class BotCombat(PlayerRootScript self)
 
     public void Throw() => self.aggress.ThrowWeapon();
 
-    /// <summary>Drops the weapon, so that anybody can pick it up.</summary>
+    /// <summary>Drops the weapon, so that any fighter can pick it up.</summary>
     public void Drop() => self.aggress.DropWeapon(DropWeaponType.SpawnNew);
 }

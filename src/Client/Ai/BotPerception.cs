@@ -6,10 +6,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>What a bot notices: enemies, weapons and other objects.</summary>
+/// <summary>Finds enemies, weapons and other objects for a bot.</summary>
 public sealed class BotPerception(PlayerRootScript self)
 {
-    /// <summary>The factor by which another enemy must be nearer before the bot turns to them.</summary>
+    /// <summary>The bot switches to another enemy only if that one's distance is below this part of the current enemy's.</summary>
     private const float TargetSwitchRatio = 0.7f;
 
     private const float ShotRadius = 0.4f;
@@ -21,7 +21,7 @@ public sealed class BotPerception(PlayerRootScript self)
 
     private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_noWeapons;
 
-    /// <summary>The nearest living enemy. The bot stays with that one unless another comes far nearer.</summary>
+    /// <summary>The nearest living enemy. The bot keeps its current one unless another is far nearer.</summary>
     public PlayerRootScript? FindAttack()
     {
         if (GameMgr.ins is not { } match)
@@ -50,7 +50,7 @@ public sealed class BotPerception(PlayerRootScript self)
         other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
-    /// <summary>The behaviour that currently takes precedence over all others, if there is one.</summary>
+    /// <summary>The behaviour that currently takes precedence over all others; null if there is none.</summary>
     public EBehavior? PriorityBehavior =>
         self.flyAble ? EBehavior.PlayBoss
         : AIBehaviorFlee.ShouldFlee(self) ? EBehavior.Flee
@@ -61,7 +61,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>The machine boss that all players fight together.</summary>
     public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
 
-    /// <summary>The soul of a dead teammate, who can be revived with it, or the hat that makes a boss.</summary>
+    /// <summary>The soul of a dead teammate, which can revive them, or the hat that turns a fighter into the boss.</summary>
     public Transform? FindObjective()
     {
         if (ChangeToBossTicker.ins is { IsHatAvailable: true } hat)
@@ -82,7 +82,7 @@ public sealed class BotPerception(PlayerRootScript self)
         return null;
     }
 
-    /// <summary>Whether a loose weapon is near enough, to the side or in height.</summary>
+    /// <summary>Whether a loose weapon is near enough, horizontally or vertically.</summary>
     public bool SearchWeapon(Vector2 area)
     {
         foreach (var weapon in Weapons)
@@ -113,7 +113,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
     public void IgnoreWeapon(Transform weapon) => _ignoredWeapons.Add(weapon.gameObject);
 
-    /// <summary>Nothing solid stands between the two.</summary>
+    /// <summary>Whether no solid object stands between the two.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
@@ -121,7 +121,7 @@ public sealed class BotPerception(PlayerRootScript self)
     }
 
     /// <summary>
-    /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
+    /// Whether a shot now would spare teammates and all who fight a boss together with the bot. The machine hangs over them, so the shot has to hit it.
     /// </summary>
     public bool IsShotSafe
     {

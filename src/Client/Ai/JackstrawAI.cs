@@ -3,18 +3,18 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Brings the town's training dummy back to its place when it has been knocked too far away. A player who comes the other way would push it along up to the
-/// gate, and never get there themselves: so it passes through a player who holds it up.
+/// Makes the town's training dummy walk home when it has been knocked too far away. A player who walks towards it would push it along up to the
+/// gate, and never get there: so it passes through a player who blocks it.
 /// </summary>
 public sealed class JackstrawAI : ScriptBehaviour
 {
     private const float MinOffset = 0.5f;
     private const float MaxOffset = 10;
 
-    /// <summary>The distance at which a player is in its way.</summary>
+    /// <summary>The distance at which a player blocks it.</summary>
     private const float BlockDistance = 1;
 
-    /// <summary>Seconds until it passes through them.</summary>
+    /// <summary>Seconds until it passes through a player who blocks it.</summary>
     private const float PassThroughDelay = 0.6f;
 
     private PlayerRootScript _fighter = null!;
@@ -46,7 +46,7 @@ public sealed class JackstrawAI : ScriptBehaviour
         }
     }
 
-    /// <param name="ahead">How far the player is ahead of it on its way home; below 0 it has passed them.</param>
+    /// <param name="ahead">How far the player is ahead of it on its way home; negative after it has passed them.</param>
     private void UpdatePassThrough(PlayerRootScript player, float ahead)
     {
         if (Math.Abs(ahead) > BlockDistance)

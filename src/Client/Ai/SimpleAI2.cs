@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets a bot play a character: from the start of a level on, on the host.</summary>
+/// <summary>Lets a bot control a character, on the host, while a level runs.</summary>
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {
@@ -14,11 +14,11 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private Coroutine? _delayedStart;
     private bool _isStarted;
 
-    /// <summary>Whether the bot acts. After the match it rests, even if a weapon has just come into its hands.</summary>
+    /// <summary>Whether the bot acts. After the match it doesn't, even if it has just got a weapon.</summary>
     private bool RunAI => _isStarted && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>
-    /// Without a room there may be no event when a level begins, and a bot that replaces a leaver comes later. So in both cases it begins at once.
+    /// Without a room there may be no event when a level starts, and a bot that replaces a player joins later. In both cases it starts at once.
     /// </summary>
     public void Initialize(PlayerRootScript fighter)
     {
@@ -64,13 +64,13 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
-    /// <summary>Gives each bot a short delay of its own, or all would begin in the same frame.</summary>
+    /// <summary>Gives each bot a short delay of its own, or all would start in the same frame.</summary>
     private void OnLevelChanged(bool begins)
     {
         SetAIState(false);
         if (begins)
         {
-            // Otherwise the bot would keep moving until then as it did at the end of the last level.
+            // Otherwise the bot would keep the movement that it had at the end of the last level.
             _fighter.Alive()?.playerOpt.input = default;
             _delayedStart = StartCoroutine(DelayRun());
         }

@@ -8,12 +8,12 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
     private const float ArmLength = 1.3f;
 
-    /// <summary>When the behaviour last began.</summary>
+    /// <summary>The time of the behaviour's last start.</summary>
     private double _startTime;
 
     public abstract EBehavior ID { get; }
 
-    /// <summary>Seconds after which the behaviour has had its time.</summary>
+    /// <summary>Seconds after which any other behaviour may replace this one.</summary>
     public virtual float Duration => 0;
 
     public virtual TargetData Target => new(Perception.FindAttack());
@@ -49,7 +49,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     {
     }
 
-    /// <summary>For behaviours with another aim: attacks an enemy who comes within reach.</summary>
+    /// <summary>Attacks an enemy within reach; for behaviours with another goal.</summary>
     protected void AttackEnemyInReach()
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))

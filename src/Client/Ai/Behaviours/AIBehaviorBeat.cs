@@ -8,16 +8,16 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>The distance from which a punch is sure to hit, since it carries the bot forward.</summary>
     private const float PunchReach = 1.7f;
 
-    /// <summary>Nearer than this there is no room for a punch, only for a hug.</summary>
+    /// <summary>At a shorter distance there is no room for a punch.</summary>
     private const float ArmLength = 1.1f;
 
-    /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
+    /// <summary>The chance that the bot steps back after a punch, and waits for an opening.</summary>
     private const float RetreatChance = 0.35f;
 
-    /// <summary>How much the time between two attacks varies. Otherwise similar bots would punch in the same moments, and stop each other's fists.</summary>
+    /// <summary>How much the interval between two attacks varies. Without it, similar bots would punch at the same time and block each other's fists.</summary>
     private const float IntervalVariation = 0.25f;
 
-    /// <summary>Seconds beyond the usual pause after which a fight counts as a new one.</summary>
+    /// <summary>Seconds beyond the usual interval after which a fight counts as a new one.</summary>
     private const float NewFightDelay = 0.3f;
 
     private double _nextBeat;
@@ -28,7 +28,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     public override void OnEnter()
     {
         base.OnEnter();
-        // Two bots come within reach of each other in the same moment, but shouldn't both attack in it.
+        // Two bots come within reach of each other at the same time, but shouldn't both attack at once.
         if (Now - _nextBeat > NewFightDelay && Target.player.Alive() is { IsAI: true })
         {
             _nextBeat = Now + config.attackStateConfig.beatInterval * Random.value;

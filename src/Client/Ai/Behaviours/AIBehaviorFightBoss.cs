@@ -3,10 +3,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights the machine boss together with the others: with a gun, shooting past them, or with a melee weapon, as high as it can jump.</summary>
+/// <summary>Fights the machine boss together with the other players: with a gun, shooting past them, or with a melee weapon, jumping.</summary>
 public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Each bot has its own place below the machine, by its seat, so that nobody stands in the others' way.</summary>
+    /// <summary>Each bot has its own position below the machine, by its seat, so that bots don't block each other.</summary>
     private const float FirstSlotOffset = 1.7f;
     private const float SlotSpacing = 3;
     private const float WanderRange = 1;
@@ -17,10 +17,10 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     /// <summary>The distance between two bots at which all of them are safe from its beams.</summary>
     private const float ShelterSpacing = 1;
 
-    /// <summary>The distance at which melee weapons reach the machine, and fists where it hangs no higher, as in some players' maps.</summary>
+    /// <summary>The distance at which melee weapons reach the machine; fists reach it too where it hangs that low, as in some players' maps.</summary>
     private const float Reach = 5;
 
-    /// <summary>Seconds between two shots, the same for all bots: a newcomer's teammates are beginners, but the machine is just as strong for them.</summary>
+    /// <summary>Seconds between two shots, the same for all bots: a new player's teammates are weak bots, but the machine is just as strong for them.</summary>
     private const float MinShotInterval = 0.5f;
     private const float MaxShotInterval = 1;
 
@@ -32,12 +32,12 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     public override bool IsStatifySwitch => BotPerception.Machine is null;
 
-    /// <summary>False for bombs, which would fall on those below.</summary>
+    /// <summary>False for bombs, which would fall on the players below.</summary>
     private bool HoldsGun => Combat.HoldsGun && !Combat.HoldsBombs;
 
     private float SlotOffset => (FirstSlotOffset + SlotSpacing * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
-    /// <summary>The bots stand there in the order in which they come, so that none has to get past another.</summary>
+    /// <summary>The position below the machine, in the order in which the bots arrive, so that none has to get past another.</summary>
     private float ShelterOffset
     {
         get
@@ -96,14 +96,14 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
             (_nextTurn, _sideOffset) = (Now + Random.Range(0.3f, 1f), Random.Range(-WanderRange, WanderRange));
         }
         Movement.GoTo(Hip + new Vector3(0, 0, offset + _sideOffset));
-        // Bombs explode on the machine when they are thrown. Here the others are far enough away.
+        // Thrown bombs explode on the machine. At this position the other players are far enough away.
         if (Combat.HoldsBombs && Math.Abs(offset) < WanderRange && Perception.IsShotSafe)
         {
             Combat.Throw();
         }
     }
 
-    /// <summary>Shoots, or drops an empty gun: thrown at the machine, it would fall on those below.</summary>
+    /// <summary>Shoots, or drops an empty gun: thrown at the machine, it would fall on the players below.</summary>
     private void Shoot()
     {
         if (Combat.ShotsLeft < 1)

@@ -3,21 +3,21 @@ using Client.Weapons;
 
 namespace Client.Ai;
 
-/// <summary>Runs from a black hole that is near; farther away the fight goes on.</summary>
+/// <summary>Runs from a nearby black hole; at a greater distance the fight goes on.</summary>
 public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float FleeDistance = 12;
 
-    /// <summary>The distance that counts as near, in addition to what the size of the hole adds.</summary>
+    /// <summary>The distance that counts as near for a hole of size 0; each unit of size adds <see cref="DistancePerSize"/>.</summary>
     private const float SafeDistance = 4;
     private const float DistancePerSize = 1.5f;
 
-    /// <summary>How much farther a bot runs that has begun to, so that the hole doesn't pull it back at once.</summary>
+    /// <summary>How much farther a fleeing bot runs, so that the hole doesn't pull it back at once.</summary>
     private const float ExtraDistance = 2;
 
     public override EBehavior ID => EBehavior.Flee;
 
-    /// <summary>While the hole is near, nothing else may interrupt the bot.</summary>
+    /// <summary>While the hole is near, no other behaviour may interrupt this one.</summary>
     public override bool IsStatifySwitch => !IsNear(Self, ExtraDistance);
 
     public static bool ShouldFlee(PlayerRootScript self) => IsNear(self, 0);

@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Wants to be at one place, and tries everything to get there.</summary>
+/// <summary>Goes to one position, and tries detours when the bot is stuck.</summary>
 public abstract class AIBehaviorGoTo(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Seconds without progress after which the bot tries something else for a moment.</summary>
+    /// <summary>Seconds without progress after which the bot takes a short detour.</summary>
     private const float StuckTimeout = 1.6f;
     private const float MinProgress = 1;
     private const float DetourSeconds = 0.6f;
@@ -21,7 +21,7 @@ public abstract class AIBehaviorGoTo(PlayerRootScript self, AISystem system) : A
         ResetProgress();
     }
 
-    /// <summary>Called while the bot stands about on purpose, which is no reason to try something else.</summary>
+    /// <summary>Called while the bot waits on purpose, so that it doesn't count as stuck.</summary>
     protected void ResetProgress() => (_lastPosition, _lastProgressTime, _detourEnd) = (Hip, Now, 0);
 
     protected void Seek(Vector3 goal)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Has nothing to do: looks about, runs a little, or shadow-boxes, until it has an idea.</summary>
+/// <summary>Passes the time: looks around, runs a little, or punches the air, until another behaviour takes over.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
     private const float FixedTime = 3;
@@ -50,7 +50,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
         }
     }
 
-    /// <summary>How often the bot does what, of 15 times.</summary>
+    /// <summary>Maps a roll from 1 to 15 to a pastime.</summary>
     internal static EBehavior GetLeafForRoll(int roll) => roll switch
     {
         <= 2 => EBehavior.LeafIdle,

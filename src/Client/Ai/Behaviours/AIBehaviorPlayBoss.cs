@@ -9,7 +9,7 @@ public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) :
     private const float MaxHeight = 3.5f;
     private const float MaxSideOffset = 3;
 
-    /// <summary>The boss takes its time between shots: the others shall have a chance.</summary>
+    /// <summary>The boss shoots more slowly than other bots, so that its enemies have a chance.</summary>
     private const float ShotIntervalFactor = 1.5f;
 
     private float _side = 1;

@@ -4,11 +4,11 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Runs to the finish line and does nothing else. After jumps the bot only walks until it has seen how to go on, which takes beginners longer than masters.
+/// Runs to the finish line and does nothing else. After a jump the bot only walks until it has looked ahead, which takes weak bots longer than strong ones.
 /// </summary>
 public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
 {
-    /// <summary>Seconds between two such looks in which the bot runs on, so that moving ground doesn't carry it back.</summary>
+    /// <summary>Minimum seconds between two looks ahead. In between the bot runs on, so that moving ground doesn't carry it back.</summary>
     private const float LookInterval = 2;
 
     private bool _isInAir;
@@ -40,7 +40,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         Movement.KeepSpeedOnLanding();
         if (_isInAir || !AISystem.IsHesitationOver)
         {
-            // A bot that stood where it has landed would be in the way of all who land after it.
+            // A bot that stopped where it has landed would block the fighters who land after it.
             Movement.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
         if (_isInAir || AISystem.IsHesitationOver)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when it gets stuck.</summary>
+/// <summary>Runs to a target, switches to a better behaviour when there is one, and detects when the bot is stuck.</summary>
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     /// <summary>Seconds without progress after which a bot is stuck.</summary>
@@ -14,7 +14,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
 
     protected bool IsStuck => Now - _lastProgressTime > StuckTimeout;
 
-    /// <summary>Stuck bots give up at once.</summary>
+    /// <summary>Stuck bots may be interrupted at once.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || IsStuck;
 
     public override void OnEnter()

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Decides whom to fight, and with what.</summary>
+/// <summary>Chooses the next behaviour by the nearest enemy and the available weapons.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>The distance at which bots fight with their fists.</summary>
@@ -20,7 +20,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
         }
     }
 
-    /// <summary>True when there is something to do at once.</summary>
+    /// <summary>Switches to a fight or to a weapon within reach; false if there is neither.</summary>
     private bool TryEngage(PlayerRootScript enemy)
     {
         var offset = enemy.hipRig.position - Hip;

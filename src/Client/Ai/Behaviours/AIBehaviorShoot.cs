@@ -8,12 +8,12 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 {
     private const float MaxSeconds = 5;
 
-    /// <summary>After a shorter absence, in seconds, the pause between two shots continues.</summary>
+    /// <summary>After a shorter interruption, in seconds, the interval between two shots continues.</summary>
     private const float MaxInterruption = 0.5f;
 
     private const float FirstShotDelay = 0.1f;
 
-    /// <summary>Guns are best at a distance between these two.</summary>
+    /// <summary>The range of distances at which guns work best.</summary>
     private const float MinDistance = 3;
     private const float MaxDistance = 9;
 
@@ -76,7 +76,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         _aimPoint = new Vector3(0, AttackConfig.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Combat.IsAutomatic)
         {
-            // At least one shot, even if the configuration allows bursts of none.
+            // At least one shot, even if the configuration allows bursts of zero.
             _shotsLeft = Math.Max(1, AttackConfig.mulitBulletRange.GetRandomInt());
             return;
         }
@@ -84,7 +84,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         Shoot();
     }
 
-    /// <summary>Moves to and fro, keeps some distance, and hops, since a bot that stands still gets hit.</summary>
+    /// <summary>Moves back and forth, keeps some distance, and hops, since a bot that stands still gets hit.</summary>
     private void Dodge(float offset)
     {
         if (Now > _nextMoveChange)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Gets a bot out of places where it is stuck: some steps away, over or back from the obstacle, and then it tries again.</summary>
+/// <summary>Frees a stuck bot: it hops, then runs a little to a random side, and then chases its target again.</summary>
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float MaxSeconds = 1.5f;

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>The behaviours of bots. Below 100, a higher one may interrupt a lower one; the others are for when the bot is idle.</summary>
+/// <summary>The behaviours of bots. Below 100, a higher one may interrupt a lower one; those from 101 on are the pastimes of an idle bot.</summary>
 public enum EBehavior
 {
     Idle = 1,

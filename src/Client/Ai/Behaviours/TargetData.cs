@@ -2,9 +2,9 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>The enemy that a bot is after, and the object that it wants to reach first, if any.</summary>
+/// <summary>The enemy that a bot chases, and the object that it has to reach first, if any.</summary>
 public readonly record struct TargetData(PlayerRootScript? player, Transform? obj = null)
 {
-    /// <summary>Where the bot wants to go.</summary>
+    /// <summary>The position to which the bot runs.</summary>
     public Vector3? Position => obj != null ? obj.position : player != null ? player.hipRig.position : null;
 }

@@ -3,11 +3,11 @@ namespace Client.Ai;
 /// <summary>Finds routes through the air, around solid objects.</summary>
 public sealed class AirPathfinder
 {
-    /// <summary>Half the space that a fighter takes up around the hip.</summary>
+    /// <summary>Half the space that a fighter needs around the hip.</summary>
     private const float HalfWidth = 0.6f;
     private const float HalfHeight = 0.9f;
 
-    /// <summary>How far a route may lead beyond its two ends.</summary>
+    /// <summary>How far a route may extend beyond its two ends.</summary>
     private const float SearchMargin = 12;
 
     private const float SearchInterval = 0.3f;
@@ -20,7 +20,7 @@ public sealed class AirPathfinder
     private Vector3? _waypoint;
     private double _nextSearch;
 
-    /// <summary>The next point to steer to on the route to a position. Waypoints are looked for again after a moment.</summary>
+    /// <summary>The next point to steer to on the route to a position. The route is updated a few times a second.</summary>
     public Vector3 GetWaypoint(NavigationGrid grid, Vector3 from, Vector3 to)
     {
         if (IsFree(grid, from, to))

@@ -5,11 +5,11 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Operates a bot's stick and jump button: it follows routes through the level, stops at edges, and steers to a place to land while in the air.
+/// Operates a bot's stick and jump button: it follows routes through the level, stops at edges, and steers to a landing point while in the air.
 /// </summary>
 public sealed class BotMovement
 {
-    /// <summary>The distance at which the bot jumps over a teammate who comes the other way.</summary>
+    /// <summary>The distance at which the bot jumps over a teammate who comes towards it.</summary>
     private const float LeapDistance = 1.8f;
 
     private readonly PlayerRootScript _self;
@@ -25,11 +25,11 @@ public sealed class BotMovement
     private Vector2? _flightInput;
     private bool _hasRoute;
 
-    /// <summary>The bot is leaving the ground on purpose.</summary>
+    /// <summary>Whether the bot is leaving the ground on purpose.</summary>
     private bool _isLeavingGround;
     private float? _landingTarget;
 
-    /// <summary>The side to which the bot left the ground to get there.</summary>
+    /// <summary>The side to which the bot left the ground to reach the landing target.</summary>
     private int _landingDirection;
     private bool _keepsSpeed;
 
@@ -39,17 +39,17 @@ public sealed class BotMovement
         (_guide, _ledgeAvoidance) = (new Guide(_stance), new LedgeAvoidance(_stance, config.skill.care));
     }
 
-    /// <summary>How far from its goal the last route ends.</summary>
+    /// <summary>The distance from the end of the last route to its goal.</summary>
     public float Left => _guide.Left;
 
     public bool IsInAir => _stance.IsInAir;
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
-    /// <summary>Begins a frame, in which the stick stays released until a behaviour uses it.</summary>
+    /// <summary>Starts a frame. The stick stays released until a behaviour uses it.</summary>
     public void BeginFrame() => (_stick, _isJumpPressed, _hasRoute, _isLeavingGround, _flightInput, _keepsSpeed) = (0, false, false, false, null, false);
 
-    /// <summary>Ends a frame, and passes what was wanted in it to the bot's input.</summary>
+    /// <summary>Ends a frame: applies the requested movement to the bot's input.</summary>
     public void End()
     {
         if (_flightInput is { } offset)
@@ -83,12 +83,12 @@ public sealed class BotMovement
         {
             Jump();
         }
-        // A bot that has a route is only held up by a step or another fighter, and can jump over both.
+        // Only a step or another fighter can stop a bot that has a route, and it can jump over both.
         _isJumpPressed |= _stuckDetector.IsStuck(_stance.Z, _hasRoute ? _stick : 0);
         _self.playerOpt.input = new MoveInput(-_stick, 0, _isJumpPressed);
     }
 
-    /// <summary>Goes on towards a place; false if the bot is there, or can't get any nearer.</summary>
+    /// <summary>Moves on towards a position; false if the bot is there, or can't get any nearer.</summary>
     public bool GoTo(Vector3 position)
     {
         if (_stance.IsInAir)
@@ -109,10 +109,10 @@ public sealed class BotMovement
         return true;
     }
 
-    /// <summary>Lets the bot run on where it lands, instead of slowing down in the air to land right behind an edge.</summary>
+    /// <summary>Keeps the bot running when it lands. Otherwise it slows down in the air to land right behind an edge.</summary>
     public void KeepSpeedOnLanding() => _keepsSpeed = true;
 
-    /// <summary>For flying bots: steers as far as possible towards a place, around the ground, but only where there is some below.</summary>
+    /// <summary>For flying bots: steers towards a position, around the ground, but only to where there is ground below.</summary>
     public void Fly(Vector3 position)
     {
         if (Grid.FindNearestGround(Grid.ColumnAt(position.z), Math.Max(position.y, _stance.Feet)) is { } ground)
@@ -123,7 +123,7 @@ public sealed class BotMovement
         _flightInput = new Vector2(-offset.z, offset.y);
     }
 
-    /// <summary>One step to a side, but not into an abyss.</summary>
+    /// <summary>Walks a step to a side, unless the bot would fall off the ground.</summary>
     public void Walk(int direction)
     {
         if (_stance.IsInAir || _ledgeAvoidance.CanGo(direction))
@@ -132,14 +132,14 @@ public sealed class BotMovement
         }
     }
 
-    /// <summary>Whether the bot can go to a side without falling.</summary>
+    /// <summary>Whether the bot can walk to a side without falling.</summary>
     public bool IsSafe(int direction) => _ledgeAvoidance.IsSafe(direction);
 
-    /// <summary>The same for a punch, which carries the bot along.</summary>
+    /// <summary>Whether the bot can punch to a side without falling: a punch carries it along.</summary>
     public bool IsSafeToLunge(int direction) => !_stance.IsInAir && _ledgeAvoidance.IsSafe(direction, Lunge.PunchSpeed);
 
-    /// <summary>Runs to a side without a route, over walls and gaps; false when that goes no further.</summary>
-    /// <param name="goal">Walls behind it don't matter.</param>
+    /// <summary>Runs to a side without a route, over walls and gaps; false if the bot can't get any farther.</summary>
+    /// <param name="goal">Walls beyond it are ignored.</param>
     public bool Run(int direction, float? goal)
     {
         var scan = RunScan.Scan(Grid, _stance.Hip, direction, _config.runStateConfig, goal);
@@ -159,14 +159,14 @@ public sealed class BotMovement
         return _stick != 0;
     }
 
-    /// <summary>A jump on the spot, whatever is above.</summary>
+    /// <summary>Jumps on the spot, regardless of obstacles above.</summary>
     public void Hop()
     {
         (_landingTarget, _landingDirection) = (_stance.Z, 0);
         _isJumpPressed = _isLeavingGround = _stance.IsUpright;
     }
 
-    /// <summary>Jumps straight ahead, if there is somewhere to land.</summary>
+    /// <summary>Jumps straight ahead, if there is ground to land on.</summary>
     public void Jump()
     {
         var (z, feet) = (_stance.Z, _stance.Feet);
@@ -178,7 +178,7 @@ public sealed class BotMovement
     }
 
     /// <summary>
-    /// True if a teammate right ahead wants to get past the bot, too. Of two bots only one gives way: if both jumped, they would meet in the air.
+    /// Whether a teammate right ahead wants to get past the bot. Of two bots only one jumps: if both did, they would meet in the air.
     /// </summary>
     private bool IsBlockedByTeammate()
     {

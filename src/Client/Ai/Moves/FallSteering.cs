@@ -1,21 +1,21 @@
 namespace Client.Ai;
 
-/// <summary>Steers a falling bot to where it wants to land, else to wherever there is ground.</summary>
+/// <summary>Steers a falling bot to its landing target, or else to the nearest ground.</summary>
 public static class FallSteering
 {
-    /// <summary>Fighters get over edges that are no higher above their feet without another jump.</summary>
+    /// <summary>The height above their feet up to which fighters get over an edge without another jump.</summary>
     private const float ScrambleHeight = 1.3f;
 
-    /// <summary>Farther than any flight.</summary>
+    /// <summary>Longer than any flight.</summary>
     private const float MaxFlightDistance = 30;
 
-    /// <summary>Columns that should be left for the next jump.</summary>
+    /// <summary>The number of columns that must remain as a run-up for the next jump.</summary>
     private const int RunwayColumns = 2;
 
-    /// <summary>Higher steps stop a fighter who lands in front of them.</summary>
+    /// <summary>The height from which a step stops a fighter who lands in front of it.</summary>
     private const float MaxStepHeight = 0.8f;
 
-    /// <summary>Which way to push, and whether to jump off the wall that the bot touches.</summary>
+    /// <summary>Returns the stick direction, and whether to jump off the wall that the bot touches.</summary>
     public static (int Stick, bool Jumps) Steer(NavigationGrid grid, in Flight flight, float wanted, bool touchesWall)
     {
         var landing = FindBestLanding(grid, flight, wanted, out var aim);
@@ -30,12 +30,12 @@ public static class FallSteering
         var wall = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
         var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
-        // A bot that lets go of the stick in front of a wall doesn't drift over its edge, but falls.
+        // A bot that releases the stick in front of a wall falls instead of drifting over its edge.
         return (jumps || wall == ahead ? wall : flight.GetStickDirection(goal), jumps);
     }
 
     /// <summary>
-    /// Whether a bot that runs on, and so doesn't slow down in the air, lands on ground that continues, no lower than where it wants to land.
+    /// Whether a bot that runs on, without slowing down in the air, lands on ground that continues, no lower than its landing target.
     /// </summary>
     public static bool CanRunOn(NavigationGrid grid, in Flight flight, float wanted, int direction)
     {
@@ -55,7 +55,7 @@ public static class FallSteering
         return true;
     }
 
-    /// <summary>The wall beside the bot goes on above it.</summary>
+    /// <summary>Whether the wall beside the bot extends above it.</summary>
     private static bool IsBelowEdge(NavigationGrid grid, in Flight flight, int side)
     {
         foreach (var span in grid[grid.ColumnAt(flight.Z + 0.6f * side)])
@@ -68,7 +68,7 @@ public static class FallSteering
         return false;
     }
 
-    /// <summary>Of all places where the bot could land, the one nearest to where it wants to.</summary>
+    /// <summary>Of all possible landings, the one nearest to the target.</summary>
     private static Foothold? FindBestLanding(NavigationGrid grid, in Flight flight, float wanted, out float aim)
     {
         aim = wanted;

@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
-/// <summary>A fighter in the air, whose movement can be predicted. Heights are those of the feet; everything is seen from the side.</summary>
-/// <param name="ExtraGravity">The extra gravity, which grows in the air.</param>
+/// <summary>The predictable movement of a fighter in the air, seen from the side. Heights are those of the feet.</summary>
+/// <param name="ExtraGravity">Additional gravity, which grows while the fighter is in the air.</param>
 public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float ExtraGravity)
 {
     private const float JumpSpeed = 25;
@@ -12,12 +12,12 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
 
     public static Flight Jump(float z, float y, float speedZ) => new(z, y, speedZ, JumpSpeed, 0.35f);
 
-    /// <summary>Off a wall, and away from it.</summary>
+    /// <summary>A jump off a wall, away from it.</summary>
     public static Flight WallJump(float z, float y, int wall) => new(z, y, wall * -0.75f * JumpSpeed, 1.2f * JumpSpeed, 0.35f);
 
     public static Flight Fall(float z, float y, float speedZ) => new(z, y, speedZ, 0, 0);
 
-    /// <param name="stick">-1, 0 or 1: which way the fighter steers.</param>
+    /// <param name="stick">The direction in which the fighter steers: -1, 0 or 1.</param>
     public Flight Predict(float time, int stick)
     {
         var push = stick == 0 ? 0 : stick * Math.Clamp(SteeringForce * (1 - SpeedZ * stick / MaxSpeed), 0, SteeringForce / 2);
@@ -26,7 +26,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
         return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, ExtraGravity + time));
     }
 
-    /// <summary>The direction in which to push to land at a place. It stops pushing early, because fighters drift on.</summary>
+    /// <summary>The stick direction for a landing at this position. It turns 0 early, because fighters drift on.</summary>
     public int GetStickDirection(float z)
     {
         var away = z - (Z + SpeedZ * 0.15f);

@@ -1,11 +1,11 @@
 namespace Client.Ai;
 
-/// <summary>Leads a bot along a route, move by move, and looks for a new one when the level or its goal has moved.</summary>
+/// <summary>Leads a bot along a route, move by move, and updates the route when the level or the goal has moved.</summary>
 public sealed class Guide(Stance stance)
 {
     private const float RouteUpdateInterval = 0.25f;
 
-    /// <summary>Seconds for which a bot goes back for a run-up, and until it would do so again.</summary>
+    /// <summary>Seconds for which a bot goes back for a run-up; below, seconds until it may do so again.</summary>
     private const float RunUpSeconds = 0.3f;
     private const float RunUpCooldown = 1.5f;
 
@@ -14,7 +14,7 @@ public sealed class Guide(Stance stance)
     private double _routeTime = double.NegativeInfinity;
     private double _runUpEnds;
 
-    /// <summary>How far the end of the route is from the goal.</summary>
+    /// <summary>The distance from the end of the route to the goal.</summary>
     public float Left { get; private set; }
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
@@ -30,7 +30,7 @@ public sealed class Guide(Stance stance)
         return FindCurrentMove();
     }
 
-    /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice.</summary>
+    /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice in a row.</summary>
     public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
         if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))
@@ -57,7 +57,7 @@ public sealed class Guide(Stance stance)
             return;
         }
         Left = Navigation.Routes.FindRoute(here, goal, _route);
-        // Where no route leads on, the bot doesn't go out to the very edge.
+        // If the route doesn't reach the goal, the bot keeps away from the edge where the route ends.
         for (var i = 0; i < 2 && Left > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
         {
             _route.RemoveAt(_route.Count - 1);
@@ -71,7 +71,7 @@ public sealed class Guide(Stance stance)
         {
             if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
             {
-                // A bot that has just stepped over the edge goes on.
+                // A bot that has just stepped over the edge continues its move.
                 return here is null ? move with { Kind = MoveKind.Walk } : move;
             }
         }

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Works out where a flight ends.</summary>
+/// <summary>Predicts where a flight ends.</summary>
 public static class LandingPredictor
 {
     private const float TimeStep = 0.05f;
@@ -10,12 +10,12 @@ public static class LandingPredictor
     private const float HalfWidth = 0.3f;
     private const float BodyHeight = 1.6f;
 
-    /// <summary>Fighters pull themselves up to edges that are no higher above their feet.</summary>
+    /// <summary>The height above their feet up to which fighters pull themselves up to an edge.</summary>
     private const float ScrambleHeight = 1;
 
-    /// <summary>Null if the fighter lands nowhere, or touches something deadly on the way.</summary>
-    /// <param name="aim">Where the fighter tries to land.</param>
-    /// <param name="climbs">Whether a wall counts, too: the fighter jumps up along it.</param>
+    /// <summary>Returns the landing point; null if there is none, or if the fighter touches a deadly object before.</summary>
+    /// <param name="aim">The position at which the fighter tries to land.</param>
+    /// <param name="climbs">Whether a wall counts as a landing: the fighter jumps up along it.</param>
     public static Foothold? Predict(NavigationGrid grid, Flight flight, float aim, bool climbs = true)
     {
         for (var i = 0; i < MaxSteps; i++)
@@ -32,7 +32,7 @@ public static class LandingPredictor
                 {
                     return FindFoothold(grid, grid.ColumnAt(side), edge);
                 }
-                // Along a wall fighters go up or down.
+                // Along a wall fighters move only up or down.
                 next = next with { Z = flight.Z, SpeedZ = 0 };
             }
             var below = grid.ColumnAt(next.Z);
@@ -53,8 +53,8 @@ public static class LandingPredictor
         return null;
     }
 
-    /// <summary>Whether the body meets something in a column: solid objects have a top, deadly ones none.</summary>
-    /// <param name="isWall">It reaches down to the feet, so that one can climb it by jumping off it again and again.</param>
+    /// <summary>Whether the body collides with an object in a column. Solid objects have a top, deadly ones have none.</summary>
+    /// <param name="isWall">Whether the object reaches down to the feet, so that a fighter can climb it with repeated wall jumps.</param>
     private static bool Collides(NavigationGrid grid, int column, in Flight flight, out float? top, out bool isWall)
     {
         (top, isWall) = (null, false);

@@ -1,21 +1,21 @@
 namespace Client.Ai;
 
 /// <summary>Keeps a bot from walking off the ground.</summary>
-/// <param name="care">How often the bot looks where it steps, 0 to 1.</param>
+/// <param name="care">The chance that the bot watches its step, from 0 to 1.</param>
 public sealed class LedgeAvoidance(Stance stance, float care)
 {
     private const float AttentionInterval = 0.5f;
 
-    /// <summary>The distance from an edge at which nobody stands for long.</summary>
+    /// <summary>The minimum distance from an edge at which bots stand.</summary>
     private const float MinEdgeDistance = 0.8f;
 
-    /// <summary>Bots let themselves roll out while there is still so much more ground than it takes to stop. If they walked on until they had to turn back, they would tremble.</summary>
+    /// <summary>Extra ground in front of an edge, on which bots come to rest. Without it they would have to turn back again and again, and jitter.</summary>
     private const float StopMargin = 0.5f;
 
-    /// <summary>The deepest step that bots walk down without a reason.</summary>
+    /// <summary>The deepest step that bots take down without following a route.</summary>
     private const float MaxStepDown = 2.5f;
 
-    /// <summary>Seconds for which the bot slides on when it wants to stop.</summary>
+    /// <summary>Seconds for which the bot slides on after it has released the stick.</summary>
     private const float StopTime = 0.2f;
     private const float StopTimeOnIce = 1;
 
@@ -24,7 +24,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
-    /// <summary>Now and then everybody is careless.</summary>
+    /// <summary>Every bot is careless now and then.</summary>
     private bool IsAttentive
     {
         get
@@ -40,9 +40,9 @@ public sealed class LedgeAvoidance(Stance stance, float care)
 
     public bool CanGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
 
-    /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
+    /// <summary>Whether there is enough ground ahead for the bot to stop on.</summary>
     /// <param name="speed">The speed that the bot is about to have.</param>
-    /// <param name="ease">How much more ground there must be.</param>
+    /// <param name="ease">The length of additional ground that is required.</param>
     public bool IsSafe(int direction, float speed = 0, float ease = 0)
     {
         var height = stance.Feet;
@@ -60,7 +60,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     }
 
     /// <summary>
-    /// The way out of a place where nobody should be: up from an edge that the bot hangs on, away from a beam above it. 0 for any other place.
+    /// The direction away from an unsafe position: up from an edge that the bot hangs on, or away from a beam above it. 0 if the position is safe.
     /// </summary>
     public int Escape()
     {
@@ -79,8 +79,8 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return 0;
     }
 
-    /// <summary>Lets a bot step back that slides towards an edge, or stands right at it.</summary>
-    /// <param name="hasRoute">The bot follows a route, which may lead over the edge.</param>
+    /// <summary>Makes a bot step back if it slides towards an edge or stands right at it.</summary>
+    /// <param name="hasRoute">Whether the bot follows a route, which may lead over the edge.</param>
     public int KeepOffEdge(int stick, bool hasRoute)
     {
         if (!IsAttentive)

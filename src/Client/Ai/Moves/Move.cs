@@ -2,16 +2,16 @@ namespace Client.Ai;
 
 public enum MoveKind
 {
-    /// <summary>Also over an edge, and down.</summary>
+    /// <summary>May lead over an edge, and down.</summary>
     Walk,
     Jump,
 
-    /// <summary>Something throws the fighter up; all they do is steer.</summary>
+    /// <summary>A trampoline throws the fighter up, who only steers.</summary>
     Bounce,
 }
 
-/// <summary>A part of a route, from one foothold to another. Direction 1 is to the left.</summary>
-/// <param name="IsTight">The jump is so close to something above that fighters mostly knock against it.</param>
+/// <summary>One step of a route, from one foothold to another. Direction 1 is to the left.</summary>
+/// <param name="IsTight">Whether the jump passes so close below an obstacle that fighters often hit it.</param>
 public readonly record struct Move(MoveKind Kind, int Direction, Foothold From, Foothold To, bool IsTight = false)
 {
     private const float WalkTimePerUnit = 0.16f;
@@ -20,11 +20,11 @@ public readonly record struct Move(MoveKind Kind, int Direction, Foothold From, 
 
     private float Length => NavigationGrid.ColumnWidth * Math.Abs(To.Column - From.Column);
 
-    /// <summary>The cost of the move. Jumps cost more, and the wider they are, the more often they go wrong: bots walk where they can.</summary>
+    /// <summary>The cost of the move. Jumps cost more than walking, wide ones most, since they fail more often.</summary>
     public float Time =>
         Kind == MoveKind.Walk ? WalkTimePerUnit * Length + 0.1f * Math.Max(0, From.Height - To.Height)
             : 0.6f + JumpTimePerUnit * Length + (IsTight ? RetryTime : 0);
 
-    /// <summary>True if the column lies between the two footholds.</summary>
+    /// <summary>Whether the column lies between the two footholds.</summary>
     public bool Crosses(int column) => (column - From.Column) * Direction > 0 && (To.Column - column) * Direction > 0;
 }

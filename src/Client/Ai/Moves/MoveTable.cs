@@ -1,30 +1,30 @@
 namespace Client.Ai;
 
-/// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
+/// <summary>The moves that a fighter can make from each foothold of a level. They are computed column by column, since that takes time.</summary>
 public sealed class MoveTable(NavigationGrid grid)
 {
     /// <summary>The highest step that fighters walk up.</summary>
     private const float StepHeight = 0.8f;
 
-    /// <summary>The speed that a few steps are enough for.</summary>
+    /// <summary>The speed after a few steps.</summary>
     private const float RunUpSpeed = 3;
 
-    /// <summary>The speed after a longer run-up, which is tried where the other one leads nowhere.</summary>
+    /// <summary>The speed after a longer run-up, which is tried where the short one leads nowhere.</summary>
     private const float LongRunUpSpeed = 4;
 
-    /// <summary>A fighter who falls deeper right beside the edge that they step off hangs on to it, and gets back up.</summary>
+    /// <summary>A fighter who steps off an edge with a deeper drop right beside it hangs on to the edge, and gets back up.</summary>
     private const float MaxStepDown = 2.5f;
 
-    /// <summary>Objects that hang higher above the ground are above a fighter's head.</summary>
+    /// <summary>The height above the ground from which an object is above a fighter's head.</summary>
     private const float Headroom = 1.7f;
 
-    /// <summary>How far before the middle of its column the bot jumps: as soon as it gets there.</summary>
+    /// <summary>How far before the middle of its column the bot jumps: as soon as it enters the column.</summary>
     private const float EarlyJumpDistance = 0.25f;
 
-    /// <summary>How far the bot tries to get in the air.</summary>
+    /// <summary>The horizontal distances to which the bot steers in the air.</summary>
     private static readonly float[] s_jumpDistances = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
 
-    /// <summary>Columns that are farther away don't change any of a column's moves.</summary>
+    /// <summary>The distance in columns within which changes affect a column's moves.</summary>
     private const int AffectedColumns = 16;
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.Columns).Select(static _ => new List<Move>())];
@@ -32,7 +32,7 @@ public sealed class MoveTable(NavigationGrid grid)
 
     public List<Move> this[int column] => _moves[column];
 
-    /// <summary>Works out a column again if something around it has changed.</summary>
+    /// <summary>Computes the moves of a column again if something near it has changed.</summary>
     public void Refresh(int column)
     {
         if (!grid.HasChanged(column, AffectedColumns, _knownChanges[column]))
@@ -98,7 +98,7 @@ public sealed class MoveTable(NavigationGrid grid)
         }
     }
 
-    /// <summary>Whether the goal is up past the end of something that hangs right beside the bot's head.</summary>
+    /// <summary>Whether the goal is above an overhang that begins right beside the bot's head.</summary>
     private bool IsBelowOverhang(Foothold from, int direction, Foothold to)
     {
         foreach (var span in grid[from.Column + direction])

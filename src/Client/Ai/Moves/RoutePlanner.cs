@@ -3,26 +3,26 @@ namespace Client.Ai;
 /// <summary>Finds routes through a level.</summary>
 public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
 {
-    /// <summary>How far moving ground may have moved since it was last looked at.</summary>
+    /// <summary>How far moving ground may have moved since its column was last scanned.</summary>
     private const float Tolerance = 0.6f;
 
-    /// <summary>A fighter who hangs on an edge that is no higher counts as standing there.</summary>
+    /// <summary>A fighter who hangs on an edge up to this height above their feet counts as standing there.</summary>
     private const float HipHeight = 1;
 
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
-    /// <summary>The place on which a fighter stands whose feet are here, or where they would land; null over an abyss.</summary>
+    /// <summary>The foothold of a fighter with the feet at this point, or the one on which they would land; null over an abyss.</summary>
     public Foothold? FindFoothold(float z, float feet, bool isStandingThere = false)
     {
         var column = grid.ColumnAt(z);
         var below = grid.FindGroundBelow(column, feet + HipHeight, isStandingThere);
         return below is { } ground && ground.Height >= feet - HipHeight ? below
-            // The hip may be over the edge of what the fighter stands on.
+            // The hip may be beyond the edge of the ground on which the fighter stands.
             : grid.FindGroundAt(column - 1, feet, HipHeight) ?? grid.FindGroundAt(column + 1, feet, HipHeight) ?? below;
     }
 
-    /// <summary>The quickest move away from ground that won't last; null on firm ground, and if no other can be reached.</summary>
+    /// <summary>The quickest move away from ground that is about to vanish; null on firm ground, and if no other ground can be reached.</summary>
     public Move? FindEscape(float z, float feet)
     {
         var column = grid.ColumnAt(z);
@@ -42,7 +42,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
         return best;
     }
 
-    /// <summary>Lists the moves to a goal, or as near to it as possible, and returns how far from the goal they end.</summary>
+    /// <summary>Lists the moves to a goal, or as near to it as possible, and returns the remaining distance.</summary>
     public float FindRoute(Foothold start, Foothold goal, List<Move> route)
     {
         route.Clear();

@@ -2,15 +2,15 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>What lies ahead of a bot that runs without following a route.</summary>
-/// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>
-/// <param name="CanJump">There is a wall or a gap to jump over.</param>
+/// <summary>The terrain ahead of a bot that runs without a route.</summary>
+/// <param name="CanWalk">Whether there is ground ahead, near or behind a gap.</param>
+/// <param name="CanJump">Whether there is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool CanJump)
 {
     private const float NearDistance = 2;
     private const float FarDistance = 6;
 
-    /// <summary>Lower objects are steps.</summary>
+    /// <summary>The height up to which an object is just a step.</summary>
     private const float KneeHeight = 0.8f;
     private const float HeadHeight = 1.2f;
 

@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A bot's position and movement, as needed to find its way.</summary>
+/// <summary>A bot's current position and movement, as needed for navigation.</summary>
 public sealed class Stance(PlayerRootScript self)
 {
-    /// <summary>From the hip to the feet of somebody who stands.</summary>
+    /// <summary>The height of a standing fighter's hip above the feet.</summary>
     public const float HipHeight = 1;
 
     /// <summary>Seconds after losing the ground in which a fighter can still jump.</summary>
@@ -26,17 +26,17 @@ public sealed class Stance(PlayerRootScript self)
 
     public bool TouchesWall => self.info.timeVertialTerrain < 0.2f;
 
-    /// <summary>Little hops don't count.</summary>
+    /// <summary>Small hops don't count.</summary>
     public bool IsInAir => (self.info.timeForPlayerTouchTerrained > CoyoteTime || IsAboveTrampoline()) && Grid.FindGroundAt(Column, Feet, MaxHopHeight) is null;
 
-    /// <summary>False for a bot that lies: it has to get up, which it can't while it jumps.</summary>
+    /// <summary>False for a bot that lies on the ground: it has to get up, which it can't while it jumps.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
 
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
-    /// <summary>True above a trampoline, however lately the bot has touched it: otherwise it would forget where it is flying.</summary>
+    /// <summary>Above a trampoline a bot always counts as in the air, even if it has just touched it: otherwise it would lose its landing target.</summary>
     private bool IsAboveTrampoline()
     {
         foreach (var span in Grid[Column])

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Notices when a bot pushes to a side and gets no further.</summary>
+/// <summary>Detects when a bot pushes to a side without moving.</summary>
 public sealed class StuckDetector
 {
     private const float MinDistance = 0.3f;
@@ -9,7 +9,7 @@ public sealed class StuckDetector
     private float _lastPosition;
     private double _lastProgressTime;
 
-    /// <param name="stick">Where the bot wants to go; 0 for nowhere.</param>
+    /// <param name="stick">The bot's stick direction; 0 if it doesn't want to move.</param>
     public bool IsStuck(float z, int stick)
     {
         if (stick == 0 || Math.Abs(z - _lastPosition) > MinDistance)

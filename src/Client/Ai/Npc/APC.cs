@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Controls a character of the tutorial by a state machine.</summary>
+/// <summary>Controls a character of the tutorial with a state machine.</summary>
 public sealed class APC : ScriptBehaviour
 {
     public PlayerRootScript? mController { get; private set; }
@@ -20,7 +20,7 @@ public sealed class APC : ScriptBehaviour
 
     public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
 
-    // Not once per frame: walking is a push in each physics step.
+    // In each physics step, not in each frame: walking is a push.
     protected override void FixedUpdate()
     {
         if (mController != null)

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>A state of a state machine, which calls <see cref="Update"/> again and again while the state is current.</summary>
+/// <summary>A state of a state machine. <see cref="Update"/> is called repeatedly while the state is current.</summary>
 public abstract class FSMState
 {
     public int stateID { get; init; }

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>A state machine. The first state that is added is the one it begins with.</summary>
+/// <summary>A state machine. It starts with the first state that is added.</summary>
 public class FSMSystem
 {
     private readonly Dictionary<int, FSMState> _states = [];
@@ -43,7 +43,7 @@ public class FSMSystem
         }
     }
 
-    /// <summary>The current state can be entered again, too.</summary>
+    /// <summary>Switching to the current state enters it again.</summary>
     public virtual void SwitchState(int targetStateID)
     {
         if (targetStateID == 0)

@@ -1,4 +1,4 @@
 namespace Client.Ai;
 
-/// <summary>A place where a fighter can stand.</summary>
+/// <summary>A position where a fighter can stand.</summary>
 public readonly record struct Foothold(int Column, float Height);

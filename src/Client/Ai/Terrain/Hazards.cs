@@ -3,16 +3,16 @@ using Client.MapObjects;
 
 namespace Client.Ai;
 
-/// <summary>Knows what kills at a touch.</summary>
+/// <summary>Tells deadly objects from others.</summary>
 public static partial class Hazards
 {
     private const string DeathTag = "Death";
 
-    /// <summary>By its name, by its tag, or because it is a beam; false for null.</summary>
+    /// <summary>Whether an object kills on touch: by its name, by its tag, or because it is a beam. False for null.</summary>
     public static bool IsDeadly(GameObject? obj) =>
         obj != null && (HasDeadlyName(obj) || obj.CompareTag(DeathTag) || obj.GetComponent<MapRayLine>() != null);
 
-    /// <summary>True for an obstacle; false for null, and for objects that are deadly by their name.</summary>
+    /// <summary>Whether an object is an obstacle. False for null, and for objects that are deadly by their name.</summary>
     public static bool IsSolid(GameObject? obj) => obj != null && !HasDeadlyName(obj);
 
     private static bool HasDeadlyName(GameObject obj) => Pattern().IsMatch(obj.name);

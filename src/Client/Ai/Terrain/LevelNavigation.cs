@@ -8,21 +8,21 @@ using Client.Weapons;
 
 namespace Client.Ai;
 
-/// <summary>Keeps the navigation grid of the running level up to date, a few columns in each step. All bots share it.</summary>
+/// <summary>Keeps the navigation grid of the running level up to date, a few columns in each physics step. All bots share it.</summary>
 public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
 {
     private const int ColumnsPerStep = 8;
 
-    /// <summary>Objects above each other.</summary>
+    /// <summary>The maximum number of objects above each other.</summary>
     private const int MaxSpansPerColumn = 64;
 
-    /// <summary>The field of levels that don't define its size.</summary>
+    /// <summary>The edges of levels that don't define any.</summary>
     private static readonly LevelEdges s_defaultField = new(-24, 24, -20, 30);
 
-    /// <summary>How far beside the outermost pieces others may still land that move or are pushed.</summary>
+    /// <summary>The margin beside the outermost pieces, where moving or pushed objects may still land.</summary>
     private const float Margin = 8;
 
-    /// <summary>The y component of a normal that leans 50 degrees.</summary>
+    /// <summary>The y component of the normal of a 50 degree slope.</summary>
     private const float MinGroundNormalY = 0.64f;
 
     private readonly RaycastHit[] _tops = new RaycastHit[MaxSpansPerColumn];
@@ -33,7 +33,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     private MoveTable _moves = null!;
     private int _nextColumn;
 
-    /// <summary>Made when the first bot asks for it.</summary>
+    /// <summary>Created on first use.</summary>
     public static LevelNavigation Current => ins ?? new GameObject("LevelNavigation").AddComponent<LevelNavigation>();
 
     [NotCopied] public NavigationGrid Grid { get; private set; } = null!;
@@ -55,7 +55,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         base.OnDestroy();
     }
 
-    /// <summary>Called when a level begins or ends; a new one is looked at as a whole.</summary>
+    /// <summary>Called when a level starts or ends; scans a new level completely.</summary>
     private void OnLevelChanged(bool begins)
     {
         if (!begins)
@@ -67,12 +67,12 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         _moves = new MoveTable(Grid);
         Routes = new RoutePlanner(Grid, _moves);
         _timedHazards = new TimedHazards(Grid);
-        // Twice, since moves depend on everything around them.
+        // Twice, since moves depend on the surrounding columns.
         ScanColumns(Grid.Columns);
         ScanColumns(Grid.Columns);
     }
 
-    /// <summary>A grid for the part of the level that has pieces: so a wide level costs no more than its contents.</summary>
+    /// <summary>Creates a grid for the part of the level that has pieces, so that a wide level costs no more than its contents.</summary>
     private static NavigationGrid CreateGrid(float right, float left)
     {
         var (first, last) = (left, right);
@@ -87,7 +87,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         {
             (first, last) = (Math.Min(first, stop!.position.z), Math.Max(last, stop.position.z));
         }
-        // The columns stay where they are, whatever is left out beside them.
+        // Columns keep their positions, regardless of how much is skipped beside them.
         var skipped = MathF.Floor(Math.Max(0, first - Margin - right) / NavigationGrid.ColumnWidth);
         var from = right + skipped * NavigationGrid.ColumnWidth;
         return new NavigationGrid(from, Math.Max(from, Math.Min(left, last + Margin)));
@@ -144,7 +144,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
 
     private static float BounceOf(Collider collider) => collider.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
-    /// <summary>True for what doesn't count as ground: loose weapons, on which nobody stands for long, and snakes, like fighters.</summary>
+    /// <summary>Whether an object doesn't count as ground: loose weapons, which roll away, and snakes and fighters.</summary>
     private static bool IsLoose(in RaycastHit hit) =>
         hit.rigidbody is { } body && (body.GetComponent<WeaponArmer>() != null || CharacterLayers.Contains(body.transform.root.gameObject.layer));
 }

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Client.Ai;
 
-/// <summary>The level seen from the side, in narrow columns: where there is ground, where a wall, and what kills.</summary>
+/// <summary>The level seen from the side, divided into narrow columns that hold ground, walls and deadly objects.</summary>
 public sealed class NavigationGrid(float from, float to)
 {
     public const float ColumnWidth = 0.5f;
 
-    /// <summary>How far above the ground something must be for a fighter to fit below it.</summary>
+    /// <summary>The free height above the ground that a fighter needs.</summary>
     private const float Headroom = 1.7f;
 
     /// <summary>Smaller gaps between two objects are ignored.</summary>
@@ -19,10 +19,10 @@ public sealed class NavigationGrid(float from, float to)
 
     public int Columns => _columns.Length;
 
-    /// <summary>Counts how often a column has changed.</summary>
+    /// <summary>The total number of changes of columns.</summary>
     public int ChangeCount { get; private set; }
 
-    /// <summary>From the top down; empty outside of the level.</summary>
+    /// <summary>The spans of a column from the top down; empty outside of the level.</summary>
     public ReadOnlySpan<Span> this[int column] =>
         (uint)column < (uint)_columns.Length ? CollectionsMarshal.AsSpan(_columns[column]) : [];
 
@@ -31,7 +31,7 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>The middle of a column.</summary>
     public float GetColumnCenter(int column) => from + column * ColumnWidth;
 
-    /// <summary>Replaces the contents of a column; objects that lie on each other become one.</summary>
+    /// <summary>Replaces the contents of a column; merges objects that lie on each other.</summary>
     public void Set(int column, Span<Span> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
@@ -69,8 +69,8 @@ public sealed class NavigationGrid(float from, float to)
         return false;
     }
 
-    /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
-    /// <param name="isStandingThere">The fighter already stands there: ground that won't last bears them for another moment.</param>
+    /// <summary>Whether a fighter fits on top of a span, with no deadly object beside them.</summary>
+    /// <param name="isStandingThere">Whether the fighter already stands there: ground that is about to vanish still counts then.</param>
     public bool IsStandable(int column, int index, bool isStandingThere = false)
     {
         var spans = this[column];
@@ -80,7 +80,7 @@ public sealed class NavigationGrid(float from, float to)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
-    /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
+    /// <summary>The highest foothold in a column up to a height; null if there is none, or if a deadly object is above it.</summary>
     public Foothold? FindGroundBelow(int column, float height, bool isStandingThere = false)
     {
         var spans = this[column];
@@ -102,7 +102,7 @@ public sealed class NavigationGrid(float from, float to)
         return null;
     }
 
-    /// <summary>The place to stand that is nearest to the side of a column, and not above a height.</summary>
+    /// <summary>The foothold up to a height that is horizontally nearest to a column.</summary>
     public Foothold? FindNearestGround(int column, float height)
     {
         for (var away = 0; away < Columns + Math.Max(-column, column - Columns); away++)
@@ -129,7 +129,7 @@ public sealed class NavigationGrid(float from, float to)
         return false;
     }
 
-    /// <summary>The place to stand that is nearest to a height, if one is near.</summary>
+    /// <summary>The foothold in a column at about this height; null if there is none.</summary>
     public Foothold? FindGroundAt(int column, float height, float tolerance) =>
         FindGroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
 }

@@ -4,15 +4,15 @@ public enum SpanKind
 {
     Ground,
 
-    /// <summary>Its top is too steep to stand on.</summary>
+    /// <summary>Too steep to stand on.</summary>
     Steep,
 
-    /// <summary>Ground that won't last: bots leave it, and no others go there.</summary>
+    /// <summary>Ground that is about to vanish: bots leave it, and no others go there.</summary>
     Temporary,
     Deadly,
 }
 
-/// <summary>Something that fills a column of the level from its underside to its top.</summary>
+/// <summary>An object that fills a column of the level from its underside to its top.</summary>
 /// <param name="BounceSpeed">The speed at which it throws up fighters who land on it; 0 for firm ground.</param>
 public readonly record struct Span(float Bottom, float Top, SpanKind Kind = SpanKind.Ground, float BounceSpeed = 0)
 {

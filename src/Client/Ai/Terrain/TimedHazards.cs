@@ -2,14 +2,14 @@ using Client.MapObjects;
 
 namespace Client.Ai;
 
-/// <summary>Dangers that are elsewhere at this moment: beams that will shine soon, saws on their rails, spikes that come back.</summary>
+/// <summary>Hazards that are absent at the moment but will come back: beams that switch on soon, saws on their rails, retracted spikes.</summary>
 internal sealed class TimedHazards
 {
-    /// <summary>Seconds; bots don't start to cross a beam that comes back sooner.</summary>
+    /// <summary>Seconds that bots need to cross a beam; they don't start if it switches on sooner.</summary>
     private const float MinCrossingTime = 1.3f;
     private const float BeamWidth = 0.8f;
 
-    /// <summary>Seconds for which a danger that has moved away is remembered, since it comes back.</summary>
+    /// <summary>Seconds for which a hazard that has moved away is remembered, since it comes back.</summary>
     private const float MemorySeconds = 5;
 
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
@@ -34,7 +34,7 @@ internal sealed class TimedHazards
         }
     }
 
-    /// <summary>Called where a moving object is deadly.</summary>
+    /// <summary>Records a column where a moving object is deadly.</summary>
     public void Remember(int column, Span danger)
     {
         if (_remembered[column].Until < Time.time + MemorySeconds)
@@ -43,7 +43,7 @@ internal sealed class TimedHazards
         }
     }
 
-    /// <summary>Adds the dangers to come to what is in a column.</summary>
+    /// <summary>Adds the coming hazards to the spans of a column.</summary>
     public int Add(int column, float z, Span<Span> spans, int count)
     {
         if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)

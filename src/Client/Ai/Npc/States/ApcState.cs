@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// A state of a character of the tutorial. Its target is the local player, whom it looks for when it is entered; without one it does nothing.
+/// A state of a character of the tutorial. Its target is the local player, looked up when the state is entered; without a target it does nothing.
 /// </summary>
 public abstract class ApcState : FSMState
 {
@@ -24,7 +24,7 @@ public abstract class ApcState : FSMState
     /// <summary>The vector from the character's chest to the target's.</summary>
     protected Vector3 ToTarget => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
 
-    /// <summary>When the present wait began.</summary>
+    /// <summary>The start of the current wait.</summary>
     protected double WaitStart { get; set; }
 
     public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData) => _machine = mFSMSystem as APCFSMSystem;
@@ -39,7 +39,7 @@ public abstract class ApcState : FSMState
 
     protected bool IsCloserThan(float distance) => ToTarget.sqrMagnitude < distance * distance;
 
-    /// <summary>Near enough for fists, which don't reach a target that stands a step higher or lower.</summary>
+    /// <summary>Whether the target is within reach of fists. They don't reach a target that stands a step higher or lower.</summary>
     protected bool IsInReach(float distance) => IsCloserThan(distance) && Math.Abs(ToTarget.y) < MaxStepHeight;
 
     protected bool IsFartherThan(float distance) => ToTarget.sqrMagnitude > distance * distance;
@@ -62,7 +62,7 @@ public abstract class ApcState : FSMState
     protected void Fire() => Self!.aggress.attachedArmed?.WillAttackThisArmerInterface(true, Vector3.zero, Vector3.zero);
 }
 
-/// <summary>A state that needs data from the configuration. Without them it does nothing.</summary>
+/// <summary>A state that needs data from the configuration. Without data it does nothing.</summary>
 public abstract class ApcState<T> : ApcState where T : StateData
 {
     protected T? Data { get; private set; }

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Goes through a list of attacks, once or again and again.</summary>
+/// <summary>Steps through a list of attacks, once or in a loop.</summary>
 internal struct AttackSequence(int count, bool isLoop)
 {
     public int Index { get; private set; }

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Aims and shoots at the target. It goes after one that is too far away, and uses its fists without a gun.</summary>
+/// <summary>Aims and shoots at the target. Switches to the chase if the target is too far away, and to fists without a gun.</summary>
 public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
 {
     private AttackSequence _attackSequence;
@@ -33,7 +33,7 @@ public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
                 SwitchTo(StateID.Chase_0);
             }
         }
-        // A shot that is due is fired even if the state has just changed to the chase.
+        // A due shot is fired even if the state has just changed to the chase.
         if (!isDue)
         {
             return;

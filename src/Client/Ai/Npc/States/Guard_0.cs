@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Stands until the target comes near.</summary>
+/// <summary>Stands still until the target comes near.</summary>
 public sealed class Guard_0 : ApcState<Guard_0Data>
 {
     public Guard_0() => stateID = (int)StateID.Guard_0;

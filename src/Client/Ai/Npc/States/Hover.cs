@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Walks to and fro with a rest at each end.</summary>
+/// <summary>Walks back and forth with a rest at each end.</summary>
 public sealed class Hover : ApcState<HoverData>
 {
     private bool _isLeft;

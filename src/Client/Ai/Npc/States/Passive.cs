@@ -2,13 +2,13 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Stands there.</summary>
+/// <summary>Stands still.</summary>
 public sealed class Idle_0 : ApcState
 {
     public Idle_0() => stateID = (int)StateID.Idle_0;
 }
 
-/// <summary>Lies there.</summary>
+/// <summary>Stays on the ground, dead.</summary>
 public sealed class Death_0 : ApcState
 {
     public Death_0() => stateID = (int)StateID.Death_0;

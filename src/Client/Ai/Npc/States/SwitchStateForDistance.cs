@@ -2,10 +2,10 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Waits until the target has come near, and a little longer, and then changes to another state.</summary>
+/// <summary>Waits until the target has come near, and a little longer, then switches to another state.</summary>
 public sealed class SwitchStateForDistance : ApcState<SwitchStateForDistanceData>
 {
-    /// <summary>Stays true, even if the target goes away again.</summary>
+    /// <summary>Stays true even if the target goes away again.</summary>
     private bool _hasComeNear;
 
     public SwitchStateForDistance() => stateID = (int)StateID.SwitchStateForDistance;
