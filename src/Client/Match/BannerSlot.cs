@@ -2,17 +2,17 @@ using Client.Core;
 
 namespace Client.Match;
 
-/// <summary>The single place for large texts and titles over a match: each new one replaces the last, and ends the hints.</summary>
+/// <summary>Shows large texts and titles over a match, one at a time: each new one replaces the last, and clears the hints.</summary>
 public sealed class BannerSlot(GameMgr match)
 {
-    /// <summary>From the lower edge of the screen to the middle of a text that is shown below.</summary>
+    /// <summary>The distance from the lower edge of the screen to the middle of a text at the bottom.</summary>
     private const float LowerTextHeight = 74;
 
     private Action? _onReplaced;
     private Vector2? _textPosition;
     private double _textShownAt;
 
-    /// <summary>A text is shown in its usual place, at the height of the notices.</summary>
+    /// <summary>Whether a text is shown at the usual position, the height of the notices.</summary>
     internal bool HasText => Text is { text: not "" } label && label.rectTransform.anchoredPosition == _textPosition;
 
     /// <summary>Real seconds for which the text has been shown; infinite if there is none.</summary>
@@ -20,7 +20,7 @@ public sealed class BannerSlot(GameMgr match)
 
     private EngineApi.UI.Text? Text => match.kingShowText.Alive();
 
-    /// <param name="leave">Removes the banner; also called if it has already disappeared.</param>
+    /// <param name="leave">Removes the banner; called when another one replaces it, even if it has already disappeared.</param>
     public void ReplaceWith(Action leave)
     {
         UIPopMsg.ClearHints();
@@ -29,11 +29,11 @@ public sealed class BannerSlot(GameMgr match)
         before?.Invoke();
     }
 
-    /// <summary>For other effects over the match, which are removed when a banner appears.</summary>
+    /// <summary>Registers a callback that removes another effect over the match when a banner appears.</summary>
     public void HideOnBanner(Action leave) => _onReplaced += leave;
 
     /// <summary>Shows a text for a moment.</summary>
-    /// <param name="isBelow">At the bottom of the screen instead of above its middle, so that it doesn't cover something large there.</param>
+    /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, so that it doesn't cover a large object there.</param>
     public void Show(string text, bool isBelow = false)
     {
         if (Text is not { } label)
@@ -45,7 +45,7 @@ public sealed class BannerSlot(GameMgr match)
         area.anchoredPosition = _textPosition.Value;
         if (isBelow)
         {
-            // Whatever height the window has.
+            // Relative to the lower edge, since the height of the window varies.
             area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + LowerTextHeight - area.localPosition.y);
         }
         ReplaceWith(() => label.text = "");

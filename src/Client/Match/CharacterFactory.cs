@@ -8,7 +8,7 @@ namespace Client.Match;
 /// <summary>Creates characters, for rooms and for scenes without one.</summary>
 public static class CharacterFactory
 {
-    /// <summary>Null, with a line in the log, when the template is missing.</summary>
+    /// <summary>Returns null, and logs an error, if the template is missing.</summary>
     public static PlayerRootScript? Create(int seat)
     {
         var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
@@ -26,7 +26,7 @@ public static class CharacterFactory
         return fighter;
     }
 
-    /// <param name="names">The names of the bots in the seats before it, and its own: they decide what it wears.</param>
+    /// <param name="names">The names of the bots in the seats before it, then its own: they determine its outfit.</param>
     public static PlayerRootScript? CreateBot(int seat, params string[] names)
     {
         var fighter = Create(seat);

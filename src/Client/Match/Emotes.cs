@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Sends and shows what characters say to each other.</summary>
+/// <summary>Sends and shows the characters' emotes.</summary>
 public static class Emotes
 {
     /// <summary>Shows an emote here, and sends it to the other clients.</summary>
@@ -28,7 +28,7 @@ public static class Emotes
         }
     });
 
-    /// <summary>Players who have switched off what others say don't see what bots say, either.</summary>
+    /// <summary>Players who have blocked the emotes of others don't see those of bots either.</summary>
     private static void Show(long uuid, string facial)
     {
         if (Settings.ins is { blockFacial: true } && uuid != PlayerRootScript.self?.info.luuid)

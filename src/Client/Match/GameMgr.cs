@@ -10,15 +10,15 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The match manager, of which there is one in every scene in which levels are played. It carries out the orders of its room. The types beside it manage the
-/// players, the sequence of levels, deaths, and the end of the match.
+/// The match manager: one in every scene in which levels are played. It executes the commands of its room. The types next to it manage the players, the
+/// sequence of levels, deaths, and the end of the match.
 /// </summary>
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
     /// <summary>Real seconds for which a large text is shown.</summary>
     private const float TextDuration = 1.6f;
 
-    /// <summary>Seconds that a black hole usually takes to end a level among bots.</summary>
+    /// <summary>The typical number of seconds that a black hole takes to end a level.</summary>
     private const float BlackHoleDuration = 6;
 
     private readonly WeaponWaves _waves = new();
@@ -46,7 +46,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The four boxes that kill fighters who leave the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
-    /// <summary>The settings of this match, with the changes that its host has made since.</summary>
+    /// <summary>The settings of this match, including later changes by its host.</summary>
     [NotCopied]
     public MatchSetup Setup
     {
@@ -61,31 +61,31 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
     /// <summary>
-    /// Raised when a level begins, or makes way for another, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old one then.
+    /// Raised when a level starts or ends, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old value then.
     /// </summary>
     public static event Action<bool>? GameHasStartEvent;
 
-    /// <summary>The room that gives the orders. Without one, a death only ends an attempt.</summary>
+    /// <summary>The room that controls the match; null for matches without one.</summary>
     [NotCopied] public IRoom? Room { get; set; }
 
     /// <summary>The rules of the game mode, for matches in a room.</summary>
     [NotCopied] public IModeRules Rules { get; set; }
 
-    /// <summary>What this scene does in addition to the common rules.</summary>
+    /// <summary>The scene's additions to the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
 
-    /// <summary>The level that is played or comes next.</summary>
+    /// <summary>The level that is being played or comes next.</summary>
     public SceneLevelInfo? topSceneLevelInfo => SceneLevelInfo.GetLatestMapInfo();
 
     public Roster Players { get; } = new();
 
-    /// <summary>Everybody for the results, the best first.</summary>
+    /// <summary>All players in the order of the results, the best first.</summary>
     public IEnumerable<PlayerInfo> Ranking => Rules.Ranking ?? Players.Ranking;
 
-    /// <summary>Everybody in the match.</summary>
+    /// <summary>All fighters in the match.</summary>
     public List<PlayerRootScript> characterAllList => Players.All;
 
-    /// <summary>Those who are still alive in this level.</summary>
+    /// <summary>The fighters who are still alive in this level.</summary>
     public List<PlayerRootScript> characterWhoIsNotDeath => Players.Alive;
 
     /// <summary>The points of the two teams, in modes with teams.</summary>
@@ -98,16 +98,16 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public static DailyTaskProgress TaskProgress => StaticData.TaskProgress;
 
-    /// <summary>Everybody's result, the best first.</summary>
+    /// <summary>The results of all players, the best first.</summary>
     public List<Standing> Standings => _matchEnding.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
 
-    /// <summary>The level is running: fighters can move, and weapons appear.</summary>
+    /// <summary>Whether the level is running: fighters can move, and weapons appear.</summary>
     public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
-    /// <summary>The level is running, and nobody has won it yet.</summary>
+    /// <summary>Whether the level is running, and not yet won.</summary>
     public bool IsUndecided => GameHasStartForMap && Levels.PendingRequest is null && !has_run_game_round_over;
 
     public bool AreOnlyBotsLeft
@@ -131,13 +131,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>The match is over: deaths change nothing any more.</summary>
+    /// <summary>Whether the match is over, so that deaths no longer count.</summary>
     [NotCopied] public bool has_run_game_round_over { get; set; }
 
-    /// <summary>A level change is under way, in which deaths have no consequences.</summary>
+    /// <summary>Whether a level change is under way, during which deaths have no consequences.</summary>
     public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Loading or LevelStage.Ready;
 
-    /// <summary>The players are gathering before the first level.</summary>
+    /// <summary>Whether the players are gathering before the first level.</summary>
     public bool IsInLobby => Levels.Stage == LevelStage.Lobby;
 
     bool IMatch.IsInRoomLobby => IsInLobby && Room is not null;
@@ -171,7 +171,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public BannerSlot Banner { get; }
 
-    /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
+    /// <summary>The id of the player's map that is being played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
 
     public void AddPlayer(PlayerRootScript fighter)
@@ -185,9 +185,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal void NotifyLevelChange(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
 
-    // The room's orders.
+    // The room's commands.
 
-    /// <summary>Ends the current level in slow motion, and then loads this one.</summary>
+    /// <summary>Ends the current level in slow motion, then loads this one.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {
         CreatedRoom.StopWaiting();
@@ -204,7 +204,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void SyncStartGame(LoadMapInfo info) => Levels.StartLevel(info);
 
-    /// <summary>Called when the level that has just been loaded has a boss. It begins when the host is ready.</summary>
+    /// <summary>Called when the level that has just been loaded has a boss. It starts when the host is ready.</summary>
     public void OnBossLevelLoaded()
     {
         GameSpeed.ResetForScene();
@@ -226,7 +226,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void ReturnToLevel(LoadMapInfo info) => Levels.ReturnToLevel(info);
 
-    /// <summary>The seconds of the match that have passed, and its whole length; 0 while they aren't known.</summary>
+    /// <summary>Sets the elapsed seconds and the duration of the match; both are 0 while unknown.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
     public void SyncGameRoundOver() => _matchEnding.Start();
@@ -255,7 +255,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.RespawnNow(this, fighter);
 
-    /// <summary>Lets everybody run again from the start.</summary>
+    /// <summary>Restarts the race for all runners.</summary>
     public void ParkourAllPlayerNewGame()
     {
         CheckAllPlayer();
@@ -275,7 +275,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Lets the black hole appear within so many seconds. In modes without one, the match ends when a hole would have done its work.</summary>
+    /// <summary>Makes the black hole appear within the given seconds. In modes without one, the match ends when a hole would have ended the level.</summary>
     public void ShortenLevel(float seconds)
     {
         if (Rules.HasBlackHole)
@@ -288,16 +288,16 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>A coroutine that removes a large text when everybody has read it.</summary>
+    /// <summary>A coroutine that removes a large text after the time needed to read it.</summary>
     internal IEnumerator ClearWinText(string text)
     {
         yield return new WaitForSecondsRealtime(Math.Max(TextDuration, ReadingTime.Of(text)));
-        // The winner's name stays while they are cheered, however long the next level takes to load.
+        // The winner's name stays during the celebration, however long the next level takes to load.
         while (CloseUp.ins is { IsActive: true })
         {
             yield return null;
         }
-        // The text about the last winner stays until the results.
+        // The text about the last winner stays until the results appear.
         if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
         {
             kingShowText.text = "";
@@ -325,7 +325,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     protected override void Start()
     {
-        // Scripts may have switched it off for their menus.
+        // Scripts may have disabled it for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
         if (MatchSetup.CurrentMode.HasSeason)
@@ -348,7 +348,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>After all messages of this frame have been read.</summary>
+    /// <summary>Runs after all messages of this frame have been handled.</summary>
     protected override void LateUpdate() => Members.ApplyPendingProfiles();
 
     protected override void OnDestroy()
@@ -362,8 +362,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>
-    /// Called when a level comes. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the panel that has introduced
-    /// everybody. A race's panel closes by itself.
+    /// Called when a level is about to start, or is joined. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the
+    /// panel that has introduced the players. A race's panel closes by itself.
     /// </summary>
     private void OnLevelComing(bool isRunning)
     {
@@ -374,7 +374,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {
-            // Not all panels are closed by the same event.
+            // Some panels have a close event of their own.
             var hasOwnWord = !isRunning && mode.Hearts == 0;
             Base.Events.ins.FireLua("UI", hasOwnWord ? "Close" + mode.IntroPanel : "Close", hasOwnWord ? [] : [mode.IntroPanel]);
         }

@@ -3,13 +3,13 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>On the object of a scene's match manager: what that scene does in addition to the common rules.</summary>
+/// <summary>Extends the common rules for one scene. It is on the object of the scene's match manager.</summary>
 public abstract class GameMgrExtensionBase : ScriptBehaviour
 {
     /// <summary>The settings of the match in this scene.</summary>
     public virtual MatchSetup TakeSetup() => MatchSetup.None;
 
-    /// <summary>Once, in the match's first frame.</summary>
+    /// <summary>Called once, in the match's first frame.</summary>
     public virtual void OnStart(GameMgr mgr)
     {
     }
@@ -19,20 +19,20 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Called when a level has been loaded, before its countdown. Its type may need a manager of its own.</summary>
+    /// <summary>Called when a level has been loaded, before its countdown. Some types of levels need a manager of their own.</summary>
     public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
     {
     }
 
-    /// <summary>Called when somebody has died. True if the scene decides by itself what that means.</summary>
+    /// <summary>Called when a fighter has died. Returns true if the scene handles the death by itself.</summary>
     public virtual bool HandlesDeath(PlayerRootScript fighter) => false;
 
-    /// <summary>Called when somebody has died without a room, and the slow motion has begun.</summary>
+    /// <summary>Called when a fighter has died without a room, and the slow motion has started.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {
     }
 
-    /// <summary>Called when the local player has arrived in a race without a room.</summary>
+    /// <summary>Called when the local player has finished a race without a room.</summary>
     /// <param name="time">Seconds since the start.</param>
     public virtual void OnFinish(float time)
     {

@@ -2,16 +2,16 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The bots, which control all fighters without a player, and speak for them.</summary>
+/// <summary>The bots, which control all fighters without a player, and comment on the match for them.</summary>
 public interface IBots
 {
     /// <summary>Null in a program without bots.</summary>
     static IBots? Live { get; set; }
 
-    /// <summary>A fighter who has a bot already keeps it.</summary>
+    /// <summary>Does nothing if the fighter is already controlled by a bot.</summary>
     void TakeControl(PlayerRootScript fighter);
 
-    /// <summary>Called when the player is back.</summary>
+    /// <summary>Called when the player has returned.</summary>
     void ReleaseControl(PlayerRootScript fighter);
 
     void OnKill(PlayerRootScript victim, PlayerRootScript killer);

@@ -5,29 +5,29 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; without one the last one standing wins a level.
+/// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; by default the last one standing wins a level.
 /// </summary>
 public interface IModeRules : ISnapshotPart
 {
-    /// <summary>The local player's place, in modes where points don't decide it; null in others.</summary>
+    /// <summary>The local player's rank, in modes where points don't determine it; otherwise null.</summary>
     int? OwnRank => null;
 
-    /// <summary>The number of players, in modes where those who have left count, too; null in others.</summary>
+    /// <summary>The number of players, in modes that include players who have left; otherwise null.</summary>
     int? PlayerNum => null;
 
-    /// <summary>True while the result can't be shown because the server hasn't answered yet.</summary>
+    /// <summary>Whether the results have to wait for the server's reply.</summary>
     bool IsWaitingForReward => false;
 
-    /// <summary>Everybody, the best first, in modes where points don't decide it; null in others.</summary>
+    /// <summary>All players, the best first, in modes where points don't determine the order; otherwise null.</summary>
     IEnumerable<PlayerInfo>? Ranking => null;
 
-    /// <summary>What decides a player's place in the end, in the order of the ranking.</summary>
+    /// <summary>A player's final score, by which the ranking is ordered.</summary>
     RankingScore GetScore(PlayerInfo info) => new(info.score, -info.death_num);
 
-    /// <summary>Why the better of two players with equal points has won.</summary>
+    /// <summary>The reason why the better of two players with equal points has won.</summary>
     string TieBreakText => "Same score, but fewer falls";
 
-    /// <summary>The points that it takes at least to be the winner.</summary>
+    /// <summary>The minimum points of a winner.</summary>
     int MinPointsToWin => 0;
 
     /// <summary>Null in modes that aren't races.</summary>
@@ -36,48 +36,48 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Null in modes without souls.</summary>
     ISouls? Souls => null;
 
-    /// <summary>How often a player may die, in modes where that decides; null in others.</summary>
+    /// <summary>The number of lives, in modes where it decides the match; otherwise null.</summary>
     int? Lives => null;
 
-    /// <summary>None of the players has won the match, so that there is nobody to cheer.</summary>
+    /// <summary>Whether a machine has won the match, so that no player is celebrated.</summary>
     bool HasMachineWon => false;
 
-    /// <summary>True if a black hole ends levels that would never end.</summary>
+    /// <summary>Whether a black hole ends levels that take too long.</summary>
     bool HasBlackHole => true;
 
-    /// <summary>Seconds before the end of the match in which there is a black hole; null in modes where it ends levels that last too long.</summary>
+    /// <summary>The last seconds of the match in which there is a black hole; null in modes where it ends levels that take too long.</summary>
     float? BlackHoleTime => null;
 
-    /// <summary>Called when somebody has died in a room, before it is clear who gets the credit.</summary>
-    /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
+    /// <summary>Called when a fighter has died in a room, before it is decided who gets the credit.</summary>
+    /// <param name="hasLeft">Whether the player has left the match for good.</param>
     void OnDeath(PlayerRootScript victim, bool hasLeft)
     {
     }
 
-    /// <summary>Gives the hero what a kill brings in addition to the usual points, and returns it.</summary>
+    /// <summary>Gives the hero the mode's bonus for a kill, and returns it.</summary>
     int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
-    /// <summary>Called when somebody has died in a room, after the kill has been counted.</summary>
+    /// <summary>Called when a fighter has died in a room, after the kill has been counted.</summary>
     /// <param name="hero">Null if nobody gets the credit.</param>
-    /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
+    /// <param name="hasLeft">Whether the player has left the match for good.</param>
     void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
     }
 
-    /// <summary>Called when all who have died in the same moment are known. Nobody has won the level yet.</summary>
+    /// <summary>Called after one or several deaths at the same time, if the level isn't won yet: decides whether it is over.</summary>
     void DecideLevel()
     {
     }
 
-    /// <summary>True if the dead fighter isn't out, but will be revived.</summary>
+    /// <summary>Whether the dead fighter will be revived in this level.</summary>
     bool WillRevive(PlayerRootScript fighter) => false;
 
-    /// <summary>Called when somebody has joined or left, or more is known about them.</summary>
+    /// <summary>Called when a player has joined or left, or their data has changed.</summary>
     void OnPlayersChanged()
     {
     }
 
-    /// <summary>Called when everybody may move, after the scripts have been informed.</summary>
+    /// <summary>Called when the fighters may move, after the scripts have been notified.</summary>
     void OnLevelStarted()
     {
     }
@@ -87,17 +87,17 @@ public interface IModeRules : ISnapshotPart
     {
     }
 
-    /// <summary>Called after the scripts have been informed about the end, before the results are shown.</summary>
+    /// <summary>Called after the scripts have been notified of the end, before the results are shown.</summary>
     void OnMatchEnded()
     {
     }
 
     /// <summary>
-    /// A coroutine that informs the scripts about the end of the match and shows the results, in modes that have their own events for this; null in others.
+    /// A coroutine that notifies the scripts of the end of the match and shows the results, in modes that have their own events for this; otherwise null.
     /// </summary>
     IEnumerator? ShowResults() => null;
 
-    /// <summary>Called when somebody leaves for good, alive or dead, while their character still exists.</summary>
+    /// <summary>Called when a player leaves for good, alive or dead, while their character still exists.</summary>
     void OnPlayerLeaving(PlayerRootScript fighter)
     {
     }

@@ -3,16 +3,16 @@ namespace Client.Match;
 /// <summary>The events of a race, in which dead runners are revived.</summary>
 public interface IRace
 {
-    /// <summary>Called when a level begins.</summary>
+    /// <summary>Called when a level starts.</summary>
     void GameStart();
 
     /// <summary>Called when the local player has joined a running round.</summary>
     void OnJoinedRunningRound();
 
-    /// <summary>Called when a runner has died. True if they stay dead until the scripts revive them.</summary>
+    /// <summary>Called when a runner has died. Returns true if they stay dead until the scripts revive them.</summary>
     bool DelaysRevival();
 
-    /// <summary>Called when the local player will be revived in so many real seconds.</summary>
+    /// <summary>Called when the local player's revival is scheduled, with the real seconds until then.</summary>
     void OnRespawnScheduled(int seconds);
 
     /// <summary>Called when a runner has been revived.</summary>

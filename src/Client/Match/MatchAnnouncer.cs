@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>What the announcer says about the state of a level.</summary>
+/// <summary>Plays the announcer's comments on the state of a level.</summary>
 internal sealed class MatchAnnouncer
 {
     private const float TwoLeftDelay = 10;
@@ -15,7 +15,7 @@ internal sealed class MatchAnnouncer
     private PlayerRootScript? _leader;
     private float _leftTwoAudioTimer = -1;
 
-    /// <summary>Seconds since the level began.</summary>
+    /// <summary>Seconds since the level started.</summary>
     public float LevelTime { get; private set; }
 
     private bool _firstBloodCreate;
@@ -24,7 +24,7 @@ internal sealed class MatchAnnouncer
 
     public void OnLevelEnded() => _leftTwoAudioTimer = -1;
 
-    /// <summary>Called when two fighters are left. If neither wins soon, the announcer says so.</summary>
+    /// <summary>Called when two fighters are left. If neither wins soon, the announcer comments on it.</summary>
     public void OnTwoLeft() => _leftTwoAudioTimer = TwoLeftDelay;
 
     public void OnKill()
@@ -36,7 +36,7 @@ internal sealed class MatchAnnouncer
         }
     }
 
-    /// <summary>Late in a match between teams, a player who overtakes the leader may have decided it.</summary>
+    /// <summary>Late in a match between teams, the announcer comments on a new leader.</summary>
     public void OnScoresChanged(GameMgr match)
     {
         if (!MatchSetup.CurrentMode.HasTeams)
@@ -62,7 +62,7 @@ internal sealed class MatchAnnouncer
         LevelTime += Time.deltaTime;
         if (match.topSceneLevelInfo is not { mode: not MapGameMode.Parkour })
         {
-            // In a race nobody is out for long.
+            // In a race runners are revived, so that the number of living ones means nothing.
             return;
         }
         var alive = match.characterWhoIsNotDeath.Count;

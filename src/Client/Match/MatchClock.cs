@@ -5,13 +5,13 @@ using Client.Presentation;
 namespace Client.Match;
 
 /// <summary>
-/// Shows the remaining time of the match, as sent by the room: first a small clock, and for the last ten seconds large numbers over the level.
+/// Shows the remaining time of the match, as sent by the room: first as a small clock, and for the last ten seconds in large numbers over the level.
 /// </summary>
 internal sealed class MatchClock(GameMgr match)
 {
     private const int LargeNumberSeconds = 10;
 
-    /// <summary>The large numbers stay if the clock is set back to no more than this.</summary>
+    /// <summary>The large numbers stay if the room corrects the time to no more than this.</summary>
     private const int Tolerance = 14;
 
     /// <summary>Real seconds between two requests.</summary>
@@ -20,21 +20,21 @@ internal sealed class MatchClock(GameMgr match)
     private CountDownTimer? _numbers;
     private double _lastRequestedAt = double.NegativeInfinity;
 
-    /// <summary>The second at which the match has to end at the latest, when players who are out have nothing to wait for.</summary>
+    /// <summary>The second at which the match has to end at the latest, when the remaining players are out and would only wait.</summary>
     private int? _deadline;
 
     public int Elapsed { get; private set; }
 
-    /// <summary>0 while it isn't known.</summary>
+    /// <summary>0 while unknown.</summary>
     public int Duration { get; private set; }
 
     public int Left => Duration - Math.Max(Elapsed, 0);
 
-    /// <summary>Ends the match within so many seconds.</summary>
+    /// <summary>Ends the match within the given seconds.</summary>
     public void Shorten(float seconds) => _deadline = Math.Min(_deadline ?? int.MaxValue, Elapsed + (int)seconds);
 
     /// <summary>
-    /// Called when the match is decided, if necessary in each frame until it ends: for a level that has just begun, the server doesn't accept it yet.
+    /// Called when the match is decided, if necessary in each frame until it ends: right after the start of a level, the server doesn't accept the request yet.
     /// </summary>
     public void RequestEnd()
     {

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Informs the screen and the scripts about everybody's score, whenever it may have changed.</summary>
+/// <summary>Notifies the screen and the scripts of all players' scores, whenever they may have changed.</summary>
 internal sealed class RankList(GameMgr match)
 {
     private int _ownRank = -1;
@@ -21,7 +21,7 @@ internal sealed class RankList(GameMgr match)
         }
     }
 
-    /// <summary>Called when there is a level, over which the scripts may show the list from now on.</summary>
+    /// <summary>Lets the scripts show the list from now on.</summary>
     public void Start() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
     private void Notify(List<PlayerRootScript> everybody, bool areTeams)

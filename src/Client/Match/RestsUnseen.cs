@@ -10,7 +10,7 @@ public sealed class RestsUnseen : ScriptBehaviour
 
     protected override void Update()
     {
-        // In each frame, not only when the window is hidden: a match may begin later.
+        // In each frame, not only when the window gets hidden: a match may start later.
         var rests = Application.isPaused && IBattleConnection.Live.IsAlone;
         if (rests == _isPaused)
         {

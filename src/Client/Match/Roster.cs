@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The players of a match, and those of them who are alive in this level.</summary>
+/// <summary>The fighters of a match, and those who are alive in the current level.</summary>
 public sealed class Roster : ISnapshotPart
 {
     private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
@@ -21,8 +21,8 @@ public sealed class Roster : ISnapshotPart
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives everybody a different colour: the lower seat keeps the one that they have chosen, the others get the next that is free. Without teams the colours
-    /// are the same on all clients; with teams the player's own is blue, and the other one red.
+    /// Gives each fighter a different colour: the lower seat keeps the player's choice, the others get the next free colour. Without teams the colours
+    /// are the same on all clients; with teams the local player's team is blue, and the other one red.
     /// </summary>
     public void ShareColours()
     {
@@ -44,17 +44,17 @@ public sealed class Roster : ISnapshotPart
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
-    /// <summary>Everybody for the results, the best first; no two share a place, and all clients have the same order.</summary>
+    /// <summary>All players in the order of the results, the best first; there are no ties, and the order is the same on all clients.</summary>
     public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.TallyRank);
 
-    /// <summary>Everybody, by points; of equals the lower seat first, so that all clients show the same order.</summary>
+    /// <summary>All fighters by points; of equal ones the lower seat comes first, so that the order is the same on all clients.</summary>
     public List<PlayerRootScript> ByScore =>
         [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
-    /// <summary>The local player's fighter, even while the host still controls it because the player has only just come back.</summary>
+    /// <summary>The local player's fighter, even while the host still controls it because the player has just reconnected.</summary>
     public PlayerRootScript? LocalFighter => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
 
-    /// <summary>Whether the fighter is in the local player's team. For spectators that is the first one.</summary>
+    /// <summary>Whether the fighter is in the local player's team. For spectators that is team 1.</summary>
     public bool IsInLocalTeam(PlayerRootScript fighter) => LocalFighter is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
     /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
@@ -65,7 +65,7 @@ public sealed class Roster : ISnapshotPart
 
     public PlayerRootScript? FindByUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);
 
-    /// <summary>The next fighter after this seat who meets a condition; the last seat is followed by the first. Null if there is none.</summary>
+    /// <summary>The next fighter after this seat who meets a condition; after the last seat comes the first. Null if there is none.</summary>
     public PlayerRootScript? FindNext(int seat, Predicate<PlayerRootScript> fits)
     {
         PlayerRootScript? next = null;
@@ -99,12 +99,12 @@ public sealed class Roster : ISnapshotPart
         var match = GameMgr.ins!;
         if (GetBySeat(from.ReadByte()) is { } boss)
         {
-            // Before the hit points: these forms have more of them.
+            // Before the hit points, since the boss and its opponents have more of them.
             ChangeToBossTicker.MakeBoss(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
         match.Kills.ReplayDeaths(() => ReadPoints(from));
-        // Also before the level stands here: deaths count from now on.
+        // Even before the level is loaded here: deaths count from now on.
         UpdateAlive();
     }
 
@@ -139,7 +139,7 @@ public sealed class Roster : ISnapshotPart
         Alive.RemoveAll(static fighter => fighter == null);
     }
 
-    /// <summary>Freezes everybody between two levels, and takes their weapons away.</summary>
+    /// <summary>Freezes all fighters between two levels, and removes their weapons.</summary>
     public void Freeze()
     {
         RemoveDestroyed();
@@ -162,7 +162,7 @@ public sealed class Roster : ISnapshotPart
         All.ForEach(static fighter => fighter.health.Revive());
     }
 
-    /// <summary>Called when the level begins: everybody may move, and those who are alive take part.</summary>
+    /// <summary>Called when the level starts: lets all fighters move, and lists the living ones.</summary>
     public void Release()
     {
         UpdateAlive();
@@ -179,12 +179,12 @@ public sealed class Roster : ISnapshotPart
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }
 
-    /// <summary>Gives the winner of the last level their crown. All others start again with no levels won in a row.</summary>
+    /// <summary>Gives the winner of the last level their crown. The winning streaks of all others end.</summary>
     public void Crown(int kingId)
     {
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            // Teams count their wins themselves.
+            // Teams have their own count of wins.
             return;
         }
         foreach (var fighter in All)

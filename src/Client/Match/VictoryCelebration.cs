@@ -7,31 +7,31 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The celebration of winners, the same in all modes: they jump with raised arms and a crown in front of a halo, everything else becomes dark and silent, and
-/// the camera zooms in. It ends when the next level begins, or with the match.
+/// The celebration of winners, the same in all modes: they jump with raised arms and a crown in front of a halo, the rest of the level becomes dark and
+/// silent, and the camera zooms in. It ends when the next level starts, or with the match.
 /// </summary>
 public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 {
-    /// <summary>The distance between two of several winners.</summary>
+    /// <summary>The distance between two winners.</summary>
     private const float WinnerSpacing = 1.5f;
 
     /// <summary>Winners who are farther from their last ground than this are moved to a start point.</summary>
     private const float MaxGroundDistance = 9;
 
-    /// <summary>Winners who are so far below their last ground are falling, and are moved there, too.</summary>
+    /// <summary>Winners who are farther below their last ground are falling, and are moved to a start point, too.</summary>
     private const float MaxFallDepth = 2;
 
-    /// <summary>Winners who are so near to the field's lower edge lie on it. Their own client lets them die there, others wait for its message.</summary>
+    /// <summary>Winners this near to the field's lower edge have fallen onto it, and are moved, too. Remote ones may still count as alive there.</summary>
     private const float EdgeMargin = 4;
 
-    /// <summary>From the feet to the middle of a figure with raised arms.</summary>
+    /// <summary>The height of the middle of a figure with raised arms above its feet.</summary>
     private const float MiddleHeight = 1.1f;
 
     private readonly List<PlayerRootScript> _winners = [];
     private GameMgr _match = null!;
     private bool _isOver;
 
-    /// <summary>The close-up is still shown; later only the crowns are left.</summary>
+    /// <summary>Whether the close-up is still shown; after it only the crowns remain.</summary>
     private static bool IsNear => CloseUp.ins is { IsActive: true };
 
     /// <param name="seconds">Real seconds of the close-up.</param>
@@ -40,7 +40,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         Dismiss();
         var victoryCelebration = new GameObject(nameof(VictoryCelebration)).AddComponent<VictoryCelebration>();
         victoryCelebration._match = match;
-        // In the order of their positions, so that nobody crosses anybody on the way.
+        // In the order of their positions, so that their paths don't cross.
         victoryCelebration._winners.AddRange(winners.OrderBy(static winner => winner.hipRig.position.z));
         victoryCelebration.Play(seconds);
     }
@@ -63,21 +63,21 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         DestroyImmediate(victoryCelebration.gameObject);
     }
 
-    /// <summary>The same with a text.</summary>
+    /// <summary>Shows the celebration with a text.</summary>
     public static void Announce(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
     {
         Show(match, winners);
         ShowText(match, GetText(winners));
     }
 
-    /// <summary>Whether the fighter has won the last level. While its winners are cheered, it isn't counted among their levels yet.</summary>
+    /// <summary>Whether the fighter has won the last level. During the celebration this level isn't in the fighter's count yet.</summary>
     public static bool IsLevelWinner(PlayerRootScript fighter) =>
         ins.Alive() is { } victoryCelebration ? victoryCelebration._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
 
-    /// <summary>True if these winners are already being cheered.</summary>
+    /// <summary>Whether these winners are already being celebrated.</summary>
     internal static bool IsCelebrating(List<PlayerRootScript> winners) => ins?.IsFor(winners) == true;
 
-    /// <summary>Called when the match is over: its winners are cheered. If they have also decided the last level, their celebration goes on.</summary>
+    /// <summary>Celebrates the winners of the match when it is over. If they have also won the last level, their celebration goes on.</summary>
     public static void CelebrateMatch(GameMgr match)
     {
         var verdict = Verdict.Determine(match);
@@ -86,7 +86,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         {
             Show(match, verdict.Winners);
         }
-        // The text that is already shown may say more: what they have won by.
+        // The text that is already shown may be more specific, and include the reason for the victory.
         if (!goesOn || !match.Banner.HasText)
         {
             ShowText(match, verdict.words);
@@ -127,7 +127,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         base.OnDestroy();
     }
 
-    /// <param name="ofMatch">False if they have only won a level.</param>
+    /// <param name="ofMatch">Whether they have won the match, not just a level.</param>
     public static string GetText(IReadOnlyList<PlayerRootScript> winners, bool ofMatch = false)
     {
         var (first, players) = (winners[0], GameMgr.ins!.Players);
@@ -149,10 +149,10 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.GetFighterColor(first))}>{first.info.base_info_name}</color>");
     }
 
-    /// <summary>In a race the table of finishers is beside the usual place of large texts.</summary>
+    /// <summary>In a race the text is shown below, since the table of finishers is beside the usual position.</summary>
     private static void ShowText(GameMgr match, string text) => match.Banner.Show(text, isBelow: match.Rules.Race is not null);
 
-    /// <summary>False when the winners are on their way to the next level, since their celebration is over then.</summary>
+    /// <summary>Whether it celebrates exactly these winners. False when they are on their way to the next level.</summary>
     private bool IsFor(List<PlayerRootScript> winners) =>
         _winners.Count == winners.Count && _winners.TrueForAll(winner => winner != null && winner.IsCheered && winners.Contains(winner));
 
@@ -166,7 +166,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             {
                 winner.health.Revive();
             }
-            // Nobody sees them well through a bubble.
+            // The bubble would hide them.
             SpawnProtection.Remove(winner);
             winner.playerDefence.Over();
             var aside = (i - (_winners.Count - 1) / 2f) * WinnerSpacing;
@@ -183,7 +183,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     private void EndCloseUp() => _isOver = true;
 
-    /// <summary>Ends the celebration when the next level begins, in which the winner wears the crown.</summary>
+    /// <summary>Ends the celebration when the next level starts, in which the winner wears the crown.</summary>
     private void End(bool hasBegun)
     {
         if (hasBegun)
@@ -192,7 +192,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         }
     }
 
-    /// <summary>Where the winner stands, or the podium of a race, but never over an abyss.</summary>
+    /// <summary>The ground below the winner, or the podium of a race, but never a point over an abyss.</summary>
     private Vector3 GetPodiumPosition(PlayerRootScript winner)
     {
         if (SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)
@@ -206,7 +206,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             var starts = Enumerable.Range(1, StartPositions.MapPointCount).Select(seat => _match.topSceneLevelInfo?.FindStartPoint(seat)).OfType<Vector3>();
             return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * StartPositions.Height;
         }
-        // The winner may have touched a wall last.
+        // The winner's last contact may have been a wall.
         return new Vector3(0, Math.Min(ground.y, here.y), ground.z);
     }
 }

@@ -5,19 +5,19 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Revives runners in races, where nobody is out: at their last checkpoint, or at the start.</summary>
+/// <summary>Revives dead runners in races: at their last checkpoint, or at the start.</summary>
 internal static class CheckpointRespawn
 {
-    /// <summary>Real seconds from the death on, unless the room has a time of its own.</summary>
+    /// <summary>Real seconds between death and revival, unless the room's settings define another delay.</summary>
     private const int RespawnDelay = 1;
 
-    /// <summary>Real seconds before the revival in which the camera moves ahead.</summary>
+    /// <summary>Real seconds before the revival at which the camera moves ahead.</summary>
     private const int CameraLeadTime = 1;
 
     /// <summary>Above the foot of the checkpoint.</summary>
     private const float CheckpointHeight = 1.8f;
 
-    /// <summary>Called when a runner has died. Some races decide by themselves what follows.</summary>
+    /// <summary>Called when a runner has died. Some races handle the revival by themselves.</summary>
     public static void Respawn(GameMgr match, PlayerRootScript fighter)
     {
         SpawnProtection.Remove(fighter);
@@ -27,7 +27,7 @@ internal static class CheckpointRespawn
         }
     }
 
-    /// <summary>A coroutine that revives the runner after a moment.</summary>
+    /// <summary>A coroutine that revives the runner after the delay.</summary>
     public static IEnumerator RespawnLater(GameMgr match, PlayerRootScript fighter)
     {
         var wait = match.Setup.RaceRules?.ReviveTime ?? RespawnDelay;
@@ -41,7 +41,7 @@ internal static class CheckpointRespawn
             BattleCameras.ins?.PrepareRespawn(position.Hip);
         }
         yield return new WaitForSecondsRealtime(Math.Min(wait, CameraLeadTime));
-        // The next round may have come meanwhile, or be on its way: it revives everybody by itself.
+        // The next round may have started meanwhile, or be loading: it revives everybody by itself.
         if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
         {
             RespawnNow(match, fighter);

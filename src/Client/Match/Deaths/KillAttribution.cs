@@ -8,23 +8,24 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Decides who gets the credit for a death. What follows is up to the game mode.</summary>
+/// <summary>Decides who gets the credit for a death. The game mode decides the consequences.</summary>
 internal sealed class KillAttribution(GameMgr match)
 {
-    /// <summary>Real seconds from the last death until the host's message about the level should have arrived.</summary>
+    /// <summary>Real seconds after the last death within which the host's message about the level should arrive.</summary>
     private const float HostMessageTimeout = 0.4f;
 
     private bool _isReplaying;
 
-    /// <summary>Runs after a death, until it is clear whether the level is over.</summary>
+    /// <summary>Runs after a death, until it is certain whether the level is over.</summary>
     private Coroutine? _pendingDecision;
 
     /// <summary>
-    /// The level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen meanwhile.
+    /// Whether the level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen
+    /// until then.
     /// </summary>
     private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
 
-    /// <summary>Applies deaths from before this client joined, for which nobody gets anything.</summary>
+    /// <summary>Applies deaths from before this client joined, without credit for anybody.</summary>
     public void ReplayDeaths(Action past)
     {
         _isReplaying = true;
@@ -38,7 +39,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
     }
 
-    /// <param name="force">The player has left and doesn't come back.</param>
+    /// <param name="force">Whether the player has left for good.</param>
     public void CreditKill(PlayerRootScript victim, bool force)
     {
         if (match.has_run_game_round_over || match.KillLocking && !IsLevelLoading || _isReplaying)
@@ -87,7 +88,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
     }
 
-    /// <summary>Gives the winner of a level their points, and cheers them.</summary>
+    /// <summary>Gives the winner of a level their points, and starts the celebration.</summary>
     public void AwardLevel(PlayerRootScript? king)
     {
         if (king == null)
@@ -101,8 +102,8 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// A death without a room. Points are only shown: the winner is cheered, and the scene decides what follows. In races and wide levels dead fighters are
-    /// revived.
+    /// Handles a death without a room. Points are only shown: the winner is celebrated, and the scene decides the rest. In races and wide levels dead fighters
+    /// are revived.
     /// </summary>
     private void HandleSoloDeath(PlayerRootScript victim)
     {
@@ -129,8 +130,8 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other clients the messages
-    /// about one moment arrive in several frames, and after them the next level.
+    /// Waits for other deaths at the same time, since then nobody wins the level. The host knows them after one physics step. On other clients the messages
+    /// about them arrive over several frames, followed by the next level.
     /// </summary>
     private IEnumerator DecideLevelLater()
     {
@@ -160,7 +161,7 @@ internal sealed class KillAttribution(GameMgr match)
         return null;
     }
 
-    /// <summary>Shows everybody who is out now.</summary>
+    /// <summary>Shows all players that this fighter is out.</summary>
     private static void ShowEliminationEffect(PlayerRootScript victim)
     {
         var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
@@ -173,7 +174,7 @@ internal sealed class KillAttribution(GameMgr match)
     private static void NotifyKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.LocalFighter?.IsSameTeam(victim) == true);
-        // Races have points of their own, and hearts decide where there are any.
+        // Kills earn no points in races, nor in modes with hearts.
         gain = MatchSetup.CurrentMode.IsRace || MatchSetup.CurrentMode.Hearts > 0 ? 0 : gain;
         if (killer == null && MatchSetup.CurrentMode.HasTeams)
         {
@@ -192,7 +193,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
         if (MatchSetup.CurrentMode.IsDuel)
         {
-            // In duels, scripts count the hearts. Only the game's own report each death.
+            // In duels, scripts count the hearts; only the game's own duels report each death.
             Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
         }
         else

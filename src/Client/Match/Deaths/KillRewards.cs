@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>What the local player gets for kills in addition to points: medals on the screen, and progress in the daily tasks.</summary>
+/// <summary>The local player's rewards for kills besides points: medals on the screen, and progress in the daily tasks.</summary>
 internal static class KillRewards
 {
     private const float MedalOffset = 5;

@@ -11,21 +11,21 @@ internal static class LevelRespawn
 {
     private const float EffectDepth = -11;
 
-    /// <summary>Shows a flash where somebody is revived at a start point.</summary>
+    /// <summary>Shows a flash at a start point where a fighter is revived.</summary>
     public static void ShowFlash(Vector3 start) => Show(start.z, start.y - StartPositions.Height);
 
     public static void Show(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
-    /// <summary>False if the place isn't valid; then the fighter stays dead.</summary>
+    /// <summary>Returns false, and leaves the fighter dead, if the position is invalid.</summary>
     public static bool Revive(GameMgr match, PlayerRootScript fighter, Vector3 position)
     {
         fighter.aggress.GiveupArm();
-        // Dead fighters return on their feet. This comes before they are moved, since standing up may lift them a little.
+        // Dead fighters return standing. Stand them up before moving them, since that may lift them a little.
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
         fighter.SetFrozen(true);
-        // A level that is just being loaded again is still behind its place.
+        // A level that is being reloaded is still parked behind its final position.
         var isThere = fighter.MoveHipTo(position with { x = 0 });
         fighter.SetFrozen(false);
         if (!isThere)

@@ -9,7 +9,7 @@ namespace Client.Match;
 /// <summary>Gives players their points for kills, crowns and won levels.</summary>
 internal sealed class MatchScore(GameMgr match)
 {
-    /// <summary>Whole seconds between the kills of a streak.</summary>
+    /// <summary>Maximum whole seconds between two kills of a streak.</summary>
     private const long MaxStreakInterval = 8;
 
     public int PointsForKill => match.Setup.FightRules?.KillGotScore ?? 1;
@@ -39,7 +39,7 @@ internal sealed class MatchScore(GameMgr match)
         return gain;
     }
 
-    /// <summary>Called when nobody gets the credit for a death. If the fighter wore a crown, all their opponents get points for it; returns how many.</summary>
+    /// <summary>If a fighter with a crown dies without a killer, all opponents get points for the crown. Returns the points for each.</summary>
     public int AwardCrownToOpponents(PlayerRootScript wearer)
     {
         var gain = 0;
@@ -66,7 +66,7 @@ internal sealed class MatchScore(GameMgr match)
         EndStreak(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
-        // In modes that count lives, their loss is counted instead.
+        // In modes that count lives, the score tracks the lost lives instead.
         if (match.Rules.Lives is null)
         {
             victim.death_num++;
@@ -84,7 +84,7 @@ internal sealed class MatchScore(GameMgr match)
 
     private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
     {
-        // The server's clock is the only one that all clients of a room share.
+        // Only the server's clock is the same for all clients of a room.
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Protects a fighter who has just come into the level, for some real seconds, and shows this by a bubble.</summary>
+/// <summary>Protects a fighter who has just entered the level, for some real seconds, and shows this with a bubble.</summary>
 internal sealed class SpawnProtection : ScriptBehaviour
 {
     private const float Duration = 5;
@@ -11,7 +11,7 @@ internal sealed class SpawnProtection : ScriptBehaviour
     private PlayerInfo? _player;
     private float _elapsed;
 
-    /// <summary>Starts again for a fighter who is already protected.</summary>
+    /// <summary>Restarts the time for a fighter who is already protected.</summary>
     public static void Protect(PlayerRootScript fighter)
     {
         Remove(fighter);
@@ -37,7 +37,7 @@ internal sealed class SpawnProtection : ScriptBehaviour
 
     protected override void Update()
     {
-        // Slow motion doesn't make it longer, but a pause does.
+        // Slow motion doesn't prolong it, but a pause does.
         _elapsed += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
         if (_elapsed >= Duration)
         {

@@ -9,26 +9,26 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Ends levels that would never end: after a warning and a swirl, a black hole takes everybody who is left. The host decides when and where.</summary>
+/// <summary>Ends levels that take too long: after a warning and a swirl, a black hole pulls in all fighters. The host decides when and where.</summary>
 internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 {
     private const float WarningLeadTime = 7;
     private const float SwirlLeadTime = 4;
     private const float WarningDuration = 3;
 
-    /// <summary>At the end of a match, the seconds by which the hole opens before its time.</summary>
+    /// <summary>At the end of a match, the seconds by which the hole opens earlier.</summary>
     private const float FinalHoleLeadTime = 2;
 
-    /// <summary>The distance within which the hole attracts everybody in a few seconds.</summary>
+    /// <summary>The distance within which the hole pulls in all fighters in a few seconds.</summary>
     private const float AttractionRadius = 60;
 
-    /// <summary>The swirl is seen in front of everything.</summary>
+    /// <summary>The swirl is drawn in front of everything else.</summary>
     private const float SwirlDepth = -100;
 
-    /// <summary>The height of the warning: players who have just died in a wide level are told above it that they are watching now.</summary>
+    /// <summary>The height of the warning, below the text that players see after their death in a wide level.</summary>
     private const float WarningOffset = -2.5f;
 
-    /// <summary>Of warnings, swirls and holes at one time.</summary>
+    /// <summary>The maximum number of warnings, swirls and holes at a time.</summary>
     private const int MaxEffects = 12;
 
     private readonly List<GameObject> _effects = [];
@@ -43,10 +43,10 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         Warning,
         Swirl,
 
-        /// <summary>There is a hole, and at the end of a match one is enough.</summary>
+        /// <summary>A hole is open, and no other one follows: one is enough at the end of a match.</summary>
         None,
 
-        /// <summary>There is a hole, and another one will follow in its time.</summary>
+        /// <summary>A hole is open, and another one will follow.</summary>
         AnotherHole,
     }
 
@@ -64,10 +64,10 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         (_timeLeft, _nextStage) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
-    /// <summary>Called when the match is over. Behind the winners nobody would see the hole, but everybody would hear it, louder and louder.</summary>
+    /// <summary>Called when the match is over. Behind the winners the hole would be invisible, but its sound would get louder and louder.</summary>
     public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
-    /// <summary>Lets the hole appear within so many seconds.</summary>
+    /// <summary>Makes the hole appear within the given seconds.</summary>
     public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
     void ISnapshotPart.ToJson(MMStream to)
@@ -119,7 +119,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         Send(_nextStage == Stage.AnotherHole ? Stage.Hole : _nextStage);
     }
 
-    /// <summary>The remaining time at which a stage begins.</summary>
+    /// <summary>The remaining time at which a stage starts.</summary>
     private float GetStartTime(Stage stage) => stage switch
     {
         Stage.Warning => WarningLeadTime,
@@ -128,7 +128,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         _ => match.Rules.BlackHoleTime is null ? 0 : FinalHoleLeadTime,
     };
 
-    /// <summary>A place near the middle, or near a living fighter if the fight in a wide level is far away from there.</summary>
+    /// <summary>Chooses a position near the middle, or near a living fighter if the fight in a wide level is far away from there.</summary>
     private Vector3 ChoosePosition()
     {
         var range = DevConfig.GameMgrBlackHoleGenerateRange;
@@ -137,7 +137,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         return IsTooFar(position) ? position + all[Random.Range(0, all.Count)].hipRig.position with { x = 0 } : position;
     }
 
-    /// <summary>True if there are living fighters, but the hole would reach none of them.</summary>
+    /// <summary>Whether there are living fighters, but all of them are out of the hole's reach.</summary>
     private bool IsTooFar(Vector3 hole) =>
         LivingFighters is { Count: > 0 } all && all.TrueForAll(fighter => (fighter.hipRig.position - hole).magnitude >= AttractionRadius);
 

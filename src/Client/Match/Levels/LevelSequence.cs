@@ -13,25 +13,25 @@ using Client.Presentation;
 namespace Client.Match;
 
 /// <summary>
-/// Changes from one level to the next, as the room orders: the old one ends, the new one is loaded, everybody flies to their place, and it begins.
+/// Changes from one level to the next, on the room's commands: the old level ends, the new one loads, the fighters fly to their start points, and it starts.
 /// </summary>
 internal sealed class LevelSequence(GameMgr match)
 {
-    /// <summary>Real seconds in which a new level can be looked at.</summary>
+    /// <summary>Real seconds in which players can look at a new level.</summary>
     private const float PreviewSeconds = 1.8f;
 
-    /// <summary>The newest order that came while another level was under way.</summary>
+    /// <summary>The latest requested level that came while another one was loading.</summary>
     private LoadMapInfo? _next;
 
-    /// <summary>The level that is on its way. Its king has won the last level, and gets the crown when this one begins.</summary>
+    /// <summary>The level being loaded. Its king has won the last level, and gets the crown when this one starts.</summary>
     private LoadMapInfo? _upcoming;
 
-    /// <summary>How many levels that king had won before.</summary>
+    /// <summary>The number of levels that this king had won before.</summary>
     private int? _kingsPreviousWins;
 
     public static event Action? CountdownStarted;
 
-    /// <summary>Raised when a level has been loaded, with the number of the player's map in it; 0 for the game's own levels.</summary>
+    /// <summary>Raised when a level has been loaded, with the id of the player's map in it; 0 for the game's own levels.</summary>
     public static event Action<long>? MapLoaded;
 
     /// <summary>The level being played or loaded.</summary>
@@ -50,15 +50,15 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>What this client has requested from the room since it got this level; null while the level is undecided.</summary>
+    /// <summary>This client's request to the room after it has decided the current level; null while the level is undecided.</summary>
     public LoadMapInfo? PendingRequest { get; private set; }
 
     /// <summary>
-    /// Names the winner of the last level until they have got its crown. If the others are already playing the next level, their host has reported it.
+    /// Names the winner of the last level until they have got its crown. If the others are already playing the next level, it comes from the host.
     /// </summary>
     public LoadMapInfo? Decided => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
-    /// <summary>Called when the level is decided: requests the next one. Only once per level, whoever dies afterwards.</summary>
+    /// <summary>Called when the level is decided: requests the next one. Later calls for the same level do nothing.</summary>
     public void RequestNext(int kingId)
     {
         if (PendingRequest is null)
@@ -68,7 +68,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called when this client has become the host. Its earlier request may not have counted.</summary>
+    /// <summary>Called when this client has become the host. The server may have ignored its earlier request.</summary>
     public void RepeatRequest()
     {
         if (PendingRequest is not null)
@@ -78,13 +78,12 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Called when another client has become the host. This one may have gone on alone while its connection was interrupted, and what it has decided then
-    /// counts nowhere else. So it applies the next snapshot of the match as if it had just joined, and loads the level again if the server knows what has
-    /// happened in it.
+    /// Called when another client has become the host. This client may have continued alone while its connection was interrupted, and its decisions from that
+    /// time don't count. So it applies the next snapshot of the match as if it had just joined, and reloads the level if the server knows of events in it.
     /// </summary>
     public void RequestResync()
     {
-        // In races everybody runs for themselves, and dead runners are revived anyway.
+        // Not in races: runners don't affect each other, and dead ones are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
         {
             room.LateJoin.AwaitsSnapshot = true;
@@ -92,7 +91,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called when the level isn't decided, whatever this client has seen: winners who are cheered fight on.</summary>
+    /// <summary>Called with a snapshot of the running level: undoes its end if only this client has seen one.</summary>
     public void ContinueLevel()
     {
         PendingRequest = null;
@@ -104,7 +103,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Changes the level, after the current one has ended in slow motion. A client so slow that the others are a level ahead follows when it can.
+    /// Changes the level, after the current one has ended in slow motion. A client so slow that the others are a level ahead catches up later.
     /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
@@ -117,18 +116,18 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (Stage != LevelStage.Running)
         {
-            // Nobody is playing yet, so there is no end to show.
+            // No level is running, so there is no end to show.
             Load(info);
             return;
         }
         Stage = LevelStage.Ending;
         FinalMoment.Show(match);
-        // The close-up of the winner hides the level until the next one is in its place.
+        // The close-up of the winner hides the level until the next one is in position.
         CloseUp.ins?.StayIfActive();
         match.StartCoroutine(LoadAfterSlowMotion(info));
     }
 
-    /// <summary>Joins a level that others are already playing: it runs here, too, but nobody is moved to a place.</summary>
+    /// <summary>Joins a level that others are already playing: it runs here, too, but no fighter is moved to a start point.</summary>
     public void Join(LoadMapInfo info)
     {
         Stage = LevelStage.Loading;
@@ -137,8 +136,8 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Called when the others have begun before the level was loaded here. Messages that have arrived meanwhile don't count, since everything that has happened
-    /// is sent again.
+    /// Called when the others have started before the level was loaded here. Messages that have arrived until then don't count, since the server sends
+    /// everything again.
     /// </summary>
     public void OnStartedElsewhere()
     {
@@ -160,7 +159,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.StartCoroutine(CatchUp(level, isOnlooker: false));
     }
 
-    /// <summary>Called when the program was in the background, and may have missed a level.</summary>
+    /// <summary>Called when the app returns from the background, where it may have missed a level.</summary>
     public void ReturnToLevel(LoadMapInfo info)
     {
         if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))
@@ -202,7 +201,7 @@ internal sealed class LevelSequence(GameMgr match)
         MatchSnapshot.Send(match);
     }
 
-    /// <summary>Removes objects when another level replaces this one.</summary>
+    /// <summary>Removes the objects of a level that another one replaces.</summary>
     private static void ClearObjects()
     {
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
@@ -312,7 +311,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Replaces the level in its place, since what has happened to it on this client counts nowhere else, and then applies what the others have seen.
+    /// Reloads the level in place, since its changes on this client don't count, and then applies the events that the other clients have seen.
     /// </summary>
     private IEnumerator ReplaceLevel(SceneLevelInfo old)
     {
@@ -321,10 +320,10 @@ internal sealed class LevelSequence(GameMgr match)
         ClearObjects();
         room.LateJoin.StartCatchUp();
         ShrinkRemains();
-        // The server sends who holds which weapon.
+        // The server sends the weapon of each fighter again.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
         var loader = CreateLoader(Current);
-        // In the new level all objects are where they began, and broken walls are whole. Until that has been put right, nobody must be in their way.
+        // In the new level all objects are in their initial state, and broken walls are whole. Until the events are applied, they mustn't push fighters about.
         GameSpeed.Hold(old, 0);
         try
         {
@@ -352,8 +351,8 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called when the level has been loaded here, and is already running elsewhere.</summary>
-    /// <param name="isOnlooker">The local player has come too late to take part.</param>
+    /// <summary>Called when the level has been loaded here, and is already running on other clients.</summary>
+    /// <param name="isOnlooker">Whether the local player has come too late to take part.</param>
     private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
     {
         yield return MultiPlayerMgr.ins?.LateJoin.RemoveMissingObjects();
@@ -372,7 +371,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (match.has_run_game_round_over)
         {
-            // After the match nothing begins any more.
+            // After the match no level starts any more.
             yield break;
         }
         if (level.mode == MapGameMode.Parkour)
@@ -391,7 +390,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Loads the level in which the others already are; false if they are still in the one that was built here.</summary>
+    /// <summary>Loads the level that the other clients have already reached; false if they are still in the one that was built here.</summary>
     private bool FollowOthers()
     {
         if (_next is not { } next)
@@ -424,7 +423,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.ext.Alive()?.OnLevelArrived(level);
     }
 
-    /// <summary>Called when a level can't be played. The room is notified, unless it has already sent another one.</summary>
+    /// <summary>Called when a level can't be played. Requests another one from the room, unless it has already sent one.</summary>
     private void Skip(LoadMapInfo info)
     {
         if (!FollowOthers())
@@ -438,7 +437,7 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToSpawnPoints(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        // In a server's room all clients have to agree. Alone, nobody always begins beside the same bots.
+        // In a server's room all clients have to agree. In a local match a random order gives the player varying neighbours.
         var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {
@@ -451,7 +450,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private static void ShrinkRemains()
     {
-        // Behind a close-up nobody sees them shrink, and the next level may be in its place within a moment.
+        // Behind a close-up the shrinking is invisible, and the next level may replace this one within a moment.
         var time = CloseUp.ins is { HidesLevel: true } ? 0 : 1;
         foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
         {

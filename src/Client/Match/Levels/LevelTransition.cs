@@ -4,30 +4,30 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Raises new levels from below, and lowers old ones, like the scenery of a theatre. Nothing in them moves by itself meanwhile.</summary>
+/// <summary>Raises new levels from below, and lowers old ones, like stage scenery. Their objects don't move by themselves meanwhile.</summary>
 internal static class LevelTransition
 {
     private const float Depth = -24;
     private const float ArrivalDuration = 0.75f;
     private const float LeavingDuration = 0.5f;
 
-    /// <summary>The part of its usual overshoot that an arriving level makes: with more, one would see where its scenery ends below.</summary>
+    /// <summary>The part of the easing's overshoot that an arriving level makes: with more, the lower end of its scenery would be visible.</summary>
     private const float Swing = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeDuration = 1;
 
-    /// <summary>How far behind its place a level is while another one takes it. The cameras show no difference, but bodies there collide with nobody.</summary>
+    /// <summary>How far behind its position a level is parked for the next one. It looks the same there, but its bodies collide with nothing.</summary>
     private const float ParkingDistance = 60;
 
-    /// <summary>The layers of this material are fixed in the world, so it has to know how far its level is from its place.</summary>
+    /// <summary>This material's pattern is fixed in the world, so it needs the level's current offset.</summary>
     private const string GroundMaterial = "Map/Ground.material";
 
-    /// <summary>Moves the old level, or the street before the first one, out of the way. It stays visible while the next one is built in its place.</summary>
+    /// <summary>Moves the old level, or the street before the first one, aside. It stays visible while the next one is built in its position.</summary>
     public static void MoveAside(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>
-    /// Keeps the level below the view until its large textures have been prepared, one per frame: otherwise the game would freeze when they appear.
+    /// Keeps the level below the view until its large textures have been uploaded, one per frame: otherwise the game would freeze when they appear.
     /// </summary>
     public static IEnumerator Prepare(SceneLevelInfo level)
     {
@@ -40,7 +40,7 @@ internal static class LevelTransition
                 yield return null;
             }
         }
-        // Garbage is collected while nobody is playing; during the fight this would be a pause.
+        // Collects garbage while no level is running; during a fight this would cause a stutter.
         GC.Collect(1);
     }
 
@@ -55,7 +55,7 @@ internal static class LevelTransition
         }
     }
 
-    /// <summary>Raises the level as soon as the other one is on its way down, so that nobody sees an empty scene.</summary>
+    /// <summary>Raises the level as soon as the other one is on its way down, so that the scene is never empty.</summary>
     public static IEnumerator Arrive(SceneLevelInfo level, bool isAnotherLeaving)
     {
         if (isAnotherLeaving)
@@ -92,7 +92,7 @@ internal static class LevelTransition
     private static void Raise(SceneLevelInfo level, float height)
     {
         level.transform.position = level.transform.position with { y = height };
-        // Only for the new level; the old one is out of the way.
+        // Only for the new level; the old one is parked.
         if (level.transform.position.x == 0)
         {
             Assets.Load<Material>(GroundMaterial)?.SetFloat("rise", height);
@@ -100,8 +100,8 @@ internal static class LevelTransition
     }
 
     /// <summary>
-    /// Moves a new level below the view before it is drawn, but after all objects in it have started: gliders, chutes and birds store their position then, and
-    /// belong to where the level will be.
+    /// Moves a new level below the view before it is drawn, but after all its objects have started: gliders, chutes and birds store their position at their
+    /// start, and need the level's final position.
     /// </summary>
     private sealed class Sinking : ScriptBehaviour
     {

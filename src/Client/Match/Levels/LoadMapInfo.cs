@@ -3,10 +3,10 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>A level to play.</summary>
-/// <param name="mapIndex">Its number in the scene table; -1 for none.</param>
-/// <param name="kingId">The seat of the last level's king; 0 for nobody.</param>
+/// <param name="mapIndex">The level's number in the scene table; -1 for none.</param>
+/// <param name="kingId">The seat of the last level's winner, the king; 0 for none.</param>
 /// <param name="customsId">The id of the player's map that is built into it; 0 for the game's own levels.</param>
-/// <param name="number">Levels count from 1 in each match. A request has the number of the level that it ends; 0 for the lobby.</param>
+/// <param name="number">Levels count from 1 in each match. A request has the number of the level that it ends; 0 in the lobby.</param>
 public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 0, int number = 0)
 {
     public static LoadMapInfo None { get; } = new(-1);
@@ -14,6 +14,6 @@ public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 
     /// <summary>The host's request when the level that the room has chosen is damaged.</summary>
     public static LoadMapInfo CreateReplacement(LoadMapInfo damaged) => new(SpecialLevelIds.ReplaceBroken, damaged.kingId, number: damaged.number);
 
-    /// <summary>The request for whichever level the room chooses.</summary>
+    /// <summary>A request that leaves the choice of the level to the room.</summary>
     public static LoadMapInfo CreateRequest(int kingId, int number = 0) => new(SpecialLevelIds.Next, kingId, number: number);
 }

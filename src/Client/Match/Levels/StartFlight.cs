@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Carries a character through the air to their place in the next level, and straightens them up on the way.</summary>
+/// <summary>Carries a character through the air to their start point in the next level, and makes them stand upright on the way.</summary>
 internal static class StartFlight
 {
     private const float Delay = 0.3f;
@@ -15,7 +15,7 @@ internal static class StartFlight
     public static IEnumerator To(Vector3 position, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Delay);
-        // Winners who are cheered stay in view until the next level is in its place behind them.
+        // Celebrated winners stay in view until the next level is in position behind them.
         while (CloseUp.ins is { HidesLevel: true } && GameMgr.ins is { has_run_game_round_over: false })
         {
             yield return null;
@@ -24,9 +24,9 @@ internal static class StartFlight
         {
             yield break;
         }
-        // The winner of the last level has been cheered until now.
+        // The winner of the last level has been celebrated until now.
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
-        // A close-up that hasn't reached them by then would show nobody.
+        // A close-up that hasn't reached them by now would show an empty spot.
         CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().CreateStandUpMotion();

@@ -3,10 +3,10 @@ using Client.Multiplayer;
 
 namespace Client.Match;
 
-/// <summary>Lets weapons appear at the weapon points of a running level, all at once and again after a while.</summary>
+/// <summary>Makes weapons appear at the weapon points of a running level, all at once, in regular waves.</summary>
 internal sealed class WeaponWaves
 {
-    /// <summary>The most weapons that a point offers.</summary>
+    /// <summary>The maximum number of weapons that a point offers.</summary>
     private const int MaxWeaponsPerPoint = 10;
 
     private float _spawnWeaponTime;
@@ -31,8 +31,8 @@ internal sealed class WeaponWaves
         }
         if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
-            // Most levels only last for two or three waves, while their points offer more weapons: so a random number is skipped. In players' maps the builder
-            // decides what comes first.
+            // Most levels only last for two or three waves, while their points offer more weapons: so a random number is skipped. In players' maps the
+            // creator chooses the order.
             for (var skipped = Random.Range(0, MaxWeaponsPerPoint); skipped > 0; skipped--)
             {
                 level.GetRandomWeaponIndex();

@@ -5,14 +5,14 @@ using Client.Multiplayer;
 
 namespace Client.Match;
 
-/// <summary>The statistics of one level. They show the makers of a map how well it plays.</summary>
+/// <summary>The statistics of one level, for the creators of maps.</summary>
 public sealed class BattleMapStatistic
 {
     private static readonly JsonSerializerOptions s_fields = new() { IncludeFields = true };
 
     public string mapId = "0";
 
-    /// <summary>1 for a fight, 2 for one of teams, 3 for a race.</summary>
+    /// <summary>1 for a free-for-all, 2 for a team fight, 3 for a race.</summary>
     public int mode;
     public int beginNum;
     public int endNum;
@@ -26,7 +26,7 @@ public sealed class BattleMapStatistic
     public int parkourArriveNum;
     public int parkourArriveTime;
 
-    /// <summary>Deaths that no other player has caused, and the others.</summary>
+    /// <summary>The number of deaths that no other player has caused, then that of all others.</summary>
     public int mapKill;
     public int playerKill;
     public int playerWin;

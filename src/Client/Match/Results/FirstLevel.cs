@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Match;
 
-/// <summary>The number of players when the first level was over. Players who leave later don't change what a match is worth.</summary>
+/// <summary>The number of players at the end of the first level. Rewards depend on it, so that players who leave later don't reduce them.</summary>
 internal sealed class FirstLevel(GameMgr match)
 {
     public bool IsOver { get; private set; }
@@ -14,7 +14,7 @@ internal sealed class FirstLevel(GameMgr match)
     /// <summary>The average season points of the other players.</summary>
     public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
-    /// <summary>Called when the room has ordered a level.</summary>
+    /// <summary>Called when the room has sent a level.</summary>
     public void Count()
     {
         if (IsOver || match.IsInLobby)

@@ -9,22 +9,22 @@ using Client.Sdk;
 
 namespace Client.Match;
 
-/// <summary>The end of a match: everything stops, the last numbers are sent, and a moment later everybody sees their result.</summary>
+/// <summary>Ends a match: freezes the level, sends the final statistics, and shows the results a moment later.</summary>
 internal sealed class MatchEnding(GameMgr match)
 {
-    /// <summary>Real seconds in which the host's numbers should have arrived.</summary>
+    /// <summary>Real seconds within which the host's statistics should arrive.</summary>
     private const float HostResultTimeout = 2;
 
-    /// <summary>Real seconds until a reward has arrived.</summary>
+    /// <summary>Real seconds within which a reward should arrive.</summary>
     private const float RewardTimeout = 1;
 
-    /// <summary>Real seconds for which the winner of the last level is announced, before somebody else is cheered for the match.</summary>
+    /// <summary>Real seconds for which the winner of the last level is announced, before the winners of the match are celebrated.</summary>
     private const float LevelWinnerDuration = 2;
 
-    /// <summary>Real seconds after which the server won't answer any more.</summary>
+    /// <summary>Real seconds to wait for the server's reply.</summary>
     private const float MaxWaitForServer = 10;
 
-    /// <summary>The best first; the two of a team stand together.</summary>
+    /// <summary>The results of all players, the best first; members of a team stand together.</summary>
     public List<Standing> Standings
     {
         get
@@ -36,7 +36,7 @@ internal sealed class MatchEnding(GameMgr match)
         }
     }
 
-    /// <summary>Ends the match: from now on deaths change nothing. The winner of the last level still gets the crown.</summary>
+    /// <summary>Ends the match: from now on deaths no longer count. The winner of the last level still gets the crown.</summary>
     public void Start()
     {
         if (BattleServer.ins is { } link)
@@ -76,7 +76,7 @@ internal sealed class MatchEnding(GameMgr match)
         FinalMoment.Show(match);
         var best = Verdict.Determine(match).Winners;
         var isCheered = !match.Rules.HasMachineWon || best.Count > 0;
-        // The results of a race come at their own time.
+        // The results of a race have their own delay.
         var wait = results is null && isCheered && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
         if (isCheered)
         {
@@ -118,7 +118,7 @@ internal sealed class MatchEnding(GameMgr match)
     private IEnumerator ReportAfterTimeout()
     {
         yield return new WaitForSecondsRealtime(HostResultTimeout);
-        // The host may be gone; the player here keeps what they have earned.
+        // If the host is gone, the local player keeps their earned points.
         match.Reports.ReportResult();
         match.Reports.CloseTasks();
         yield return new WaitForSecondsRealtime(RewardTimeout);

@@ -7,7 +7,7 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Informs the scripts about a finished match: one report decides what it is worth, the other is for the daily tasks.</summary>
+/// <summary>Reports a finished match to the scripts: one report determines its rewards, the other is for the daily tasks.</summary>
 internal sealed class MatchReports(GameMgr match)
 {
     private const int LossResult = 2;
@@ -28,7 +28,7 @@ internal sealed class MatchReports(GameMgr match)
     private int TeamResult =>
         LocalPlayer is { controller: var own } ? MatchRanks.GetTeamResult(own.GetTeamId(), match.team1Score, match.team2Score) : LossResult;
 
-    /// <summary>The local player's place, and the number of players.</summary>
+    /// <summary>The local player's rank, and the number of players.</summary>
     public int Rank => match.Rules.OwnRank ?? MatchRanks.GetByScore(AllPlayers, LocalPlayer);
 
     public int PlayerNum =>
@@ -37,8 +37,8 @@ internal sealed class MatchReports(GameMgr match)
         : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.Players)
         : AllPlayers.Count;
 
-    /// <summary>The report that decides what a match of any mode is worth. Its values are strings.</summary>
-    /// <param name="isWhole">It was a match, and not only the beginning of one.</param>
+    /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
+    /// <param name="isWhole">Whether the match had at least one finished level with opponents.</param>
     public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isWhole)
     {
         var hasTemporarySkins = false;
@@ -71,7 +71,7 @@ internal sealed class MatchReports(GameMgr match)
         ["t2PlayerNum"] = teams,
     };
 
-    /// <summary>Called once per match, as soon as the host's last numbers have arrived.</summary>
+    /// <summary>Called once per match, as soon as the host's final statistics have arrived.</summary>
     public void ReportResult()
     {
         if (!Mode.IsRace)
@@ -80,12 +80,12 @@ internal sealed class MatchReports(GameMgr match)
         }
     }
 
-    /// <summary>Called when the connection to the room is lost, and the match goes on without the player. It counts for them as it stands.</summary>
+    /// <summary>Called when the connection to the room is lost, and the match goes on without the player. It counts for them with its current score.</summary>
     public void ReportConnectionLoss()
     {
         if (!match.IsInLobby)
         {
-            // As long as all have the same there are no places, and no season points.
+            // While all scores are equal there are no ranks, and no season points.
             Report(hasPlace: AllPlayers.DistinctBy(info => Verdict.GetScore(match, info).Points).Skip(1).Any());
         }
     }
@@ -126,7 +126,7 @@ internal sealed class MatchReports(GameMgr match)
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
     }
 
-    /// <summary>Called when the host's message may never come. If it comes after this, the tasks mustn't be counted twice.</summary>
+    /// <summary>Called when the host's message may never come. If it comes later, the tasks aren't counted again.</summary>
     public void CloseTasks()
     {
         if (!HasReportedTasks)

@@ -5,7 +5,7 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Informs the scripts about everybody's result. Each mode has an event of its own.</summary>
+/// <summary>Notifies the scripts of all players' results. Each mode has an event of its own.</summary>
 internal static class ResultEvents
 {
     private const int VictoryPost = 1;
@@ -15,7 +15,7 @@ internal static class ResultEvents
     {
         var all = match.Players.Infos;
         var ranks = match.Ranking.Select(static (info, i) => (info, i + 1));
-        // In a duel the loser comes first.
+        // Scripts expect the loser of a duel first.
         foreach (var (info, rank) in MatchSetup.CurrentMode.IsDuel ? ranks.Reverse() : ranks)
         {
             if (info.IsSelf && MatchSetup.CurrentMode is { HasTeams: true } or { HasSeason: true })

@@ -1,19 +1,19 @@
 namespace Client.Match;
 
-/// <summary>A player's result at the end of a match, which the scripts show.</summary>
+/// <summary>A player's result at the end of a match, for the scripts to show.</summary>
 public sealed class Standing
 {
-    /// <summary>From 1 on; those who share the victory share the first.</summary>
+    /// <summary>The rank, from 1 on; all winners have rank 1.</summary>
     public int place { get; init; }
     public string uuid { get; init; } = "";
     public string name { get; init; } = "";
 
-    /// <summary>What decides the match: points, or the hearts that are left.</summary>
+    /// <summary>The points that decide the match, or the remaining hearts.</summary>
     public int score { get; init; }
     public int kills { get; init; }
 
     /// <summary>
-    /// In fights for points, what the score consists of: points for won levels, for kills, and others, such as those for bosses and crowned fighters.
+    /// In fights for points, the parts of the score: points for won levels, for kills, and others, such as those for bosses and crowned fighters.
     /// </summary>
     public int crownPoints { get; init; }
     public int killPoints { get; init; }
@@ -24,7 +24,7 @@ public sealed class Standing
     /// <summary>True for the winner, or both members of the winning team. In a tie nobody has won.</summary>
     public bool hasWon { get; init; }
 
-    /// <summary>What the match has brought the player; 0 where nothing is counted.</summary>
+    /// <summary>The player's rewards; 0 in modes without any.</summary>
     public int coins { get; init; }
     public int experience { get; init; }
     public int season { get; init; }

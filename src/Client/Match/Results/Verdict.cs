@@ -4,32 +4,32 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Who has won a match, and by what. If the best are equal in everything that counts, it is a tie.</summary>
+/// <summary>The outcome of a match: its winners, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
 public sealed class Verdict
 {
-    /// <summary>One fighter, a team, or all who are equal. Empty if nobody has the points that it takes to win.</summary>
+    /// <summary>One fighter, a team, or all tied fighters. Empty if no player has the minimum points of a winner.</summary>
     internal List<PlayerRootScript> Winners { get; private init; } = [];
 
     public bool isTie { get; private init; }
 
     /// <summary>
-    /// What has decided the match if the players' own points don't show it: the teams' points, or what counts between equals. Otherwise empty.
+    /// The deciding criterion if the players' own points don't show it: the teams' points, or the tie-breaker. Otherwise empty.
     /// </summary>
     public string reason { get; private init; } = "";
 
     /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
     private string NoWinnerText { get; init; } = "Nobody reached the finish";
 
-    /// <summary>The text over the winners' celebration, which may follow that of the last level's other winner.</summary>
+    /// <summary>The text over the winners' celebration, which may follow the celebration of the last level's winner.</summary>
     public string words =>
         isTie ? Language.Translate("It's a tie!") : Winners.Count > 0 ? VictoryCelebration.GetText(Winners, ofMatch: true) : Language.Translate(NoWinnerText);
 
-    /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
+    /// <summary>The rank for the season. Equal players share a rank, and so do teammates.</summary>
     internal static int GetRank(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => GetScore(match, info).IsLessThan(GetScore(match, other)));
 
     internal static Verdict Determine(GameMgr match)
     {
-        // A machine at the end of a match only wins the last level, not those that players have won before.
+        // A machine that wins at the end of a match wins only the last level, not those that players have won before.
         if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
             return new Verdict { NoWinnerText = "The boss wins" };

@@ -10,20 +10,20 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all clients request the
-/// first level.
+/// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all clients request
+/// the first level.
 /// </summary>
 public sealed class CreatedRoom(GameMgr match)
 {
     private const int WithCheckpoints = 1;
     private const int WithoutCheckpoints = 2;
 
-    /// <summary>Maps that the local player contributes, until they are sent.</summary>
+    /// <summary>Maps that the local player contributes; cleared when they are sent.</summary>
     private readonly List<long> _contributedMaps = [];
 
     private Coroutine? _countDown;
 
-    /// <summary>The host has started the match, but the first level hasn't been requested yet.</summary>
+    /// <summary>Whether the host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
     private static bool IsCurrent => MatchSetup.CurrentMode.IsCreated;
@@ -31,7 +31,7 @@ public sealed class CreatedRoom(GameMgr match)
     private bool IsLobby => IsCurrent && match.IsInLobby;
 
     /// <summary>
-    /// Sends the rules to the other players. Whoever sets them sends them to the server, too; otherwise they are only repeated for newcomers.
+    /// Sends the rules to the other players. After a change they also go to the server; for new players they are only repeated.
     /// </summary>
     public void SendRules(GamingNormalSettings rules, bool send_to_server)
     {
@@ -73,7 +73,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Called when somebody has joined or left.</summary>
+    /// <summary>Called when a player has joined or left.</summary>
     public void OnMembersChanged(bool hasCome)
     {
         if (hasCome && IsCurrent)
@@ -93,7 +93,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Informs the scripts about another player, while everybody is in the lobby.</summary>
+    /// <summary>Notifies the scripts of another player while the room is in the lobby.</summary>
     public void NotifyMember(string eventName, PlayerRootScript fighter)
     {
         if (IsLobby)
@@ -122,7 +122,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Sends the numbers of the maps, so that everybody has them before they are played.</summary>
+    /// <summary>Sends the ids of the maps, so that all clients can download them before they are played.</summary>
     public void SendMaps()
     {
         if (IBattleConnection.Live.IsNetwork && _contributedMaps.Count > 0)
@@ -135,7 +135,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Downloads maps ahead of time, so that nobody has to wait for them later.</summary>
+    /// <summary>Downloads maps ahead of time, so that players don't have to wait for them later.</summary>
     internal static void PreloadMaps(params ReadOnlySpan<long> maps)
     {
         foreach (var map in maps)
@@ -171,7 +171,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Called when the first level has come, or none will come any more.</summary>
+    /// <summary>Called when the first level has arrived, or none will.</summary>
     public void StopWaiting() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -221,7 +221,7 @@ public sealed class CreatedRoom(GameMgr match)
         ShowRules();
     }
 
-    /// <summary>Passes the rules to the scripts, while everybody is in the lobby.</summary>
+    /// <summary>Passes the rules to the scripts while the room is in the lobby.</summary>
     public void ShowRules()
     {
         if (!match.IsInLobby)

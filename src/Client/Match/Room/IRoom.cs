@@ -1,14 +1,14 @@
 namespace Client.Match;
 
 /// <summary>
-/// What a match reports to the room in which it is played. The room answers with orders to <see cref="GameMgr"/>: the next level, its countdown, its start, the
-/// end.
+/// Receives a match's reports for the room in which it is played. The room replies with commands to <see cref="GameMgr"/>: the next level, its countdown, its
+/// start, the end.
 /// </summary>
 public interface IRoom
 {
-    /// <summary>Reports that the level has been loaded, and everybody is flying into place. It can begin when all clients have reported this.</summary>
+    /// <summary>Reports that the level has been loaded. It can start when all clients have reported this.</summary>
     void ReportLoaded(LoadMapInfo level);
 
-    /// <summary>Reports that a level is decided. The room decides which one comes next, if any.</summary>
+    /// <summary>Reports that a level is decided. The room chooses the next one, if any.</summary>
     void RequestLevel(LoadMapInfo request);
 }

@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// The host's snapshot of the match. All clients take over its points, since each may have simulated another fight; those that have just joined
-/// take over the rest, too. Broken objects, weapons and the names of those who left come from the server.
+/// The host's snapshot of the match. All clients take over its points, since their simulations may differ; clients that have just joined take over the rest,
+/// too. Broken objects, weapons and the names of players who have left come from the server.
 /// </summary>
 internal static class MatchSnapshot
 {
@@ -18,7 +18,7 @@ internal static class MatchSnapshot
             return;
         }
         using var records = new MMStream();
-        // Latecomers haven't seen all deaths: of players with equal points, this order tells who is better.
+        // Latecomers haven't seen all deaths: this order tells them the better of two players with equal points.
         var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
         records.WriteByte((byte)all.Count);
         for (var index = 0; index < all.Count; index++)
@@ -65,14 +65,14 @@ internal static class MatchSnapshot
         var lateJoin = MultiPlayerMgr.ins!.LateJoin;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            // A team without points is only new to a client that doesn't know the score yet.
+            // Zero points are only news for a client that doesn't know the score yet.
             var minScore = lateJoin.AwaitsSnapshot ? 0 : 1;
             match.team1Score = records.ReadInt32() is var first && first >= minScore ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is var second && second >= minScore ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
-            // Deaths decide between players with equal points if this client becomes the host.
+            // Deaths decide between players with equal points; this client needs them if it becomes the host.
             if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
             {
                 fighter.info.death_num = deaths;
@@ -87,7 +87,7 @@ internal static class MatchSnapshot
             {
                 part.ReadFrom(records);
             }
-            // Fighters who are still on the way to the level, or behind the results, stay frozen.
+            // Fighters who are still flying to the level, or behind the results, stay frozen.
             if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
             {
                 match.Levels.ContinueLevel();

@@ -7,13 +7,13 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Sends and applies profiles: who a player is, and what they wear.</summary>
+/// <summary>Sends and applies profiles: a player's name, data and outfit.</summary>
 internal static class Profiles
 {
     private const int MaxSeasonScore = 50_000;
     private const int SkinSlots = 20;
 
-    /// <summary>Accounts for whose outfit the scripts have been asked since the program was started.</summary>
+    /// <summary>Accounts whose outfit has been requested from the scripts since the app started.</summary>
     private static readonly HashSet<long> s_requestedOutfits = [];
 
     public static PlayerProfile CreateOwn(int seat)
@@ -31,7 +31,7 @@ internal static class Profiles
         && known.Skins.AsSpan().SequenceEqual(received.Skins) && known.Skins3d.AsSpan().SequenceEqual(received.Skins3d)
         && known == received with { Skins = known.Skins, Skins3d = known.Skins3d };
 
-    /// <summary>Passes a profile to the panel that introduces the players before a match. Each mode has its own.</summary>
+    /// <summary>Passes a profile to the panel that introduces the players before a match. Each mode has its own panel.</summary>
     public static void NotifyScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)
@@ -65,7 +65,7 @@ internal static class Profiles
         (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
-    /// <summary>Applies the profile of a bot, which no other client sends. Its name depends on the language.</summary>
+    /// <summary>Applies the profile of a bot, for which no client sends one. Its name is translated.</summary>
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);
@@ -99,7 +99,7 @@ internal static class Profiles
     }
 
     /// <summary>
-    /// Asks the scripts what a player wears, since they may know more than the player's client sends. They are asked again when a player tries something on.
+    /// Requests a player's outfit from the scripts, since they may know more than the player's client sends. Repeated when the player tries on new clothes.
     /// </summary>
     private static void RequestOutfit(PlayerInfo info)
     {

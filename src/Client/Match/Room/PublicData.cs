@@ -1,6 +1,6 @@
 namespace Client.Match;
 
-/// <summary>How to reach the room that was entered last. Scripts may change it until the match's scene connects.</summary>
+/// <summary>The address and the login data of the last entered room. Scripts may change them until the match's scene connects.</summary>
 public sealed class PublicData
 {
     private static PublicData? s_ins;
@@ -11,11 +11,11 @@ public sealed class PublicData
     /// <summary>The server's id for the room.</summary>
     public string room_rid = "";
 
-    /// <summary>The number by which players find the room.</summary>
+    /// <summary>The number with which players find the room.</summary>
     public string room_vid = "";
     public int token;
 
-    /// <summary>The wanted seat; 0 leaves it to the server.</summary>
+    /// <summary>The requested seat; 0 leaves the choice to the server.</summary>
     public byte id_in_room;
     public string openId = "";
     public string userId = "";

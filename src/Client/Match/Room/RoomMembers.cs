@@ -8,39 +8,39 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// The players in the room. Latecomers to a running level get their fighters with the next one; profiles that they send before are kept until then.
+/// The players in the room. Latecomers to a running level get their fighters with the next one; their profiles are kept until then.
 /// </summary>
 public sealed class RoomMembers
 {
-    /// <summary>Real seconds between two changes of a player's looks.</summary>
+    /// <summary>Minimum real seconds between two changes of a player's outfit.</summary>
     private const float OutfitChangeInterval = 1;
 
     /// <summary>
-    /// The height at which everybody waits for their first level. If it were greater, the cameras would zoom out, and show where that level's scenery ends
-    /// below.
+    /// The height at which the fighters wait for their first level. At a greater height the cameras would zoom out, and show the lower end of the level's
+    /// scenery.
     /// </summary>
     private const float WaitingHeight = 6;
 
     /// <summary>In the order in which they joined.</summary>
     private readonly List<Member> _all = [];
 
-    /// <summary>The local player has come too late for the current level.</summary>
+    /// <summary>Whether the local player has come too late for the current level, and watches it.</summary>
     public bool IsWatching { get; private set; }
 
     /// <summary>The local player's seat; 0 before the server has assigned one.</summary>
     public int OwnSeat { get; private set; }
 
-    /// <summary>True if somebody gets their fighter with the next level.</summary>
+    /// <summary>Whether there are players who get their fighters with the next level.</summary>
     public bool HasWaitingPlayers => _all.Exists(static member => member.PendingFighter is not null);
 
-    /// <summary>A bot controls the local player's fighter, because the player only wants to watch.</summary>
+    /// <summary>Whether a bot controls the local player's fighter, because the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
 
     private static GameMgr? Match => GameMgr.ins;
 
     private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
-    /// <summary>Called when the server has let the player in.</summary>
+    /// <summary>Called when the server has accepted the player.</summary>
     public void OnJoined(JoinReply reply)
     {
         OwnSeat = reply.Id;
@@ -71,7 +71,7 @@ public sealed class RoomMembers
     {
         AddMember(who.Id, who.Uuid, who.Color);
         var isInLobby = Match is { IsInLobby: true };
-        // A player who only took longer to build the level has been here all the time.
+        // A known player has been here before, and only took longer to load the level.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
@@ -94,7 +94,7 @@ public sealed class RoomMembers
     {
         if (seat == OwnSeat)
         {
-            // The player has come back. Until the next level the host still controls their fighter.
+            // The local player has reconnected. Until the next level the host still controls their fighter.
             GetMember(seat).Profile = Profiles.CreateOwn(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             LetBotPlay(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
@@ -111,7 +111,7 @@ public sealed class RoomMembers
         {
             if (!match.IsInLobby && MatchSetup.CurrentMode.LeaversStay)
             {
-                // The fighter stays, and so does all that is known about them. Other scripts aren't informed, since for them nobody has left.
+                // The fighter stays, and so does the player's data. Scripts get no leave event, since for them the player is still there.
                 (left.PendingFighter, left.IsNewcomer) = (null, false);
                 _all.Add(left);
                 NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
@@ -125,18 +125,18 @@ public sealed class RoomMembers
             match.CreatedRoom.OnMembersChanged(false);
             if (match.IsInLobby || MatchSetup.CurrentMode.IsRace)
             {
-                // In fights the announcer has more important events.
+                // Not in fights, where the announcer has more important events.
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
             }
         }
         else if (left.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
         {
-            // Nor has a race announced the spectator's arrival.
+            // Not in races, which don't announce the arrival of spectators either.
             NotifyLeft("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
     }
 
-    /// <summary>Called when a player has sent their profile, which they repeat for each newcomer.</summary>
+    /// <summary>Called when a player has sent their profile. Players repeat it whenever somebody joins.</summary>
     public void OnProfileReceived(PlayerProfile profile)
     {
         if (profile.Uuid <= 0)
@@ -165,7 +165,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Called once per frame. Dressing a fighter takes long, so this is done for one at a time, and only with their newest profile.</summary>
+    /// <summary>Called once per frame. Dressing a fighter takes long, so this applies one profile at a time, and only the newest one of each player.</summary>
     public void ApplyPendingProfiles()
     {
         if (_all.Find(static member => member.HasPendingProfile && Time.unscaledTime >= member.NextOutfitChangeAt) is not { } member)
@@ -183,7 +183,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Makes the fighters that are still missing.</summary>
+    /// <summary>Creates the fighters that are still missing.</summary>
     public void CreateMissingFighters(Predicate<LazyCreatePlayerInfo>? which = null)
     {
         foreach (var member in _all.ToArray())
@@ -218,7 +218,7 @@ public sealed class RoomMembers
     {
         if (Registry.GetSyncPlayer(who.id) is { } known)
         {
-            // The player is back, so no bot has to play for them any more.
+            // The player has reconnected, so the bot returns control.
             var theirs = known.GetComponent<PlayerRootScript>()!;
             if (!who.isAIRebot)
             {
@@ -257,7 +257,7 @@ public sealed class RoomMembers
         {
             Profiles.Apply(bot, info);
         }
-        // This component would paint the fighter in the player's own colour later. The room assigns a free one below.
+        // This component would later set the player's own colour. The room assigns a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.MoveHipTo(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
@@ -272,7 +272,7 @@ public sealed class RoomMembers
             }
             else
             {
-                // By names that no language changes, and in the order of the seats, so that bots look the same on all clients.
+                // By untranslated names and in the order of the seats, so that bots look the same on all clients.
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
             }
@@ -292,7 +292,7 @@ public sealed class RoomMembers
     }
 
     /// <summary>
-    /// Informs the scripts about a player who has left. Clients that are just joining get earlier departures, too, which players needn't see.
+    /// Notifies the scripts that a player has left. Not for clients that are just joining: they also receive departures from before.
     /// </summary>
     private static void NotifyLeft(string ns, string name, string who)
     {
@@ -330,24 +330,24 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Everything that is known about the player of a seat.</summary>
+    /// <summary>The data of the player in a seat.</summary>
     private sealed class Member(int seat)
     {
         public int Seat => seat;
 
-        /// <summary>Their fighter, until it is created.</summary>
+        /// <summary>The data of their fighter, until it is created.</summary>
         public LazyCreatePlayerInfo? PendingFighter { get; set; }
 
         /// <summary>The last profile that they have sent.</summary>
         public PlayerProfile? Profile { get; set; }
 
-        /// <summary>The profile hasn't been applied to their fighter yet.</summary>
+        /// <summary>Whether the profile still has to be applied to their fighter.</summary>
         public bool HasPendingProfile { get; set; }
 
-        /// <summary>When the next profile can be applied.</summary>
+        /// <summary>The earliest time at which the next profile can be applied.</summary>
         public double NextOutfitChangeAt { get; set; }
 
-        /// <summary>The scripts don't know their name yet.</summary>
+        /// <summary>Whether the scripts haven't been notified of this player yet.</summary>
         public bool IsNewcomer { get; set; }
     }
 }

@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Handles the server's messages about the room, and the room's orders to the match.</summary>
+/// <summary>Handles the server's messages about the room, and passes the room's commands to the match.</summary>
 internal static class RoomMessageHandlers
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -27,7 +27,7 @@ internal static class RoomMessageHandlers
                 match.CreatedRoom.OnBecameHost();
                 if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
                 {
-                    // The last host may have left before it sent its snapshot to a latecomer. After its last one, everything would count twice.
+                    // The last host may have left before it sent its snapshot to a latecomer. After the final snapshot, everything would count twice.
                     MatchSnapshot.Send(match);
                     match.Levels.RepeatRequest();
                 }

@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Connects the fight to the room's server, and tells players when that can't be reached any more.</summary>
+/// <summary>Connects the match to the room's server, and notifies players when the connection is lost.</summary>
 public sealed class ServerConnection : IBattleConnection
 {
     private readonly BattleServer _server;
@@ -27,7 +27,7 @@ public sealed class ServerConnection : IBattleConnection
     /// <summary>Joins a private room inside this process.</summary>
     public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, CreateJoinRequest(room, token));
 
-    /// <summary>May be called again.</summary>
+    /// <summary>Can be called repeatedly.</summary>
     public static void Subscribe()
     {
         BattleServer.Closed -= ContinueAlone;
@@ -38,8 +38,8 @@ public sealed class ServerConnection : IBattleConnection
         MapHttpTask.Failed += ShowMissingMap;
     }
 
-    /// <summary>Tells the player why there is no seat for them. Without a room they can only go back, whatever the scripts do.</summary>
-    /// <param name="isTooLate">If false, somebody else was faster.</param>
+    /// <summary>Shows why the player can't join. The only choice is to go back, since there is no match without a room.</summary>
+    /// <param name="isTooLate">Whether the match is closed to new players. If false, the room is full.</param>
     public static void ShowNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);

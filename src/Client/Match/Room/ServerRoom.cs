@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>The room on a server: this client reports, the server orders.</summary>
+/// <summary>Sends a match's reports to the room on a server.</summary>
 public sealed class ServerRoom : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Request(new LevelLoaded(level.number));
