@@ -7,7 +7,7 @@ namespace Client.Hud;
 /// <summary>Shows the ping and the frames per second.</summary>
 public sealed class ClientStatus : ScriptBehaviour
 {
-    /// <summary>Numbers that change in each frame can't be read.</summary>
+    /// <summary>Seconds between two updates: numbers that change in each frame can't be read.</summary>
     private const float UpdateInterval = 0.5f;
 
     private float _sinceUpdate;

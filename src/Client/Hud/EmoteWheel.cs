@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Shows emotes around the mouse while its key is held: faces near it, words farther out. Releasing the key over one sends it. The arrow keys select
-/// the next one, too. Players who are out of a level can use it as well.
+/// Shows emotes around the mouse while its key is held: faces near it, phrases farther out. Releasing the key over an emote sends it. The arrow keys select
+/// emotes, too. Players who are out of a level can also use it.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
@@ -17,10 +17,10 @@ public sealed class EmoteWheel : ScriptBehaviour
     private const float PhraseRadius = 165;
     private const float SelectedScale = 1.3f;
 
-    /// <summary>Smaller movements of the mouse don't count: a hand may just lie on it.</summary>
+    /// <summary>Smaller movements of the mouse are ignored: a hand may just rest on it.</summary>
     private const float MinMouseMove = 8;
 
-    /// <summary>For the arrow keys, distances to the side count so many times.</summary>
+    /// <summary>The weight of sideways distance when the arrow keys choose the nearest emote.</summary>
     private const float SideDistanceFactor = 2;
 
     private static readonly (KeyCode Key, Vector2 Direction)[] s_arrowKeys =
@@ -29,14 +29,14 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>Hidden while the key isn't held.</summary>
     public RectTransform? Wheel;
 
-    /// <summary>The number of each is its place in the list, from 1.</summary>
+    /// <summary>The number of each face is its position in the list, from 1.</summary>
     public RectTransform[] Faces = [];
     public RectTransform[] Words = [];
 
     private string[] _phrases = [];
     private Vector2 _middle;
 
-    /// <summary>Where the mouse was when the arrow keys were last used.</summary>
+    /// <summary>The position of the mouse when the arrow keys were last used.</summary>
     private Vector2 _mouseStart;
     private bool _isMouseUsed;
 
@@ -115,7 +115,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         wheel.gameObject.SetActive(true);
     }
 
-    /// <summary>The rectangle of an element of any canvas, in this canvas.</summary>
+    /// <summary>Converts the rectangle of an element on any canvas to this canvas.</summary>
     private static Rect GetRect(RectTransform element, RectTransform area)
     {
         var from = element.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
@@ -127,7 +127,7 @@ public sealed class EmoteWheel : ScriptBehaviour
                 : default;
     }
 
-    /// <summary>The mouse or the arrow keys select, whichever was used last.</summary>
+    /// <summary>Selects with the mouse or the arrow keys, whichever was used last.</summary>
     private void UpdateSelection()
     {
         foreach (var (key, direction) in s_arrowKeys)
@@ -144,7 +144,7 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private void ResetMouse() => (_mouseStart, _isMouseUsed) = (GetMousePosition(), false);
 
-    /// <summary>The nearest emote in this direction, or the selected one if there is none.</summary>
+    /// <summary>The position of the nearest emote in this direction, or the current selection if there is none.</summary>
     private Vector2 FindNext(Vector2 direction)
     {
         var (next, least) = (_selection, float.PositiveInfinity);
@@ -161,11 +161,11 @@ public sealed class EmoteWheel : ScriptBehaviour
         return next;
     }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The indices of the selected emote; -1 for none.</summary>
     private (int Face, int Word) GetSelected() =>
         _selection.magnitude < DeadZoneRadius ? (-1, -1) : _selection.magnitude < PhraseRadius ? (FindInDirection(Faces), -1) : (-1, FindInDirection(Words));
 
-    /// <summary>The index of the one whose direction from the middle fits best.</summary>
+    /// <summary>The index of the emote whose direction from the middle is nearest to the selection's.</summary>
     private int FindInDirection(RectTransform[] circle)
     {
         var (next, least) = (-1, float.PositiveInfinity);

@@ -7,25 +7,25 @@ namespace Client.Hud;
 /// <summary>An image of a player of the match in their outfit, cropped to the shape of its area.</summary>
 public sealed class FighterPortrait : ScriptBehaviour
 {
-    /// <summary>A place and a layer of its own.</summary>
+    /// <summary>The figures stand far away from the level, and on a layer of their own.</summary>
     private const int FigureOffset = 6000;
     private const int Layer = 9;
 
-    /// <summary>Between figures, so that no image shows two; after so many the places are used again.</summary>
+    /// <summary>The distance between two figures, so that no image shows both; after the last slot the first one is reused.</summary>
     private const int FigureSpacing = 20;
     private const int FigureSlots = 16;
 
-    /// <summary>Height to width of an image with the whole figure.</summary>
+    /// <summary>The ratio of height to width of an image with the whole figure.</summary>
     private const float HeightToWidth = 1.26f;
 
-    /// <summary>The part of the height that is free above most hats.</summary>
+    /// <summary>The part of the height above most hats.</summary>
     private const float TopMargin = 0.04f;
 
     private PlayerRootScript? _fighter;
     private (List<string>?[] Outfit, int Topper, int Colour) _shownLooks;
     private long _figureId;
 
-    /// <summary>The figure cheers, and wears the crown.</summary>
+    /// <summary>Whether the figure cheers, and wears the crown.</summary>
     public bool isKing;
 
     public void Show(string uuid)
@@ -34,7 +34,7 @@ public sealed class FighterPortrait : ScriptBehaviour
         Refresh();
     }
 
-    /// <summary>The outfits of remote players arrive a moment after them.</summary>
+    /// <summary>Checks each frame, since the outfits of remote players arrive later than the players.</summary>
     protected override void Update() => Refresh();
 
     protected override void OnDestroy() => WPlayerMgr.ReleasePlayer(_figureId);
@@ -63,7 +63,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     {
         if (WPlayerMgr.GetPlayerBase(_figureId) is D3Player figure)
         {
-            // High up, since the cameras of levels look along the x axis, as far as there is anything.
+            // Moved up, since the cameras of levels look along the x axis, to any distance.
             figure.transform.localPosition += Vector3.up * (FigureOffset + _figureId % FigureSlots * FigureSpacing);
             if (isKing)
             {

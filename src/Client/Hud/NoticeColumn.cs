@@ -4,8 +4,8 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// The only column for notices. It begins below the displays at the top of its side (<see cref="ColumnHead"/>), and is hidden while a winner is shown
-/// in close-up, or a banner is on the screen.
+/// The column for all notices. It begins below the displays at the top of its side (<see cref="ColumnHead"/>), and is hidden during the close-up of
+/// a winner, or while a banner is on the screen.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour
@@ -24,12 +24,12 @@ public sealed class NoticeColumn : ScriptBehaviour
     }
 }
 
-/// <summary>On each display that can stand at the top of that column.</summary>
+/// <summary>Marks a display at the top of that column.</summary>
 public sealed class ColumnHead : ScriptBehaviour
 {
     private static readonly List<ColumnHead> s_shown = [];
 
-    /// <summary>How far down the lowest of them reaches, from the upper edge of the screen.</summary>
+    /// <summary>The distance from the upper edge of the screen to the lower edge of the lowest display.</summary>
     internal static float Bottom
     {
         get

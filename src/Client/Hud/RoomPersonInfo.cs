@@ -7,18 +7,18 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>A member of the room, on the <see cref="RoomMemberList"/>. Others can see their profile, the host can send them away.</summary>
+/// <summary>A member of the room in the <see cref="RoomMemberList"/>. Other players can open their profile, the host can remove them.</summary>
 public sealed class RoomPersonInfo : ScriptBehaviour
 {
     private long _uuid;
 
     public Text m_txtName = null!;
 
-    /// <summary>The colour in the lobby, the whole fighter before a match.</summary>
+    /// <summary>The lobby shows the player's colour, the introduction before a match their portrait.</summary>
     public Image? m_imgHeadIcon;
     public FighterPortrait? portrait;
 
-    /// <summary>Before a match there are none.</summary>
+    /// <summary>Null in the introduction before a match.</summary>
     public Button? m_btnMember;
     public Button? m_btnKick;
 

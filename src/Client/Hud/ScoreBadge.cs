@@ -6,27 +6,27 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>The badge of one player in the <see cref="UIRankList"/>. It glides past others whom the player overtakes.</summary>
+/// <summary>The badge of one player in the <see cref="UIRankList"/>. It moves past other badges when the player overtakes them.</summary>
 public sealed class ScoreBadge : ScriptBehaviour
 {
     private const float OutAlpha = 0.3f;
     private const float PopTime = 0.3f;
     private const float Spacing = 104;
 
-    /// <summary>How fast the badge moves to its place: the share of the remaining way, per second.</summary>
+    /// <summary>The part of the remaining distance that the badge moves in a second.</summary>
     private const float MoveSpeed = 9;
 
     private int _score;
     private int _souls = -1;
 
-    /// <summary>Turns pale while the player is out of the level. The rest doesn't: points have to be readable, most of all at the end of a level.</summary>
+    /// <summary>Fades while the player is out of the level. The rest doesn't: points have to be readable, most of all at the end of a level.</summary>
     public Image face = null!;
 
     public Text points = null!;
     public Text crown = null!;
     public Text playerName = null!;
 
-    /// <summary>How often the player may still come back, where souls decide it.</summary>
+    /// <summary>The number of remaining souls, in modes with souls.</summary>
     public Text souls = null!;
 
     [NotCopied] public PlayerRootScript? Fighter { get; private set; }
@@ -36,7 +36,7 @@ public sealed class ScoreBadge : ScriptBehaviour
 
     private RectTransform Area => (RectTransform)transform;
 
-    /// <summary>Thousands and millions are cut short.</summary>
+    /// <summary>Abbreviates thousands and millions.</summary>
     public static string FormatScore(int score) => score switch
     {
         < 1000 => score.ToString(CultureInfo.InvariantCulture),
@@ -44,7 +44,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         _ => $"{score / 1_000_000}M",
     };
 
-    /// <summary>One symbol below the other; souls that are used up stay as shadows.</summary>
+    /// <summary>One symbol below the other; used souls stay as shadows.</summary>
     private static string FormatSouls(int left, int total) =>
         string.Join('\n', Enumerable.Range(0, total).Select(soul => soul < total - left ? "<color=#2B1B3D>☺</color>" : "☺"));
 
@@ -71,7 +71,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         {
             return;
         }
-        // Fighters are painted a moment after they appear.
+        // In each frame, since fighters get their colour a moment after they appear.
         face.color = Fighter.info.myColor with { a = Fighter.IsOut ? OutAlpha : 1 };
         playerName.color = NameColors.GetColor(Fighter);
         crown.enabled = VictoryCelebration.IsLevelWinner(Fighter);

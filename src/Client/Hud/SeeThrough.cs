@@ -5,19 +5,19 @@ using Client.Presentation;
 
 namespace Client.Hud;
 
-/// <summary>A display over the level that turns pale while a fighter or something deadly is behind it.</summary>
+/// <summary>A display over the level that fades while a fighter or a deadly object is behind it.</summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class SeeThrough : Display
 {
     private const float FadedAlpha = 0.3f;
 
-    /// <summary>Real seconds between two checks of what is behind it.</summary>
+    /// <summary>Real seconds between two checks for objects behind it.</summary>
     private const float CheckInterval = 0.1f;
 
     /// <summary>How much the opacity changes in a real second.</summary>
     private const float Speed = 5;
 
-    /// <summary>The depth of the level, to each side.</summary>
+    /// <summary>Half the depth of the level.</summary>
     private const float Depth = 4;
 
     private static readonly Collider[] s_found = new Collider[64];
@@ -25,7 +25,7 @@ public sealed class SeeThrough : Display
     private float _sinceCheck;
     private bool _hidesSomething;
 
-    /// <summary>Whether players have to see it.</summary>
+    /// <summary>Whether players have to see the object.</summary>
     internal static bool IsRelevant(Collider collider) =>
         Hazards.IsDeadly(collider.gameObject) ? collider.GetComponent<EdgeBox>() == null
             : collider.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };

@@ -3,10 +3,10 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>The mark above a fighter that tells friends from enemies. The local player has a triangle instead.</summary>
+/// <summary>The mark above a fighter that distinguishes friends from enemies. The local player has a triangle instead.</summary>
 public sealed class TeamIcon : ScriptBehaviour
 {
-    /// <summary>For friends, and for enemies.</summary>
+    /// <summary>The icon for friends, then the one for enemies.</summary>
     public GameObject[] headIcons = [];
 
     private PlayerRootScript _fighter = null!;

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>The boss's health, while there is a boss.</summary>
+/// <summary>The boss's health bar; hidden without a boss.</summary>
 public sealed class UIBossHealth : ScriptBehaviour
 {
     public GameObject bar = null!;

@@ -12,7 +12,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     /// <summary>The word at the end of the countdown.</summary>
     public GameObject? lastWord;
 
-    /// <summary>During the countdown, the names of all fighters are shown.</summary>
+    /// <summary>Plays the countdown, and shows the names of all fighters meanwhile.</summary>
     public void Play()
     {
         GameMgr.ins?.Banner.ReplaceWith(() => GetComponent<Animator>()?.Play("empty"));
@@ -26,7 +26,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         {
             if (fighter != null && fighter.MiscSet.Alive() is { } overhead)
             {
-                // Started on the fighter's own component, so that it ends when they leave.
+                // Runs on the fighter's own component, so that it ends when they leave.
                 overhead.StartCoroutine(overhead.ShowHead());
             }
         }
@@ -44,6 +44,6 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         base.OnDestroy();
     }
 
-    /// <summary>The animation calls it.</summary>
+    /// <summary>Called by the animation.</summary>
     public void Say(string sound) => UISounds.Play(sound);
 }

@@ -6,8 +6,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Explains at the first death of a match how players come back, reminds them to steer their soul when they leave it alone for a while, and tells those
-/// who are out why they don't come back.
+/// Explains revival by souls at the first death of a match, reminds dead players to steer their soul when they leave it alone for a while, and explains why
+/// a player isn't revived.
 /// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
@@ -19,7 +19,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     private float _idleSeconds;
 
-    /// <summary>Seconds for which the explanation was shown.</summary>
+    /// <summary>Seconds for which the explanation has been shown.</summary>
     private float _readSeconds;
     private string? _shown;
 
@@ -38,7 +38,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         Show(_idleSeconds >= IdleDelay ? tip : null);
     }
 
-    /// <summary>Also for players who are back already, since a quick teammate would leave no time to read it.</summary>
+    /// <summary>Stays true after a quick revival, so that there is time to read the explanation.</summary>
     private bool IsFirstReturn() =>
         _readSeconds < ReadingTime && GameMgr.ins is { IsUndecided: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
         && (_readSeconds > 0 || souls.GetSoul(self) is not null);

@@ -54,7 +54,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         }
     }
 
-    /// <summary>Late answers about another map are ignored.</summary>
+    /// <summary>Ignores late replies about another map.</summary>
     public void SyncLike(long uuid, long like, long hate)
     {
         if (uuid == _current)
@@ -111,7 +111,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             {
                 return;
             }
-            // Without an answer the player can vote again.
+            // Without a reply the player can vote again.
             _hasLike = reply.ok && count != null;
             if (!_hasLike)
             {
@@ -127,7 +127,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             }
             else
             {
-                // The panel forgets votes when the level restarts; the server remembers them.
+                // The panel resets votes when the level restarts; the server remembers them.
                 UIPopMsg.ShowHint(OncePerDayHint);
             }
         });

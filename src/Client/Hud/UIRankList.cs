@@ -4,7 +4,7 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// Everybody in the match, the best first: over a level a row of badges, in a room's lobby the <see cref="RoomMemberList"/>.
+/// All players in the match, the best first: over a level as a row of badges, in a room's lobby in the <see cref="RoomMemberList"/>.
 /// </summary>
 public sealed class UIRankList : SceneSingleton<UIRankList>
 {
@@ -46,7 +46,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         }
     }
 
-    /// <summary>Shows or hides the row. In the lobby it is always hidden: there a panel shows the players.</summary>
+    /// <summary>Shows or hides the row. In the lobby it stays hidden, since a panel shows the players there.</summary>
     public void SetVisible(bool visible) => obj_panel.SetActive(visible && GameMgr.ins is not { IsInLobby: true });
 
     protected override void Awake()

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>The scores of the two teams, the player's own first. Only shown where there are teams.</summary>
+/// <summary>The scores of the two teams, the player's own first. Hidden in modes without teams.</summary>
 public sealed class UITeam2V2Mode : ScriptBehaviour
 {
     public Text txt_team1 = null!;
