@@ -3,31 +3,31 @@ using Client.Player;
 namespace Client.Multiplayer;
 
 /// <summary>
-/// The connection to the other players' machines. Of all machines one is the host: it decides, the others follow.
+/// The connection to the other players' clients. One client is the host: it decides, the others follow.
 /// </summary>
 public interface IBattleConnection
 {
-    /// <summary>Never null: without a connection this machine is its own host and its own server.</summary>
+    /// <summary>Never null: without a connection this client is its own host and its own server.</summary>
     static IBattleConnection Live { get; set; } = new OfflineConnection();
 
     bool IsNetwork { get; }
 
-    /// <summary>No other machine takes part, so the game may pause.</summary>
+    /// <summary>Whether no other client takes part, so that the game may pause.</summary>
     bool IsAlone { get; }
 
     /// <summary>Also true without a connection.</summary>
     bool IsHost { get; }
 
-    /// <summary>Sends a message to all other machines. On this one the caller has already applied it.</summary>
+    /// <summary>Sends a message to all other clients. The caller has already applied it on this one.</summary>
     void Send<T>(in T message);
 
-    /// <summary>Sends a message that was built by hand, and takes ownership of it.</summary>
+    /// <summary>Sends a prepared message, and takes ownership of it.</summary>
     void Broadcast(MsgStream message);
 
     /// <summary>The oldest received message, or null. The caller returns it to the pool.</summary>
     MsgStream? PickOneMsg();
 
-    /// <summary>Sends a request to the server. It takes effect when the answer arrives, here as on all other machines.</summary>
+    /// <summary>Sends a request to the server. It takes effect when the reply arrives, here and on all other clients.</summary>
     /// <param name="player">The fighter that the request is about, if any.</param>
     void Request<T>(in T request, SyncablePlayer? player = null);
 }

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Multiplayer;
 
-/// <content>Finds the level's objects by the ids that messages have for them. Destroyed objects stay until they are removed.</content>
+/// <content>Finds the level's objects by their ids in messages. Destroyed objects stay registered until they are removed.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
@@ -26,7 +26,7 @@ public sealed partial class MultiPlayerMgr
 
     public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
 
-    /// <summary>Replaces an object with the same id. If there is none, the new one can get the next free id.</summary>
+    /// <summary>Registers an object; it replaces one with the same id. If there is none, the new one can get the next free id.</summary>
     public void AddSyncObject(SyncableObject o, bool AutoGenId)
     {
         if (AutoGenId && !HasSyncObject(o))
@@ -63,7 +63,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>Forgets the pieces; those that still fall stop.</summary>
+    /// <summary>Unregisters the pieces; those that are still falling stop.</summary>
     public void ClearDestroyPiece()
     {
         foreach (var piece in _destroyPieces.Values)
@@ -76,7 +76,7 @@ public sealed partial class MultiPlayerMgr
         _destroyPieces.Clear();
     }
 
-    /// <summary>Forgets what belonged to the last level; the players stay.</summary>
+    /// <summary>Unregisters the objects of the last level; the players stay.</summary>
     public static void ClearWhenLoadScene()
     {
         if (ins is { } live)
@@ -89,7 +89,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>Does nothing if the next level has already given the id to another object.</summary>
+    /// <summary>Does nothing if the next level has already assigned the id to another object.</summary>
     private static void RemoveObject<T>(Dictionary<int, T> registry, int id, T item) where T : class
     {
         if (ReferenceEquals(registry.GetValueOrDefault(id), item))
@@ -98,7 +98,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>The host has broken a piece, and with it those near it.</summary>
+    /// <summary>Called when the host has broken a piece: breaks it and those near it.</summary>
     public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
     {
         if (GetDestroyPiece(spawnId).Alive() is { } piece)

@@ -10,26 +10,26 @@ public sealed partial class MultiPlayerMgr
     private readonly SpawnedObjects _spawned = new();
     private readonly SpawnedWeapons _weapons = new();
 
-    /// <summary>The kinds of weapons, by id, that were spawned while the level was still loading here. The host sends later where they are.</summary>
+    /// <summary>The types of weapons, by id, that were spawned while the level was still loading here. The host sends their positions later.</summary>
     private readonly Dictionary<int, int> _weaponsSpawnedWhileLoading = [];
 
     /// <summary>The last id assigned.</summary>
     private int _autoGenSpawnIdBaseOnThisMap = 30;
 
-    /// <summary>The weapons that lie in the level, for everybody to take.</summary>
+    /// <summary>The weapons that lie in the level for any fighter to take.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
-    /// <summary>Called by levels, which have given their own objects ids up to this one.</summary>
+    /// <summary>Called by a level with the last id of its own objects.</summary>
     public void SetLastSpawnId(int id) => _autoGenSpawnIdBaseOnThisMap = id;
 
-    /// <summary>Takes the next free id.</summary>
+    /// <summary>Returns the next free id.</summary>
     public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
 
-    /// <summary>A machine that isn't the host keeps ahead of the ids that it sees, in case it becomes the host.</summary>
+    /// <summary>Keeps ahead of the ids that the host has assigned, in case this client becomes the host.</summary>
     public void CheckAutoGenSpawnIdBaseOnThisMap(int id) =>
         _autoGenSpawnIdBaseOnThisMap = id < _autoGenSpawnIdBaseOnThisMap ? _autoGenSpawnIdBaseOnThisMap + 10 : id + 100;
 
-    /// <summary>Spawns an object on every machine, if this one is the host.</summary>
+    /// <summary>Spawns an object on all clients, if this one is the host.</summary>
     public void RequestSpawnObject(int asset_id, Vector3 position, Vector3 direction)
     {
         if (IBattleConnection.Live.IsHost)
@@ -56,10 +56,10 @@ public sealed partial class MultiPlayerMgr
         _spawned.Spawn(id, asset_id, position, direction);
     }
 
-    /// <summary>Spawns a loose weapon, whose position the caller sets; null when there is no such weapon.</summary>
+    /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
 
-    /// <summary>Spawns a weapon in the level, if this machine is the host. Weapons count from 1.</summary>
+    /// <summary>Spawns a weapon in the level, if this client is the host. Weapons count from 1.</summary>
     public void RequestSpawnWeapon(int index, Vector3 position)
     {
         if (IBattleConnection.Live.IsHost)
@@ -68,7 +68,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>Spawns a weapon under the id that the server has assigned.</summary>
+    /// <summary>Spawns a weapon with the id that the server has assigned.</summary>
     public GameObject? SyncSpawnWeapon(int id, int weaponIndex, Vector3 position)
     {
         if (!IBattleConnection.Live.IsHost)
@@ -85,7 +85,7 @@ public sealed partial class MultiPlayerMgr
         return weapon;
     }
 
-    /// <summary>The host has sent the position of a loose weapon.</summary>
+    /// <summary>Called when the host has sent the position of a loose weapon.</summary>
     public void SyncWeaponPosition(int id, Vector3 position)
     {
         if (_weapons.Find(id) is { } weapon)
@@ -107,7 +107,7 @@ public sealed partial class MultiPlayerMgr
 
     public void ClearSpawnObjects() => _spawned.Clear();
 
-    /// <summary>Makes up for a pause of this machine, in which the objects have aged on the others.</summary>
+    /// <summary>Reduces the remaining lifetime of spawned objects by the time that this client has missed.</summary>
     private void AdvanceLifetimes(float seconds)
     {
         foreach (var spawned in _weapons.Loose.Concat(_spawned.All))

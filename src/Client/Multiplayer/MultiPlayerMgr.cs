@@ -6,13 +6,13 @@ using Stopwatch = System.Diagnostics.Stopwatch;
 namespace Client.Multiplayer;
 
 /// <summary>
-/// Keeps the objects of a match in step on all machines. One in each battle scene. It passes received messages to the features that handle them before
+/// Synchronises the objects of a match between all clients. There is one in each battle scene. It passes received messages to their handlers before
 /// the fighters move, so that the next frame shows their effect.
 /// </summary>
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
-    /// <summary>The share of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>
+    /// <summary>The part of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>
     private const float MessageFrameShare = 0.25f;
     private const float MinMessageTime = 0.004f;
     private const float MaxMessageTime = 0.05f;
@@ -26,7 +26,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         _poses = new PoseBatch(this);
     }
 
-    /// <summary>The handlers of messages; each feature adds its own at the start of the program.</summary>
+    /// <summary>The handlers of messages; each feature registers its own at startup.</summary>
     public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(reportsUnhandled: true);
 
     public LateJoinSync LateJoin { get; }
@@ -41,14 +41,14 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
         var startedAt = Stopwatch.GetTimestamp();
         var timeLimit = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * MessageFrameShare, MinMessageTime, MaxMessageTime));
-        // The rest waits for the next frame, in order. Alone there is no limit: nobody floods this machine, and the same game has to run the same way.
+        // The rest waits for the next frame, in order. There is no limit without other clients: nobody floods this one, and a match has to be reproducible.
         while ((IBattleConnection.Live.IsAlone || Stopwatch.GetElapsedTime(startedAt) < timeLimit) && IBattleConnection.Live.PickOneMsg() is { } message)
         {
             Handle(message);
         }
     }
 
-    /// <summary>At the end of the frame, so that others get the poses of this frame, not of the last one.</summary>
+    /// <summary>At the end of the frame, so that the other clients get the poses of this frame, not of the last one.</summary>
     protected override void LateUpdate() => _poses.Run();
 
     protected override void OnApplicationPause(bool paused)
@@ -60,7 +60,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
     }
 
-    /// <summary>Whatever a message contains, the game goes on.</summary>
+    /// <summary>Handles a message. Invalid ones are logged, and the game goes on.</summary>
     internal void Handle(MsgStream message)
     {
         try

@@ -40,7 +40,7 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
                 Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
             }
         }
-        // Sent even when it is empty: latecomers remove objects whose poses don't come.
+        // Sent even when it is empty: latecomers remove objects without poses.
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Send();
     }

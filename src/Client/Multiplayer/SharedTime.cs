@@ -1,14 +1,14 @@
 namespace Client.Multiplayer;
 
 /// <summary>
-/// Time for lifetimes and clocks that have to agree on all machines: it includes what this machine has missed while it stood still. If no other machine
-/// takes part, nothing was missed.
+/// Time for lifetimes and timers that have to agree on all clients: it includes time that this client has missed while it stood still. If no other client
+/// takes part, it has missed nothing.
 /// </summary>
 public static class SharedTime
 {
-    /// <summary>The seconds of this frame.</summary>
+    /// <summary>The duration of this frame in seconds.</summary>
     public static float DeltaTime => Time.deltaTime + MissedTime;
 
-    /// <summary>Those of them in which the game stood still here.</summary>
+    /// <summary>The part of it in which the game stood still here.</summary>
     public static float MissedTime => IBattleConnection.Live.IsAlone ? 0 : Time.missedDeltaTime;
 }

@@ -5,26 +5,26 @@ using Client.Presentation;
 
 namespace Client.Multiplayer;
 
-/// <summary>Objects that are spawned in a running level by their template's number, like projectiles.</summary>
+/// <summary>Objects that are spawned in a running level by the number of their template, like projectiles.</summary>
 public sealed class SpawnedObjects
 {
     private const float DefaultLifetime = 240;
 
-    /// <summary>At the same time: no level needs so many, and no machine could simulate many more.</summary>
+    /// <summary>The maximum number at a time: no level needs more, and no computer could simulate many more.</summary>
     private const int MaxObjects = 300;
 
-    /// <summary>Projectiles leave the place where they appear. Where many objects stay, the physics pushes them apart, which takes long.</summary>
+    /// <summary>Projectiles leave their spawn position. Where many objects stay, the physics engine pushes them apart, which takes long.</summary>
     private const int MaxObjectsInOnePlace = 4;
     private const float SamePlaceDistance = 0.7f;
 
     private readonly List<GameObject> _objects = [];
 
-    /// <summary>Those without an id, which <see cref="MultiPlayerMgr"/> doesn't know.</summary>
+    /// <summary>Objects without an id, which <see cref="MultiPlayerMgr"/> doesn't register.</summary>
     private readonly List<GameObject> _objectsWithoutId = [];
 
     public IReadOnlyList<GameObject> All => _objects;
 
-    /// <summary>Does nothing when there is no such template, or when there are too many objects.</summary>
+    /// <summary>Does nothing if there is no such template, or if there are too many objects.</summary>
     public void Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {
         _objects.RemoveAll(static item => item == null);

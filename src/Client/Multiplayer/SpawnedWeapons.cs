@@ -13,20 +13,20 @@ public sealed class SpawnedWeapons
 {
     private const float DefaultRemovalDelay = 9;
 
-    /// <summary>At one time: more would bury the level.</summary>
+    /// <summary>The maximum number at a time: more would bury the level.</summary>
     private const int MaxWeapons = 200;
 
     private readonly List<GameObject> _weapons = [];
 
-    /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
+    /// <summary>Seconds until an untouched weapon disappears.</summary>
     private static float RemovalDelay => ConfigLoader._ConfigGeneral?.GetWeaponTimes(Timing).Lasting ?? DefaultRemovalDelay;
 
-    /// <summary>Races have their own, even in a room that can also play other modes.</summary>
+    /// <summary>Races have their own timing, even in a room that can also play other modes.</summary>
     internal static WeaponTiming Timing =>
         SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsLesson ? WeaponTiming.Race
             : MatchSetup.CurrentMode.Weapons;
 
-    /// <summary>Those that nobody has taken yet.</summary>
+    /// <summary>The weapons that no fighter has taken yet.</summary>
     public List<GameObject> Loose
     {
         get
