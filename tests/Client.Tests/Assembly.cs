@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-// One engine runs at a time in a process, so the tests take turns.
+// Only one engine can run in a process, so the tests can't run in parallel.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 namespace Client.Tests;

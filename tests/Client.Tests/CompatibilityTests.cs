@@ -14,8 +14,8 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// Types that no part of the game uses must be in the project <c>Compatibility</c>; members of the two collections for scripts must be marked instead. A type counts
-/// as used if content names it, the program's own few files name it, a playground scene shows it, or another used type needs it.
+/// Types that no part of the game uses must be in the project <c>Compatibility</c>; unused members of the two script APIs must be marked instead. A type
+/// counts as used if content or the launcher names it, if a playground scene shows it, or if another used type needs it.
 /// </summary>
 public sealed partial class CompatibilityTests : GameTest
 {
@@ -38,7 +38,7 @@ public sealed partial class CompatibilityTests : GameTest
         var alive = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
         var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
-        // Types that are only used by these can't be moved out of the library without them.
+        // Types that only these members use can't be moved out of the library without them.
         var held = FindReachable(uses, [.. alive, .. spare]);
         Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
         Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
@@ -55,7 +55,7 @@ public sealed partial class CompatibilityTests : GameTest
         Assert.Empty(FindNamedInContent().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
     }
 
-    /// <summary>One for each way to them.</summary>
+    /// <summary>One type for each kind of lookup.</summary>
     [Fact]
     public void ExternalScriptsFindCompatibilityTypes()
     {
@@ -65,7 +65,7 @@ public sealed partial class CompatibilityTests : GameTest
         Assert.Contains(PlaygroundSceneAttribute.All, static scene => scene.Scene.Name == "movers");
     }
 
-    /// <summary>Follows the compiled code.</summary>
+    /// <summary>Follows the references in the compiled code.</summary>
     private static HashSet<string> FindReachable(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
     {
         HashSet<string> alive = [.. from];
@@ -97,7 +97,7 @@ public sealed partial class CompatibilityTests : GameTest
         return [.. types.Concat(members).Select(static member => GetPart(member))];
     }
 
-    /// <summary>Other names in content are ordinary words.</summary>
+    /// <summary>Excludes types that content can't refer to: there their names are just ordinary words.</summary>
     private static bool IsKnownToContent(Type type) => type.IsSubclassOf(typeof(ConfigBase)) || ComponentTypes.Find(type.Name) == type
         || ScriptBinder.Types.Has(type) || LuaManager.Types.Has(type);
 
@@ -107,7 +107,7 @@ public sealed partial class CompatibilityTests : GameTest
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
-    /// <summary>Without comments and translations. That there is a file for a record doesn't mean that anybody reads it.</summary>
+    /// <summary>All words of the files, without comments and translations. Names of record files don't count: a file may exist without being read.</summary>
     private static HashSet<string> FindWords(IEnumerable<string> files)
     {
         HashSet<string> words = [];
@@ -138,7 +138,7 @@ public sealed partial class CompatibilityTests : GameTest
         });
     }
 
-    /// <summary>The members that a method's compiled code refers to. Setting a value doesn't count as using it.</summary>
+    /// <summary>The members that a method's compiled code refers to. Writing to a static field doesn't count as using it.</summary>
     private static IEnumerable<MemberInfo?> FindReferences(MethodBase method)
     {
         var steps = method.GetMethodBody()?.GetILAsByteArray() ?? [];
@@ -174,7 +174,7 @@ public sealed partial class CompatibilityTests : GameTest
             .Append(GetPart(member)),
     };
 
-    /// <summary>The outermost type; in a collection the member itself, to which its closures and accessors belong.</summary>
+    /// <summary>The outermost type; in a script API the member itself, to which its closures and accessors belong.</summary>
     private static string GetPart(MemberInfo member)
     {
         var type = member as Type ?? member.DeclaringType!;

@@ -7,10 +7,10 @@ using Wire.Battle;
 
 namespace Client.Tests;
 
-/// <summary>The game without a window, and without a scene until the test makes one.</summary>
+/// <summary>The game without a window, and without a scene until the test loads one.</summary>
 public abstract class GameTest : IDisposable
 {
-    /// <summary>A clock that stands still, so that no timeout ends a request on a busy machine.</summary>
+    /// <summary>A clock that stands still, so that requests don't time out on a busy computer.</summary>
     private static readonly FakeTimeProvider s_frozenClock = new();
 
     protected GameTest()
@@ -19,11 +19,11 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         WebRequest.Clock = s_frozenClock;
-        // Nobody has logged in.
+        // No account is logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchSetup.Next = new();
         Client.Data.MatchSetup.WithoutRoom = Client.Data.MatchSetup.None;
-        // Whatever an earlier test has found out about this machine's memory.
+        // Discards what an earlier test has measured about this computer.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += RecordError;
     }
@@ -49,7 +49,7 @@ public abstract class GameTest : IDisposable
         return connection;
     }
 
-    /// <summary>Simulates that the host here was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
+    /// <summary>Simulates that this host was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
     protected static void RevokeHost(FakeConnection connection)
     {
         var told = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
@@ -58,7 +58,7 @@ public abstract class GameTest : IDisposable
         MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
     }
 
-    /// <summary>Adds a file as an update does: it replaces the one that came with the game.</summary>
+    /// <summary>Adds a file like an update: it replaces the original one.</summary>
     protected static void AddUpdatedFile(string path, ReadOnlySpan<byte> file)
     {
         var root = Path.Combine(Application.persistentDataPath, "content");
@@ -75,7 +75,7 @@ public abstract class GameTest : IDisposable
         Host = new HeadlessHost();
     }
 
-    /// <summary>Runs on until something is true, at most for so many seconds.</summary>
+    /// <summary>Runs until a condition is true, at most for the given seconds.</summary>
     protected void RunUntil(Func<bool> isTrue, float seconds = 10, float frame = HeadlessHost.FrameLength)
     {
         for (var time = 0f; time < seconds && !isTrue(); time += frame)

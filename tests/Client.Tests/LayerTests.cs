@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Tests;
 
-/// <summary>The layers of the client, as docs/architecture.md has them: a folder uses those of its own layer and below.</summary>
+/// <summary>The layers of the client, as in docs/architecture.md: a folder may only use folders of its own layer and below.</summary>
 public sealed partial class LayerTests
 {
     private static readonly string[][] Layers =
@@ -42,7 +42,7 @@ public sealed partial class LayerTests
         Assert.Empty(found);
     }
 
-    /// <summary>These layers only raise events, since a network error has other consequences in a match than in a menu.</summary>
+    /// <summary>These layers only raise events, since a network error has different consequences in a match and in a menu.</summary>
     [Fact]
     public void NetAndSdkDontOpenDialogsOrScenes()
     {
@@ -52,7 +52,7 @@ public sealed partial class LayerTests
             static file => DialogOrScene().IsMatch(CommentOrText().Replace(File.ReadAllText(file), "")));
     }
 
-    /// <summary>Mentioned in a using directive, or by a full name like Ui.UIMgr in the code.</summary>
+    /// <summary>The folders that a file uses, in a using directive or by a full name like Ui.UIMgr.</summary>
     private static IEnumerable<string> FindUsedFolders(string code)
     {
         var named = FullName().Matches(CommentOrText().Replace(code, ""))

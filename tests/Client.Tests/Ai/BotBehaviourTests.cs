@@ -19,7 +19,7 @@ public sealed class BotBehaviourTests : FighterTest
         _ai = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
     }
 
-    /// <summary>A more important behaviour may interrupt the present one; all others have to wait until it has had its time.</summary>
+    /// <summary>A forced request needs at least the same priority; all others have to wait until the current behaviour has finished.</summary>
     [Theory]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, true, EBehavior.Beat)]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, false, EBehavior.Chase)]
@@ -85,7 +85,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.Equal(punches, _fighter.aggress.GetAggressStatus());
     }
 
-    /// <summary>If both punch at the same moment, neither hits.</summary>
+    /// <summary>Two simultaneous punches block each other.</summary>
     [Fact]
     public void EqualBotsPunchAtDifferentTimes()
     {
@@ -118,7 +118,7 @@ public sealed class BotBehaviourTests : FighterTest
         PlayerRootScript[] bots = [_fighter, CreateFighter(new Vector3(0, 1, 3)), CreateFighter(new Vector3(0, 1, 6))];
         match.characterAllList.AddRange(bots);
         Array.ForEach(bots, static bot => bot.gameObject.AddComponent<SimpleAI2>().Initialize(bot));
-        // The input that the last level has left behind.
+        // The input left over from the last level.
         Array.ForEach(bots, static bot => bot.playerOpt.input = new MoveInput(1, 0, false));
         match.NotifyLevelChange(true);
         List<int> running = [];
@@ -126,7 +126,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.Equal(1, running.First(static count => count > 0));
     }
 
-    /// <summary>Bots who want to go on stop before the edge, instead of stepping to and fro.</summary>
+    /// <summary>Bots that walk towards an edge stop before it, instead of stepping back and forth.</summary>
     [Fact]
     public void BotsStandStillAtEdges()
     {
@@ -145,7 +145,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.z, 7, 10);
     }
 
-    /// <summary>Even to a target right below the ledge.</summary>
+    /// <summary>Also to a target right below the ledge.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
@@ -163,14 +163,14 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
 
-    /// <summary>From right below its end they would knock against it again and again.</summary>
+    /// <summary>A jump from right below the platform's end would hit it from below, again and again.</summary>
     [Fact]
     public void BotsReachPlatformsAboveThem() => Assert.InRange(
         MeasureTravelSeconds(
             () => CreateBox(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
         0, 1.2f);
 
-    /// <summary>If they forgot their goal in the air, they would come down on the trampoline again and again.</summary>
+    /// <summary>A bot that loses its goal in the air lands on the trampoline again and again.</summary>
     [Fact]
     public void BotsCrossTrampolinesToTheirGoal()
     {
@@ -183,15 +183,15 @@ public sealed class BotBehaviourTests : FighterTest
         }
     }
 
-    /// <summary>If they braked in the air to come down right behind each edge, no master would keep up with a person.</summary>
+    /// <summary>Bots that brake in the air to land right behind each edge can't keep up with good players.</summary>
     [Fact]
     public void RunnersKeepTheirSpeedWhenLanding() => Assert.InRange(
         MeasureTravelSeconds(
             () => CreateBox(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12)), 0, new(0, 2.5f, 14), static hip => hip is { y: > 2, z: > 8 }, hurries: true),
         0, 1.7f);
 
-    /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
-    /// <param name="person">Which of them is no bot and only walks on; -1 for none.</param>
+    /// <summary>One fighter jumps over the other before they touch. Otherwise they get caught in each other for seconds.</summary>
+    /// <param name="person">The index of the human player, who only walks on; -1 for two bots.</param>
     [Theory]
     [InlineData(-1)]
     [InlineData(0)]
@@ -230,7 +230,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(seconds / 8, 0, 1);
     }
 
-    /// <summary>Each jump would throw a lying fighter up, and they would come down lying again.</summary>
+    /// <summary>A jump would throw a lying fighter up, who would land lying again.</summary>
     [Fact]
     public void LyingBotsStandUpBeforeJumping()
     {
@@ -253,7 +253,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(lying, 0.1f, 2);
     }
 
-    /// <summary>The average time that bots take from there, and from a little farther away.</summary>
+    /// <summary>The average time that bots take to the goal, from the start position and a little farther away.</summary>
     private float MeasureTravelSeconds(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
     {
         const int Tries = 8;

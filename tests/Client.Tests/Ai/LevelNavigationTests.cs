@@ -12,7 +12,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
     {
         ResourcesMgr.EnsureLoaders();
         var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
-        // One comes and goes on its left, the other on its right.
+        // One ghost appears and disappears on the left, the other on the right.
         var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
         Host.Run(3);
         Assert.Equal((true, false), (IsGround(left), IsGround(right)));
@@ -36,7 +36,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
         Assert.True(IsGround(0, 0));
     }
 
-    /// <summary>Fighters don't stand on snakes: a bot that thought so would lie there and wait to land.</summary>
+    /// <summary>Fighters don't stand on snakes: a bot that treats them as ground would lie there and wait to land.</summary>
     [Fact]
     public void SnakesAreNotGround()
     {
@@ -48,7 +48,7 @@ public sealed class LevelNavigationTests : LevelObjectTest
         Assert.True(IsGround(snake.GetComponentInChildren<Rigidbody>()!.position.z, 0));
     }
 
-    /// <summary>As far as a map can reach.</summary>
+    /// <summary>At the height of the largest maps.</summary>
     [Theory]
     [InlineData(-110)]
     [InlineData(110)]

@@ -12,7 +12,7 @@ public sealed class RouteTests
 
     public RouteTests() => _moves = new MoveTable(_grid);
 
-    /// <summary>What real fighters could jump, and what they couldn't.</summary>
+    /// <summary>The limits are those of real fighters.</summary>
     [Theory]
     [InlineData(3, 0, true)]
     [InlineData(5, 0, false)]
@@ -93,7 +93,7 @@ public sealed class RouteTests
         Assert.Null(planner.FindEscape(5, 0));
     }
 
-    /// <summary>From below an island to above it: past its nearer end, however thick it is in the middle.</summary>
+    /// <summary>From below an island to above it: around its nearer end, although it is thick in the middle.</summary>
     [Fact]
     public void FlyingRoutesAvoidTheGround()
     {

@@ -7,7 +7,7 @@ namespace Client.Tests.MapObjects;
 
 public sealed class BreakingTests : LevelObjectTest
 {
-    /// <summary>Three pieces in a row, a unit apart, made known under the numbers 1 to 3.</summary>
+    /// <summary>Three pieces in a row, a unit apart, registered with the ids 1 to 3.</summary>
     private PhysicalBrokenClip[] CreateWall()
     {
         var wall = new GameObject("wall", typeof(PhysicalBrokenClipParent)).transform;
@@ -53,7 +53,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.Equal([false, false, true], GetDetachedPieces(wall));
     }
 
-    /// <summary>Including the parts that have broken together with the piece that the host names.</summary>
+    /// <summary>The neighbours that break together with the reported piece disappear, too.</summary>
     [Fact]
     public void LatecomersSeeNoPiecesOfBrokenWalls()
     {
@@ -66,7 +66,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 
-    /// <summary>Guests see the explosion first, and are told afterwards that it has broken the wall.</summary>
+    /// <summary>Guests see the explosion first; the host's message that it has broken the wall comes later.</summary>
     [Fact]
     public void BlastsScatterWallsOnGuestsToo()
     {

@@ -7,7 +7,7 @@ public sealed class HazardTests : LevelObjectTest
 {
     private static readonly LayerMask s_everything = Physics.AllLayers;
 
-    /// <summary>Creates the bomb in the middle of a frame, as when a level is loaded.</summary>
+    /// <summary>Creates the bomb in the middle of a frame, like a level that is being loaded.</summary>
     private sealed class Builder : ScriptBehaviour
     {
         public BombTicker? Bomb { get; private set; }
@@ -49,7 +49,7 @@ public sealed class HazardTests : LevelObjectTest
         Assert.True(bomb == null);
     }
 
-    /// <summary>An object that falls on it on this client may be elsewhere on the host.</summary>
+    /// <summary>An object that falls on a mine on this client may be elsewhere on the host.</summary>
     [Fact]
     public void OnlyTheHostTriggersMines()
     {
@@ -80,7 +80,7 @@ public sealed class HazardTests : LevelObjectTest
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
 
-    /// <summary>Otherwise fallen fighters would land on the snake instead of being out.</summary>
+    /// <summary>A snake lying on the edge would catch fallen fighters, who should be out.</summary>
     [Fact]
     public void SnakesFallThroughTheLevelEdge()
     {

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Tests.MapObjects;
 
-/// <summary>An empty level, a connection to record what the host sends, and characters that count their wounds.</summary>
+/// <summary>An empty level, a connection that records the host's messages, and characters that count their damage.</summary>
 public abstract class LevelObjectTest : GameTest
 {
     protected static T Create<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
@@ -16,7 +16,7 @@ public abstract class LevelObjectTest : GameTest
         return made;
     }
 
-    /// <summary>A simple character: a root with hit points and one body of the usual kind.</summary>
+    /// <summary>A simple character: a root with hit points and a single body.</summary>
     protected static Dummy CreateCharacter(Vector3 position, bool isWeapon = false)
     {
         var root = new GameObject("Character") { layer = CharacterLayers.First };

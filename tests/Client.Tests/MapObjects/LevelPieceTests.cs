@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;
 
-/// <summary>The pieces as they lie in levels, with real fighters.</summary>
+/// <summary>The original pieces, with real fighters.</summary>
 public sealed class LevelPieceTests : FighterTest
 {
     private static void PlacePiece(string piece, Vector3 position) =>
@@ -37,7 +37,7 @@ public sealed class LevelPieceTests : FighterTest
     public void StayingInDangerKills(string piece, float height, float distance)
     {
         var fighter = CreateFighter(new Vector3(0, 0.9f, distance));
-        // Fighters can't be hurt in their first moment.
+        // Fighters are invulnerable for a moment after their start.
         RunSeconds(1);
         PlacePiece(piece, new Vector3(0, height, 0));
         RunSeconds(12);
@@ -74,7 +74,7 @@ public sealed class LevelPieceTests : FighterTest
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
-    /// <summary>Authors of maps don't place pieces to the millimetre.</summary>
+    /// <summary>Creators of maps don't place pieces to the millimetre.</summary>
     [Theory]
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]
@@ -97,7 +97,7 @@ public sealed class LevelPieceTests : FighterTest
         Assert.InRange(fastest, 5, 35);
     }
 
-    /// <summary>Three who run about and are knocked over. A leg may go in for a moment, but nobody is held there.</summary>
+    /// <summary>Three fighters run about and are knocked over. A leg may sink in for a moment, but must not get stuck.</summary>
     [Fact]
     public void LegsDoNotGetStuckBetweenGroundPieces()
     {
@@ -126,7 +126,7 @@ public sealed class LevelPieceTests : FighterTest
         Assert.InRange(longest, 0, 25);
     }
 
-    /// <summary>A runner may stumble, but nobody gets stuck between two planks.</summary>
+    /// <summary>Runners may stumble, but must not get stuck between two planks.</summary>
     [Fact]
     public void RunnersCrossBridges()
     {

@@ -29,7 +29,7 @@ public sealed class MoverTests : LevelObjectTest
         Assert.Equal(0, platform.transform.position.z, 0.1f);
     }
 
-    /// <summary>Otherwise other clients would miss the first command, and show the object at its old position.</summary>
+    /// <summary>Other clients would miss an earlier command, and show the object at its old position.</summary>
     [Fact]
     public void HostMoversStartWithTheLevel()
     {
@@ -123,7 +123,7 @@ public sealed class MoverTests : LevelObjectTest
         Assert.InRange(Vector3.Distance(position, raft.transform.position), 0, 0.2f);
     }
 
-    /// <summary>Authors of maps rotate pieces as they like.</summary>
+    /// <summary>Creators of maps rotate pieces freely.</summary>
     [Theory]
     [InlineData("flipper", "Arm/Paddle/Blade", 90)]
     [InlineData("jaws", "Left/Jaw/Tooth2", 180)]
@@ -141,7 +141,7 @@ public sealed class MoverTests : LevelObjectTest
         }
     }
 
-    /// <summary>It used to throw fighters into the air when the fight began.</summary>
+    /// <summary>The bridge used to throw fighters into the air when the fight began.</summary>
     [Fact]
     public void LargeRopeBridgesHangStill()
     {

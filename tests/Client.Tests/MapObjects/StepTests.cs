@@ -60,7 +60,7 @@ public sealed class StepTests : LevelObjectTest
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
         level.AutoLoadSyncable(null);
         Connect(false);
-        // This client has joined late and hasn't seen any of the pieces before.
+        // This client has joined late and has none of the earlier pieces.
         hatch.SyncMapCustomCmd(1 | 25_000 << 16);
         var first = registry.GetSyncObject(25_001);
         Assert.True(first != null);
@@ -98,7 +98,7 @@ public sealed class StepTests : LevelObjectTest
         steps.SyncMapCustomCmd(0);
         bomb.SyncMapCustomCmd(2);
         hatch.SyncMapCustomCmd(0);
-        // Longer than each of them waits for its next moment.
+        // Longer than the interval of each of them.
         Host.Run(2);
         Assert.True(!obj.activeSelf && bomb != null);
         Assert.Empty(connection.Sent);
@@ -145,7 +145,7 @@ public sealed class StepTests : LevelObjectTest
         Assert.False(glow.activeSelf);
     }
 
-    /// <summary>The physics would push them apart for seconds.</summary>
+    /// <summary>The physics engine would push them apart for seconds.</summary>
     [Fact]
     public void SpawnedCannonballsAreLimited()
     {

@@ -73,17 +73,17 @@ public sealed class SyncTests : LevelObjectTest
             Host.Step(6);
             var turn = Quaternion.Euler(tick * 3, 0, 0);
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
-            // A second pose within one frame must not throw it out of the world.
+            // A second pose within one frame must not make it jump far away.
             obj.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             crate.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), Vector3.up);
         }
-        // An eighth of a second behind.
+        // The clients are an eighth of a second behind.
         Assert.Equal(5.75f, obj.transform.position.z, 0.1f);
         Assert.Equal(5.75f, crate.transform.position.z, 0.1f);
         Assert.Equal(90, Vector3.SignedAngle(Vector3.up, obj.transform.up, Vector3.right), 8f);
     }
 
-    /// <summary>Its beam still kills, where the host sees it.</summary>
+    /// <summary>A fallen lamp's beam still kills at its position on the host.</summary>
     [Fact]
     public void FallenLampsLieAsOnTheHost()
     {
@@ -136,7 +136,7 @@ public sealed class SyncTests : LevelObjectTest
         }
     }
 
-    /// <summary>Some objects can't be created on the latecomer's client, which must not affect the others.</summary>
+    /// <summary>An object that can't be created on the latecomer's client must not affect the others.</summary>
     [Fact]
     public void LatecomersReceiveAllSpawnedObjects()
     {

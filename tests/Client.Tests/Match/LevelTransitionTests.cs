@@ -12,7 +12,7 @@ namespace Client.Tests.Match;
 
 public sealed class LevelTransitionTests : GameTest
 {
-    /// <summary>Gliders, which are on their way already, are left out.</summary>
+    /// <summary>Excludes synchronised objects like gliders, which are already moving.</summary>
     [Fact]
     public void LevelsReturnToTheirPositionAtStart()
     {
@@ -35,7 +35,7 @@ public sealed class LevelTransitionTests : GameTest
             Assert.True(built.Count > 5);
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
-            // Fighters don't drop onto the ground first.
+            // Fighters stand on the ground at once, instead of dropping onto it.
             var (hip, height) = (PlayerRootScript.self!.hipRig, PlayerRootScript.self.hipRig.position.y);
             Host.Run(0.2f);
             Assert.Equal(height, hip.position.y, 0.15f);
@@ -60,7 +60,7 @@ public sealed class LevelTransitionTests : GameTest
         Assert.InRange(glider.transform.position.y, 0, 3);
     }
 
-    /// <summary>At the finish of a race, for example, all wait far outside.</summary>
+    /// <summary>Fighters may be far outside of the level then, for example after a race.</summary>
     [Fact]
     public void NobodyDiesDuringLevelChange()
     {
@@ -85,7 +85,7 @@ public sealed class LevelTransitionTests : GameTest
         }
     }
 
-    /// <summary>Between the levels the edges of the last one stand in the middle of a wide one.</summary>
+    /// <summary>Crates lose their colliders at an edge. Between two levels the last one's edges stand in the middle of a wide level.</summary>
     [Fact]
     public void CratesAreIntactForLateJoiners()
     {

@@ -38,7 +38,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal(own.info.uuid, Value("lines[1]"));
         Assert.Equal(("3", "1"), (Value("#lines"), Value("own")));
 
-        // The host sends everybody home.
+        // The host sends the players back to the town.
         Host.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin);
         Host.Step(2);
@@ -48,7 +48,7 @@ public sealed class ResultTests : GameTest
         string Text(string key) => (string)report[key]!;
     }
 
-    /// <summary>The host may be gone, or scripts have ended the match only here.</summary>
+    /// <summary>The host may be gone, or scripts may have ended the match on this client only.</summary>
     [Fact]
     public void DailyTasksCountWithoutFinalHostMessage()
     {
@@ -60,12 +60,12 @@ public sealed class ResultTests : GameTest
         match.SyncGameRoundOver();
         Host.Run(4);
         Assert.Equal("1", Value("told"));
-        // The snapshot does arrive, but late.
+        // The snapshot arrives late.
         MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal("1", Value("told"));
     }
 
-    /// <summary>The last host has sent the final scores. With each further snapshot the others would count the daily tasks again.</summary>
+    /// <summary>The last host has sent the final scores. With another snapshot the other clients would count the daily tasks again.</summary>
     [Fact]
     public void NewHostDoesNotResendFinalScores()
     {
@@ -95,7 +95,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal((rank, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
 
-    /// <summary>The order of the deaths decides between players with equal points, and not every client has seen all of them.</summary>
+    /// <summary>Deaths break ties between players with equal points, and not every client has seen all of them.</summary>
     [Fact]
     public void HostDecidesOrderOfEqualPlayers()
     {
@@ -143,7 +143,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
     }
 
-    /// <summary>Their points have decided the match, not those of single players.</summary>
+    /// <summary>The teams' points decide the match, not those of single players.</summary>
     [Theory]
     [InlineData(22, 22, new[] { 1, 1, 1, 1 }, "22 : 22")]
     [InlineData(9, 14, new[] { 1, 1, 3, 3 }, "14 : 9")]
@@ -196,7 +196,7 @@ public sealed class ResultTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>If a machine has won, the fighters behind the results can be seen and heard. They may still pick up a weapon.</summary>
+    /// <summary>If a machine has won, the fighters stay visible behind the results. They may still pick up a weapon.</summary>
     [Fact]
     public void FightingStopsBehindResults()
     {
@@ -209,7 +209,7 @@ public sealed class ResultTests : GameTest
         }
     }
 
-    /// <summary>On a ship whose cannons would shoot on, with weapons that still fall from the sky.</summary>
+    /// <summary>The level is a ship whose cannons would go on shooting, with weapons that are still falling from the sky.</summary>
     [Fact]
     public void NoDamageBehindResults()
     {
@@ -251,8 +251,8 @@ public sealed class ResultTests : GameTest
         RunUntil(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }
 
-    /// <summary>A slow machine may need all the time that is left to build the next one.</summary>
-    /// <param name="isTold">The others already play the next level, and their host has sent who wears the crown there.</param>
+    /// <summary>The match may end before a slow client has built the next level.</summary>
+    /// <param name="isTold">Whether the host has already crowned the winner, since the other clients are playing the next level.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

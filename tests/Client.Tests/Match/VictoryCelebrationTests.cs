@@ -17,11 +17,11 @@ public sealed class VictoryCelebrationTests : GameTest
 {
     private static GameMgr Match => GameMgr.ins!;
 
-    /// <summary>The players with a crown in the row of badges.</summary>
+    /// <summary>The players whose badge shows a crown.</summary>
     private static IEnumerable<PlayerRootScript?> PlayersWithCrownBadge =>
         Object.FindObjectsOfType<ScoreBadge>().Where(static badge => badge.crown.enabled).Select(static badge => badge.Fighter);
 
-    /// <summary>Wherever the winner is: near an edge, high in the air, deep in the abyss.</summary>
+    /// <summary>For any position of the winner: near an edge, high in the air, deep in the abyss.</summary>
     [Theory]
     [InlineData(16.5f, 3)]
     [InlineData(0, 9)]
@@ -39,7 +39,7 @@ public sealed class VictoryCelebrationTests : GameTest
         AssertCelebrated(king);
         Assert.Equal([king], PlayersWithCrownBadge);
 
-        // Speech bubbles don't cover the crown.
+        // Speech bubbles must not cover the crown.
         king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
         Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
 
@@ -52,7 +52,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Before that everybody looks at the winner, without any speech bubbles.</summary>
+    /// <summary>Until then the winner is in view, without any speech bubbles.</summary>
     [Fact]
     public void BotEmotesWaitForNextLevel()
     {
@@ -64,7 +64,7 @@ public sealed class VictoryCelebrationTests : GameTest
         RunUntil(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
     }
 
-    /// <summary>The winner's announcement hides the note until it is too late to read it. Notes about players who leave or join are shown afterwards.</summary>
+    /// <summary>The winner's announcement hides a kill notice until it is outdated. Notices about players who leave or join are shown afterwards.</summary>
     [Fact]
     public void LastKillNoticeIsNotShownAfterCelebration()
     {
@@ -94,7 +94,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.False(Match.Banner.HasText);
     }
 
-    /// <summary>The panel already shows the newcomer. A note behind it would only flash up when it closes.</summary>
+    /// <summary>The panel already shows the new player. A notice behind it would only flash up when it closes.</summary>
     [Fact]
     public void JoinDuringIntroductionIsNotAnnounced()
     {
@@ -104,7 +104,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
     }
 
-    /// <summary>Guests get both messages at once.</summary>
+    /// <summary>Guests may get the last death and the next level at the same time.</summary>
     [Fact]
     public void WinnerIsCelebratedDespiteEarlyNextLevel()
     {
@@ -115,7 +115,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.True(hero.IsCheered);
     }
 
-    /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
+    /// <summary>While a host's connection is interrupted, the other clients continue with another host.</summary>
     [Fact]
     public void WinSeenOnlyByIsolatedHostIsRevoked()
     {
@@ -146,7 +146,7 @@ public sealed class VictoryCelebrationTests : GameTest
                 fighter.MoveHipTo(new Vector3(0, 0, position));
             }
             Match.BlackHoles.Shorten(0);
-            // Before the black hole gets anybody.
+            // Before the black hole pulls in a fighter.
             Host.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, position - 15, position + 15);
         }
@@ -249,7 +249,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.NotEqual(0, seen);
     }
 
-    /// <summary>A request from a client whose connection was interrupted before doesn't count as long as it isn't the host.</summary>
+    /// <summary>The server ignores requests of clients that aren't the host, for example after an interrupted connection.</summary>
     [Fact]
     public void NewHostRepeatsNextLevelRequest()
     {
@@ -263,7 +263,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Equal(2, connection.Sent.OfType<LoadLevelRequest>().Count());
     }
 
-    /// <param name="frames">Guests may get the deaths in different frames.</param>
+    /// <param name="frames">The number of frames between the deaths: guests may receive them in different frames.</param>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 2)]
@@ -290,7 +290,7 @@ public sealed class VictoryCelebrationTests : GameTest
         {
             victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.DeadlyDamage);
         }
-        // First everybody sees the last blow.
+        // The close-up starts after the last blow.
         Host.Run(0.4f);
         Assert.Equal(0, CloseUp.ins!.Progress);
         RunUntil(static () => CloseUp.ins!.HidesLevel);
@@ -299,7 +299,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.True(hole == null);
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
 
-        // The match ends while everybody flies to their place.
+        // The match ends while the fighters are flying to their start points.
         Host.Run(0.6f);
         Match.SyncGameRoundOver();
         Host.Run(1.5f);
@@ -340,7 +340,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Players on other machines only die there when their own client says so.</summary>
+    /// <summary>Remote players who fall out of the level die only when the message of their own client arrives.</summary>
     [Fact]
     public void WinnerBelowLevelIsMovedBackForCelebration()
     {
@@ -372,7 +372,7 @@ public sealed class VictoryCelebrationTests : GameTest
         MatchSetup.Next = setup;
         Host.Load("GameLobby");
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
-        // Before that nobody can be hurt.
+        // Fighters are invulnerable before that.
         Host.Run(1);
     }
 }

@@ -2,11 +2,11 @@ using Client.Net;
 
 namespace Client.Tests.Net;
 
-/// <summary>Access to the game's connection to its room, for tests.</summary>
+/// <summary>Synchronises tests with the game's connection to its room.</summary>
 internal static class BattleServerSync
 {
     /// <summary>
-    /// Waits until the server has handled all of the game's messages, and its answers have arrived. Otherwise, on a busy machine, the game's clock would run
+    /// Waits until the server has handled all of the game's messages, and its replies have arrived. Otherwise, on a busy computer, the game's clock would run
     /// ahead of the network.
     /// </summary>
     public static void WaitForServer()

@@ -12,7 +12,7 @@ using Server;
 
 namespace Client.Tests.Net;
 
-/// <summary>Published maps, played from the server that has them.</summary>
+/// <summary>Published maps, downloaded from their server and played.</summary>
 public sealed class GalleryTests : OnlineTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
@@ -30,7 +30,7 @@ public sealed class GalleryTests : OnlineTest
     {
         GoOnline();
         AssertOwnGalleryIsEmpty();
-        // A document that the server takes, but from which nothing can be built.
+        // The server accepts this document, but the game can't build a map from it.
         Publish("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
         var (first, second) = (Publish(Islands), Publish(Islands));
         Host.Load("MapMyGallery");
@@ -95,7 +95,7 @@ public sealed class GalleryTests : OnlineTest
     public void MapIdGivesCurrentState()
     {
         GoOnline();
-        // Somebody eavesdrops on the connection.
+        // An eavesdropper records the player's proof for this server.
         var overheard = GuestKeys.Prove(Publishing.KeyOf("17"));
         RpcClient.ins.Disconnect(true);
         GoOnline();
@@ -108,10 +108,10 @@ public sealed class GalleryTests : OnlineTest
         Assert.Contains("gone", SendRequest("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", SendRequest("map", "map_info_public", $"uuid:{id},"));
-        // Other players may be joining a match on this state of the map.
+        // Other players may still need this state, since they are joining a match on it.
         Assert.Equal(before, Fetch($"{MapState.GetStateId(long.Parse(id), before)}"));
 
-        // Another server, or this one with older data, gives the same number to another map.
+        // Another server, or this one with older data, assigns the same id to another map.
         RpcClient.ins.Disconnect(true);
         Server.Dispose();
         using (var other = GameServer.Start(Server.Options with { DataFolder = null }))
@@ -121,7 +121,7 @@ public sealed class GalleryTests : OnlineTest
             Assert.Equal(before, Fetch(id));
             RpcClient.ins.Disconnect(true);
         }
-        // Without a server the last downloaded state is used, even if a proxy answers in the server's place.
+        // Without a server the last downloaded state is used, even if a proxy replies in the server's place.
         Assert.Equal(before, Fetch(id));
         using var proxy = new TcpListener(IPAddress.Loopback, 0);
         proxy.Start();
@@ -139,7 +139,7 @@ public sealed class GalleryTests : OnlineTest
     public void MapsGetNewKeysAfterServerUpdate()
     {
         GoOnline();
-        // Waits until the requests after the login are answered.
+        // Waits for the replies to the requests after the login.
         SendRequest("player", "ping", "{}");
         File.WriteAllText(LocalMaps.GetFile("17").Path, Islands);
         GuestKeys.IsServerEarlier = true;
@@ -149,7 +149,7 @@ public sealed class GalleryTests : OnlineTest
 
         GoOnline();
         Wait(static () => !GuestKeys.IsServerEarlier);
-        // A player who goes back to an earlier version of the game only has the key of that time.
+        // A player who returns to an earlier version of the game only has the key of that version.
         foreach (var isEarlier in new[] { true, false })
         {
             GuestKeys.IsServerEarlier = isEarlier;

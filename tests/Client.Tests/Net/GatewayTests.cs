@@ -24,7 +24,7 @@ public sealed class GatewayTests : OnlineTest
         Assert.InRange(StaticData.luuid, 1000001, 1000100);
         Assert.InRange(Utils.ServerTimeDelta, -60, 60);
 
-        // If a server's machine is switched off, the connection isn't closed.
+        // A server that loses power doesn't close the connection.
         LuaMgr.ins!.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
         RpcClient.ins.UpdateTimeOut(11);
         Assert.False(IsLoggedIn());
@@ -44,7 +44,7 @@ public sealed class GatewayTests : OnlineTest
     public void ManyRequestsAreAllAnswered()
     {
         GoOnline();
-        // The player has as many public maps as possible, none of which this server knows.
+        // The player has the maximum number of public maps, and this server knows none of them.
         for (var i = 0; i < 100; i++)
         {
             AtomicFile.Write(Client.Maps.LocalMaps.GetFile($"{i}").Path, Map);
@@ -78,7 +78,7 @@ public sealed class GatewayTests : OnlineTest
             ("ret:no,", new(map) { Uuid = "100002" }),
             ("ret:no,", new(map) { Data = Map.Replace("""{"prefab":"10205"}""", "") }),
             ("ret:ok,", map),
-            // The first answer may have been lost.
+            // The first reply may have been lost.
             ("ret:ok,", map),
             ("ret:no,", new(map) { Data = Map.Replace("Hill", "Dale") }),
         })
@@ -284,7 +284,7 @@ public sealed class GatewayTests : OnlineTest
         Wait(IsLoggedIn);
     }
 
-    /// <summary>A server that accepts connections but never answers.</summary>
+    /// <summary>A server that accepts connections but never replies.</summary>
     private static TcpListener Listen()
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);

@@ -4,7 +4,7 @@ using Client.Sdk;
 
 namespace Client.Tests.Net;
 
-/// <summary>The keys by which different servers know the player.</summary>
+/// <summary>The keys that identify the player on different servers.</summary>
 public sealed class GuestKeysTests : OnlineTest
 {
     private const string FirstAddress = "http://10.0.0.5:8110";
@@ -34,7 +34,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(first, GetKey("http://10.0.0.7:8110"));
     }
 
-    /// <summary>Two friends' servers swap their addresses, and a server moves from this machine to another, or the other way round.</summary>
+    /// <summary>Two friends' servers swap their addresses, and a server moves from this computer to another, or the other way round.</summary>
     [Fact]
     public void AccountIsFoundAfterServerMoves()
     {
@@ -61,7 +61,7 @@ public sealed class GuestKeysTests : OnlineTest
         }
     }
 
-    /// <summary>Earlier games didn't store which server's accounts belong to an address, and another server has it now.</summary>
+    /// <summary>Earlier versions of the game didn't store the server's id with an address, and another server uses the address now.</summary>
     [Fact]
     public void LegacyAccountIsFoundAfterAddressChange()
     {
@@ -72,7 +72,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(account, GetKey(SecondAddress, 2));
     }
 
-    /// <summary>The same account has come online on the player's other computer.</summary>
+    /// <summary>The connection was closed because the same account has logged in on another computer.</summary>
     [Fact]
     public void OpeningFriendsReconnects()
     {
@@ -85,7 +85,7 @@ public sealed class GuestKeysTests : OnlineTest
         Wait(IsLoggedIn);
     }
 
-    /// <summary>Each of them knows this account on the server here.</summary>
+    /// <summary>Each of these files contains the key of the same account on the embedded server.</summary>
     [Theory]
     [InlineData("0123456789abcdef0123456789abcdef")]
     [InlineData("ffffffffffffffffffffffffffffffff\n0123456789abcdef0123456789abcdef here")]
@@ -115,7 +115,7 @@ public sealed class GuestKeysTests : OnlineTest
     [Fact]
     public void UnsavedKeysAreWrittenLater()
     {
-        // Folders block the names of the files.
+        // Folders with the names of the key files make them unwritable.
         var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
         Array.ForEach(files, static file => Directory.CreateDirectory(file));
         var key = GetKey(ServerAddress.LocalName);
@@ -130,7 +130,7 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData(" 10.0.0.5/ ", FirstAddress)]
     [InlineData("10.0.0.5:80", "http://10.0.0.5")]
     [InlineData("https://Play.example.org/hub", "https://play.example.org")]
-    // The file of keys and HTTP headers only allow ASCII.
+    // The key file and HTTP headers only allow ASCII.
     [InlineData("bücher.example", "http://xn--bcher-kva.example:8110")]
     [InlineData("ftp://10.0.0.5", null)]
     [InlineData("none", null)]

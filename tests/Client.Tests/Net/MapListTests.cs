@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Net;
 
-/// <summary>The lists of published maps, as a player scrolls through them.</summary>
+/// <summary>The lists of published maps.</summary>
 public sealed class MapListTests : OnlineTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
@@ -23,11 +23,11 @@ public sealed class MapListTests : OnlineTest
         FindTile()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
 
-        // The player's vote is shown in the list afterwards.
+        // After the vote, the list shows it.
         Wait(() => UIPanelLobbyCustoms.ins is { txt_like.isActiveAndEnabled: true }, 1 / 60f);
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => UIPanelLobbyCustoms.ins!.txt_like!.text == "1", 1 / 60f);
-        // In another try, too, one vote a day counts.
+        // Only one vote a day counts, even after a restart of the map.
         UIPanelLobbyCustoms.SyncCustom(long.Parse(id));
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => Says("One vote a day for each map!"), 1 / 60f);
@@ -36,7 +36,7 @@ public sealed class MapListTests : OnlineTest
         Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
-        // The author removes the map. Players who still see it in the list stay there when they choose it.
+        // The creator removes the map. Players who still see it in the list stay there when they choose it.
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         FindTile()!.onClick!.Invoke();
@@ -46,7 +46,7 @@ public sealed class MapListTests : OnlineTest
         static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
 
-    /// <summary>Even on a slow machine.</summary>
+    /// <summary>Also at a low frame rate.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(6)]
@@ -115,14 +115,14 @@ public sealed class MapListTests : OnlineTest
     [Fact]
     public void MapIsRestoredFromServerBackup()
     {
-        // The player was on another server first.
+        // The player has used another server before.
         Preferences.SetString("map_owner", "88");
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Button("UIMapCard", "Copy").onClick!.Invoke();
-        // It has changed since then.
+        // The map has changed since the backup.
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
             function bring_back()
@@ -177,7 +177,7 @@ public sealed class MapListTests : OnlineTest
         }
     }
 
-    /// <summary>The numbers of the maps that are visible.</summary>
+    /// <summary>The ids of the visible maps.</summary>
     private static IEnumerable<string> GetVisibleMaps() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 

@@ -5,22 +5,22 @@ using Wire.Battle;
 
 namespace Client.Tests.Net;
 
-/// <summary>Battle messages of all kinds, whole, but with values that no honest machine sends.</summary>
+/// <summary>Creates battle messages of all types, well-formed, but with values that no honest client sends.</summary>
 internal sealed class MessageFuzzer(int seed)
 {
     private static readonly Type[] s_messageTypes =
         [.. typeof(PlayerStatus).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))];
 
-    /// <summary>Most are at the edge of what is let through, the last ones beyond.</summary>
+    /// <summary>Most values are at the edge of the valid range, the last ones beyond it.</summary>
     private static readonly float[] s_floats = [0, 1, -1, 9.8f, 327, -999, 999, -9999, 9999, 1e-30f, -1e-40f, 0, 5, 3e38f, 1e6f];
 
-    /// <summary>Small ones name things that exist.</summary>
+    /// <summary>Small values are ids of existing objects.</summary>
     private static readonly long[] s_integers = [0, 1, 2, 3, 4, 5, 6, 7, 31, 40, 100, -1, 255, 10_001, int.MaxValue, int.MinValue, long.MaxValue];
 
     private readonly System.Random _random = new(seed);
     private int _count;
 
-    /// <summary>Returns a message; the kinds take turns.</summary>
+    /// <summary>Returns a message, each time of the next type.</summary>
     public byte[] Next()
     {
         var type = s_messageTypes[_count++ % s_messageTypes.Length];

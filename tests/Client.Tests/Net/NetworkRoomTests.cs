@@ -21,7 +21,7 @@ using Wire.Battle;
 
 namespace Client.Tests.Net;
 
-/// <summary>The whole game on this side, a scripted player on the other, and a real server between them.</summary>
+/// <summary>The complete game as one client, a scripted player as the other, and a real server between them.</summary>
 public sealed class NetworkRoomTests : GameTest
 {
     private const long OwnUuid = 101;
@@ -33,7 +33,7 @@ public sealed class NetworkRoomTests : GameTest
     private const int WideLevel = 25;
     private const int SecondWideLevel = 9;
 
-    /// <summary>A level where they fall from above.</summary>
+    /// <summary>A level where boulders fall from above.</summary>
     private const int BouldersLevel = 2;
 
     private readonly GameClock _clock = new();
@@ -67,7 +67,7 @@ public sealed class NetworkRoomTests : GameTest
 
         RunPastInvulnerability();
 
-        // The other client is the host: its messages count for my hit points, but mine don't count for its fighter.
+        // The other client is the host: its hits on my fighter count, but mine on its fighter don't.
         var (mine, his) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Send(new PlayerTakeDamage(2, 1, 70, 30));
@@ -84,14 +84,14 @@ public sealed class NetworkRoomTests : GameTest
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - position.z) < 0.5f);
 
-        // Without that client its fighter becomes a bot, and mine is the host.
+        // Without that client its fighter becomes a bot, and this client becomes the host.
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleConnection.Live.IsHost && his.IsAI);
         position = his.hipRig.position;
         WaitFor(() => Vector3.Distance(his.hipRig.position, position) > 1);
 
-        // The other player can come back, even if the connection breaks once more, and plays the next level again.
+        // The other player can rejoin, even after another interruption, and plays again from the next level on.
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
         using (var brief = new ScriptedPlayer(_server, OtherUuid))
         {
@@ -218,7 +218,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
-    /// <summary>Their client still sends their position in the last level.</summary>
+    /// <summary>A loading player's client still sends their position in the last level.</summary>
     [Fact]
     public void LoadingPlayersStandAtTheirSpawnPoint()
     {
@@ -276,7 +276,7 @@ public sealed class NetworkRoomTests : GameTest
         var his = Fighter(1);
         Assert.Equal(4, his.aggress.WeaponId);
 
-        // The third weapon has vanished by itself meanwhile, so the host sends no pose for it.
+        // The third weapon has expired meanwhile, so the host sends no pose for it.
         var position = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Poses.Add(poses, new Pose(WeaponRegistry.FirstId + 1, new(position), new(Vector3.up)));
@@ -286,7 +286,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal((2, WeaponRegistry.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
         Assert.InRange(Vector3.Distance(position, weapon.transform.position), 0, 1);
 
-        // From now on it sends none for this one, either.
+        // From now on the host sends no pose for this one either.
         for (var i = 0; i < 120; i++)
         {
             other.Send(new Poses([]));
@@ -314,7 +314,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             SyncableMapObject[] items = [.. MultiPlayerMgr.ins?.MapObjects.Where(static item => item != null && item.SendsPoseContinuously) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. items.OfType<BombTicker>()];
-            // The first bomb has blasted already.
+            // The first bomb has already exploded.
             other.Send(new Poses([.. items.Where(item => item != bombs[0]).
                 Select(static item => new Pose((short)item.id, new(item.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
@@ -328,7 +328,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Meanwhile the others go on with another host, on whose client none of it has happened.</summary>
+    /// <summary>While this host is disconnected, the others continue with another host, on whose client none of the changes has happened.</summary>
     [Fact]
     public void ChangesOfDisconnectedHostAreUndone()
     {
@@ -386,7 +386,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>First the game here is the host. Then it joins late itself, or loads the level too slowly, and receives its own snapshot.</summary>
+    /// <summary>First this client is the host. Then it joins late, or loads the level too slowly, and receives its own snapshot.</summary>
     [Theory]
     [InlineData(BattleEntryMode.T1Melee, false)]
     [InlineData(BattleEntryMode.T2V2, false)]
@@ -403,7 +403,7 @@ public sealed class NetworkRoomTests : GameTest
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         var snapshot = await GetSnapshotForLatecomer(room);
-        // A bot may have hit, too, before it was stopped.
+        // A bot may also have hit before it was stopped.
         var expected = Known();
         Assert.InRange(expected.Health, 1, 70);
         Assert.Equal(1, expected.Deaths);
@@ -537,7 +537,7 @@ public sealed class NetworkRoomTests : GameTest
         }
     }
 
-    /// <summary>In <c>TeamMatchTests</c> the host's own client gets the same points.</summary>
+    /// <summary><c>TeamMatchTests</c> checks the same points on the host's own client.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -611,7 +611,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
 
-    /// <summary>The street on which everybody waits tore the bridges apart while the level was built in its place.</summary>
+    /// <summary>The street where the players wait must not collide with the level that is built in its position.</summary>
     [Fact]
     public void BridgesOfFirstLevelStayIntact()
     {
@@ -679,7 +679,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
         Assert.True(Fighter(1).info.CanTakeDamage);
 
-        // No level is over as soon as it has begun.
+        // A level can't end right after its start.
         RunPastInvulnerability();
         other.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Receive<LoadLevel>();
@@ -742,7 +742,7 @@ public sealed class NetworkRoomTests : GameTest
         other.SendLevelLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
 
-        // Now the camera follows the player, wherever the others are.
+        // Now the camera follows the local player, regardless of the others.
         GameMgr.ins!.edgebox_gaming.SetLeft(90);
         BattleCameras.ins!.ResetCameraEdge();
         foreach (var fighter in GameMgr.ins.characterAllList)
@@ -761,7 +761,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!);
         WaitFor(() => GameMgr.ins is { Setup.FightRules: not null });
-        // Waiting players can run to the end of the town.
+        // Waiting players can run to the end of the town without dying.
         Fighter(1).MoveHipTo(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
         {
@@ -819,7 +819,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         const int Run = 0;
         var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!.Vid;
-        // Each kind of match follows itself and the other one; fights are recognised by the points for a kill.
+        // Covers all transitions between fights and races; the points for a kill identify a fight.
         foreach (var kill in (int[])[1, 2, Run, Run, 1])
         {
             Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OwnUuid, out var room));
@@ -870,7 +870,7 @@ public sealed class NetworkRoomTests : GameTest
         Host.Load("GameLobby");
     }
 
-    /// <summary>The other player is the host of a running level, and this client was disconnected.</summary>
+    /// <summary>Starts a match with the other player as the host, from which this client was disconnected.</summary>
     private ScriptedPlayer StartMatchWithout(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, OtherUuid);
@@ -892,7 +892,7 @@ public sealed class NetworkRoomTests : GameTest
         return other;
     }
 
-    /// <summary>The other player plays in their room, and friends may come.</summary>
+    /// <summary>Starts a match in the other player's created room, which is open to friends.</summary>
     private ScriptedPlayer StartMatchOfOther(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, OtherUuid);
@@ -924,7 +924,7 @@ public sealed class NetworkRoomTests : GameTest
         RunPastInvulnerability();
     }
 
-    /// <summary>Returns the snapshot that the game here, as the host, sends to a player who joins its level.</summary>
+    /// <summary>Returns the snapshot that this client, as the host, sends to a player who joins its level.</summary>
     private async Task<Statistics> GetSnapshotForLatecomer(ReservedRoom room)
     {
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
@@ -942,7 +942,7 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
-    /// <summary>The other player is the host of a running level, which this client has loaded too slowly.</summary>
+    /// <summary>Starts a match with the other player as the host, whose level this client loads too slowly.</summary>
     private ScriptedPlayer StartMatchBeforeLoading(ReservedRoom room)
     {
         var other = _other = new ScriptedPlayer(_server, OtherUuid);
@@ -961,7 +961,7 @@ public sealed class NetworkRoomTests : GameTest
         return other;
     }
 
-    /// <summary>Nobody can be hurt there.</summary>
+    /// <summary>Runs past the time in which fighters can't be hurt.</summary>
     private void RunPastInvulnerability()
     {
         for (var i = 0; i < 60; i++)
@@ -970,7 +970,7 @@ public sealed class NetworkRoomTests : GameTest
         }
     }
 
-    /// <summary>The game and the server share a clock, but the network between them takes real time.</summary>
+    /// <summary>Runs until a condition is true. The game and the server share a clock, but the network between them takes real time.</summary>
     private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string what = "")
     {
         var since = Stopwatch.GetTimestamp();
@@ -988,14 +988,14 @@ public sealed class NetworkRoomTests : GameTest
         WaitForMessages();
     }
 
-    /// <summary>Waits until the other player's messages have arrived, however busy the machine is.</summary>
+    /// <summary>Waits until all messages have arrived, regardless of the computer's load.</summary>
     private void WaitForMessages()
     {
         _other?.Sync();
         BattleServerSync.WaitForServer();
     }
 
-    /// <summary>Delays the messages that a level is loaded.</summary>
+    /// <summary>Holds back the report that a level is loaded.</summary>
     private sealed class DelayedRoom(IRoom room) : IRoom
     {
         private LoadMapInfo? _loaded;

@@ -10,7 +10,7 @@ using Server;
 
 namespace Client.Tests.Net;
 
-/// <summary>The game with a server of its own, both in this process.</summary>
+/// <summary>The game and its own server, both in this process.</summary>
 public abstract class OnlineTest : GameTest
 {
     private const float ShortFrame = 0.0005f;
@@ -31,7 +31,7 @@ public abstract class OnlineTest : GameTest
         Host.Step(2);
     }
 
-    /// <summary>The server's, which goes with the game's.</summary>
+    /// <summary>The server's clock, which runs with the game's.</summary>
     protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
 
     protected GameServer Server { get; set; }
@@ -58,8 +58,8 @@ public abstract class OnlineTest : GameTest
     });
 
     /// <summary>
-    /// Runs the game until something on the network has happened. While the game waits for an answer, its time doesn't pass faster than real time, so that none
-    /// of its timeouts ends too early.
+    /// Runs the game until a condition is true. While the game waits for a reply, its time doesn't pass faster than real time, so that none of its timeouts
+    /// ends too early.
     /// </summary>
     protected void Wait(Func<bool> isTrue, float frame = ShortFrame)
     {
@@ -81,7 +81,7 @@ public abstract class OnlineTest : GameTest
         Assert.True(isTrue());
     }
 
-    /// <summary>Runs the game for some seconds, after it has received all that the server has sent so far: answers don't overtake earlier messages.</summary>
+    /// <summary>Runs the game for some seconds after all messages from the server have arrived: the reply to a request comes after them.</summary>
     protected void RunFor(float seconds)
     {
         SendRequest("player", "ping", "{}");
@@ -89,7 +89,7 @@ public abstract class OnlineTest : GameTest
         Wait(() => Time.time >= end, 1 / 60f);
     }
 
-    /// <summary>Connects, and lets the scripts log in.</summary>
+    /// <summary>Connects, and waits for the login.</summary>
     protected void GoOnline()
     {
         GatewayServer.ins!.CheckStatus();
@@ -98,7 +98,7 @@ public abstract class OnlineTest : GameTest
 
     protected static bool IsLoggedIn() => LuaMgr.ins?.luaState?.Get<double?>("Online.me.uuid") > 0;
 
-    /// <summary>Returns the gateway's answer to a request of the game's own code.</summary>
+    /// <summary>Sends a request from the game's own code, and returns the gateway's reply.</summary>
     protected string SendRequest(string service, string method, string? body) => SendRequest(done => RpcClient.ins.SendRequest(service, method, body, done));
 
     protected string SendRequest(string service, string method, MapUpload map) => SendRequest(done => RpcClient.ins.SendRequest(service, method, map, done));

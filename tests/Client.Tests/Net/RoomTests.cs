@@ -24,10 +24,10 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("{}", client.SendRequest("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        // The other player never comes, and a bot takes their place.
+        // The other player never joins, and a bot replaces them.
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
-        // Players who share the victory get the same rewards. The first answer gets lost, so the game asks again.
+        // Players who share the victory get the same rewards. The first reply gets lost, so the game repeats the request.
         LuaMgr.ins.Eval("""
             coins = 0
             local ask, is_lost = Rpc.ask, false
@@ -57,7 +57,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>If asked for the results earlier, the server would take their new connection for the lost one.</summary>
+    /// <summary>With an earlier request, the server would take the new connection for the lost one.</summary>
     [Fact]
     public void RewardIsRequestedAfterRejoinedMatch()
     {
@@ -83,7 +83,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal(2, LuaMgr.ins.luaState.Get<double>("asked"));
     }
 
-    /// <summary>The search would bring a match within seconds.</summary>
+    /// <summary>Otherwise the search would start a match within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]
@@ -108,7 +108,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        // An answer from before the match was lost knows nothing of it.
+        // A reply from before the connection was lost doesn't contain the match.
         LuaMgr.ins!.Eval("""
             local ask, late = Rpc.ask, nil
             function Rpc.ask(method, body, done)
@@ -171,7 +171,7 @@ public sealed class RoomTests : OnlineTest
 
     [Theory]
     [InlineData("alone = true", true)]
-    // Not all scripts know of matches without a server.
+    // Some scripts don't support matches without a server.
     [InlineData("", false)]
     public void MatchWithBotsStartsWithoutPlayers(string wish, bool canBePaused)
     {
@@ -186,7 +186,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The server has drawn others: it doesn't know how anybody has fared.</summary>
+    /// <summary>The server chooses difficulties without knowing the results; the host's choice counts.</summary>
     [Fact]
     public void BotDifficultyFollowsHostResults()
     {

@@ -7,7 +7,7 @@ namespace Client.Tests.Net;
 
 public sealed class UdpSocketTests
 {
-    /// <summary>Strangers can forge the server's address on their datagrams, or be the first to send one.</summary>
+    /// <summary>Attackers can forge the server's address on their datagrams, or be the first to send one.</summary>
     [Fact]
     public void OnlyServerDatagramsAreAccepted()
     {

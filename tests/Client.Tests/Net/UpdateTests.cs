@@ -25,7 +25,7 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.RetryDelay = TimeSpan.Zero;
-        // The player is alone, on a server that may have no update.
+        // The player is alone, on the embedded server, which may have no update.
         ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         UpdateSelection.Initialize(isGame: true);
     }
@@ -37,24 +37,24 @@ public sealed class UpdateTests : OnlineTest
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
         UpdateSelection.ReleaseMarker(isSuccess: false);
         base.Dispose();
-        // The next tests have another folder.
+        // The next tests use another folder.
         UpdateSelection.Initialize(isGame: false);
     }
 
     [Fact]
     public void RunningGameInstallsUpdateAndRestarts()
     {
-        // The same way as players take, with the loading screen.
+        // With the loading screen, like players.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
         Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
-        // The tables of pieces have been read by now.
+        // The tables of pieces are loaded by now.
         Assert.Null(GameConfig.instance.GetComponentConfig(99));
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         PublishFile("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         PublishFile("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
         PublishFile("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
         PublishFile("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
-        // File managers and editors leave such files behind.
+        // File managers and editors create such files.
         PublishFile("Content/lua/.DS_Store", "x");
         PublishFile("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
@@ -62,7 +62,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(NewVersion, Patcher.GetVersion());
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
-        // If one file is missing, the whole update isn't used until that file is available again.
+        // If one file is missing, the update is disabled until that file is available again.
         ConfirmUpdate();
         File.Delete(PatchFolder.GetFilePath("Content/levels/novelty.json"));
         Start();
@@ -77,7 +77,7 @@ public sealed class UpdateTests : OnlineTest
         Host.Load("GameLogin");
         Wait(IsLoggedIn);
 
-        // The operator takes it back.
+        // The server's operator withdraws the update.
         Directory.Delete(Path.Combine(ServerFolder, "updates", NewVersion), true);
         Wait(static () => UpdateSelection.Current is null, 1 / 60f);
         Assert.Empty(Errors);
@@ -102,7 +102,7 @@ public sealed class UpdateTests : OnlineTest
         AtomicFile.Write(map, "mine");
         if (fault == "full disk")
         {
-            // Nothing can be written where the new state is put together.
+            // A file blocks the folder in which the update is assembled.
             AtomicFile.Write(Path.Combine(folder, "PatchStorage/next"), "");
         }
         NetConfig.GateWayWWW_IP = StartFaultyServer(fault);
@@ -164,7 +164,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal((expected, told), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
-    /// <summary>With each of these, players couldn't get a fixed update if that was only downloaded in the town.</summary>
+    /// <summary>Each of these faults would keep players from getting a fixed update, if that were only downloaded in the town.</summary>
     [Theory]
     [InlineData("lua/Main.lua", "not Lua")]
     [InlineData("lua/Main.lua", "function Main() end")]
@@ -202,7 +202,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(NewVersion, UpdateSelection.Current!.Version.ToString());
     }
 
-    /// <summary>Errors alone don't make an update bad: they may be caused by a server's answer.</summary>
+    /// <summary>Errors alone don't make an update bad: a server's reply may cause them.</summary>
     [Fact]
     public void UpdateWithOwnStartScreenIsAccepted()
     {
@@ -338,8 +338,8 @@ public sealed class UpdateTests : OnlineTest
     }
 
     /// <summary>
-    /// How the starts with a new update end, x: badly, h: well. And what each start uses: n: the new update, o: the old one, which always ends well, p: the
-    /// files that came with the program.
+    /// The results of the starts with a new update: x for a failure, h for a success. And the version used by each start: n for the new update, o for the old
+    /// one, which never fails, p for the files that came with the program.
     /// </summary>
     [Theory]
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]
@@ -381,7 +381,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Single(log, line => line.Contains($"{StaticData.uuid} has crashed with the update {NewVersion}."));
     }
 
-    /// <summary>As after each short interruption of the connection.</summary>
+    /// <summary>The version is checked again after each short interruption of the connection.</summary>
     [Fact]
     public void VersionCheckDoesntInterruptDownload()
     {
@@ -493,7 +493,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.False(ContentFiles.Exists("b.txt"));
     }
 
-    /// <summary>Leaves the mark of another window that was killed at this moment.</summary>
+    /// <summary>Leaves the marker file of another window that was killed at this moment.</summary>
     private static void LeaveMarkerOfKilledWindow() =>
         File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 
@@ -534,7 +534,7 @@ public sealed class UpdateTests : OnlineTest
             }
             catch (Exception e) when (e is HttpListenerException or System.Net.Sockets.SocketException)
             {
-                // Another program was quicker.
+                // Another program has taken the port.
             }
         }
         var file = Encoding.UTF8.GetBytes("return 'new'");
@@ -575,7 +575,7 @@ public sealed class UpdateTests : OnlineTest
                 }
                 catch (Exception e) when (e is HttpListenerException or InvalidOperationException)
                 {
-                    // The truncated one ends so.
+                    // A truncated response ends with this exception.
                 }
             }
         });

@@ -51,7 +51,7 @@ public sealed class WebTests : OnlineTest
         GoOnline();
         var sound = new byte[50_000];
         Array.Fill(sound, (byte)7, 100, 100);
-        // The server doesn't listen to the end of what it won't take.
+        // The server closes the connection before it has read a rejected upload completely.
         Assert.False(WaitForResponse(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).isOk);
         Assert.False(WaitForResponse(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).isOk);
         var id = WaitForResponse(WebRequest.PostBytes(Address + "/voice", sound, VoiceMgr.Token!)).text;
