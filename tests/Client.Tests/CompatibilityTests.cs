@@ -42,9 +42,9 @@ public sealed partial class CompatibilityTests : GameTest
         var held = FindReachable(uses, [.. alive, .. spare]);
         Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
         Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
-            .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and put it with those"));
+            .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and move it next to the others"));
         Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type)).Except(held)
-            .Select(static part => $"{part} is used by nothing: put it into src/Compatibility, or take it out"));
+            .Select(static part => $"{part} is used by nothing: move it to src/Compatibility, or remove it"));
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed partial class CompatibilityTests : GameTest
     {
         var spare = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
             Select(static type => GetPart(type));
-        Assert.Empty(FindNamedInContent().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
+        Assert.Empty(FindNamedInContent().Intersect(spare).Select(static part => $"{part} is in src/Compatibility, but content uses it"));
     }
 
     /// <summary>One type for each kind of lookup.</summary>

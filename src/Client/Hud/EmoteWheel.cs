@@ -147,18 +147,18 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>The position of the nearest emote in this direction, or the current selection if there is none.</summary>
     private Vector2 FindNext(Vector2 direction)
     {
-        var (next, least) = (_selection, float.PositiveInfinity);
-        foreach (var one in Faces.Concat(Words.Take(_phrases.Length)))
+        var (nearest, minDistance) = (_selection, float.PositiveInfinity);
+        foreach (var emote in Faces.Concat(Words.Take(_phrases.Length)))
         {
-            var there = one.anchoredPosition - _selection;
-            var ahead = Vector2.Dot(there, direction);
-            var far = ahead + SideDistanceFactor * (there - direction * ahead).magnitude;
-            if (ahead > 1 && far < least)
+            var offset = emote.anchoredPosition - _selection;
+            var ahead = Vector2.Dot(offset, direction);
+            var distance = ahead + SideDistanceFactor * (offset - direction * ahead).magnitude;
+            if (ahead > 1 && distance < minDistance)
             {
-                (next, least) = (one.anchoredPosition, far);
+                (nearest, minDistance) = (emote.anchoredPosition, distance);
             }
         }
-        return next;
+        return nearest;
     }
 
     /// <summary>The indices of the selected emote; -1 for none.</summary>
@@ -168,16 +168,16 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>The index of the emote whose direction from the middle is nearest to the selection's.</summary>
     private int FindInDirection(RectTransform[] circle)
     {
-        var (next, least) = (-1, float.PositiveInfinity);
+        var (nearest, minAngle) = (-1, float.PositiveInfinity);
         for (var i = 0; i < circle.Length; i++)
         {
-            var aside = Vector2.Angle(_selection, circle[i].anchoredPosition);
-            if (aside < least)
+            var angle = Vector2.Angle(_selection, circle[i].anchoredPosition);
+            if (angle < minAngle)
             {
-                (next, least) = (i, aside);
+                (nearest, minAngle) = (i, angle);
             }
         }
-        return next;
+        return nearest;
     }
 
     private Vector2 GetMousePosition() =>

@@ -24,7 +24,7 @@ public sealed class RouteTests
     {
         Add(-10, 0, 0);
         Add(gap, gap + 6, rise);
-        Assert.Equal(isPossible, Find(-5, 0, gap + 3, rise).Left == 0);
+        Assert.Equal(isPossible, Find(-5, 0, gap + 3, rise).Remaining == 0);
     }
 
     [Fact]
@@ -65,9 +65,9 @@ public sealed class RouteTests
     {
         Add(-10, 0, 0);
         Add(4, 8, 5);
-        Assert.NotEqual(0, Find(-5, 0, 6, 5).Left);
+        Assert.NotEqual(0, Find(-5, 0, 6, 5).Remaining);
         _obstacles.Add((0.5f, 2, new Span(-1, 0, BounceSpeed: 34)));
-        Assert.Equal(0, Find(-5, 0, 6, 5).Left);
+        Assert.Equal(0, Find(-5, 0, 6, 5).Remaining);
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class RouteTests
         }
     }
 
-    private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
+    private (float Remaining, List<Move> Route) Find(float fromZ, float fromY, float toZ, float toY)
     {
         UpdateGrid();
         for (var column = 0; column < _grid.Columns; column++)

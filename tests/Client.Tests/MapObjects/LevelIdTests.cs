@@ -15,11 +15,11 @@ public sealed class LevelIdTests
     {
         var first = LoadIds(level, 1);
         Assert.True(first.Count > 5);
-        Assert.Equal(Enumerable.Range(6, first.Count), first.Select(static part => part.Number).Order());
+        Assert.Equal(Enumerable.Range(6, first.Count), first.Select(static part => part.Id).Order());
         Assert.Equal(first, LoadIds(level, 2));
     }
 
-    private static List<(int Number, string Kind, Vector3 Place)> LoadIds(string level, int seed)
+    private static List<(int Id, string Kind, Vector3 Position)> LoadIds(string level, int seed)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
@@ -30,10 +30,10 @@ public sealed class LevelIdTests
         host.Step();
         var root = SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!;
         root.AutoLoadSyncable(null);
-        var numbers = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position)).ToList();
-        numbers.AddRange(root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static piece => (piece.SpawnId, "piece", piece.transform.position)));
-        Assert.All(numbers, part => Assert.True(
+        var ids = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position)).ToList();
+        ids.AddRange(root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static piece => (piece.SpawnId, "piece", piece.transform.position)));
+        Assert.All(ids, part => Assert.True(
             registry.GetSyncObject(part.Item1) != null || registry.GetSyncMapObject(part.Item1) != null || registry.GetDestroyPiece(part.Item1) != null));
-        return numbers;
+        return ids;
     }
 }

@@ -79,7 +79,7 @@ public sealed class StepTests : LevelObjectTest
         ResourcesMgr.EnsureLoaders();
         var connection = Connect(false);
         Create<MultiPlayerMgr>();
-        var obj = new GameObject("thing");
+        var obj = new GameObject("object");
         var steps = Create<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
         [
             new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [obj] }] },

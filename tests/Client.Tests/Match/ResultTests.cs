@@ -23,7 +23,7 @@ public sealed class ResultTests : GameTest
         StartMatch(new(Level: 2, Bots: 2, Rounds: 1));
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
             + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place], own = uuid, own or CS.StaticData.myRank end) "
-            + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
+            + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) totals = kills .. ' ' .. score end)");
         Host.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
         bots[0].health.TakeDamage(own, PlayerHealth.DeadlyDamage);
@@ -34,7 +34,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal("nil", Value("reports[2]"));
         Assert.Equal(("1", "1", "4", "3"), (Text("rank"), Text("kill"), Text("score"), Text("total")));
         Assert.True((bool)report["bs_info"]!["kill_1"]!);
-        Assert.Equal("1 4", Value("deeds"));
+        Assert.Equal("1 4", Value("totals"));
         Assert.Equal(own.info.uuid, Value("lines[1]"));
         Assert.Equal(("3", "1"), (Value("#lines"), Value("own")));
 
@@ -53,16 +53,16 @@ public sealed class ResultTests : GameTest
     public void DailyTasksCountWithoutFinalHostMessage()
     {
         StartMatch(new(Level: 2, Bots: 2));
-        LuaMgr.ins!.Eval("told = 0 Events.add('battle', 'BATTLE_TASKS_DATA_EVENT', function() told = told + 1 end)");
+        LuaMgr.ins!.Eval("reported = 0 Events.add('battle', 'BATTLE_TASKS_DATA_EVENT', function() reported = reported + 1 end)");
         var (match, connection) = (GameMgr.ins!, Connect(isHost: true));
         MatchSnapshot.Send(match);
         connection.IsHost = false;
         match.SyncGameRoundOver();
         Host.Run(4);
-        Assert.Equal("1", Value("told"));
+        Assert.Equal("1", Value("reported"));
         // The snapshot arrives late.
         MatchSnapshot.Apply(match, connection.Sent.OfType<Statistics>().Single());
-        Assert.Equal("1", Value("told"));
+        Assert.Equal("1", Value("reported"));
     }
 
     /// <summary>The last host has sent the final scores. With another snapshot the other clients would count the daily tasks again.</summary>

@@ -55,7 +55,7 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
             pages = 0
-            -- Nothing else is answered: a login on the way would begin the list anew.
+            -- Drops all other requests: a login would reload the list.
             Rpc.ask = function(method, body, done)
               if method ~= 'map.list' then
                 return
@@ -126,7 +126,7 @@ public sealed class MapListTests : OnlineTest
         Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
             function bring_back()
-              -- Who asks again before the answer is soon turned away.
+              -- The server soon rejects players who repeat a request before its reply.
               if asks or brought then return end
               asks = true
               Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)

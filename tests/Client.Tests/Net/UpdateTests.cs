@@ -110,7 +110,7 @@ public sealed class UpdateTests : OnlineTest
             ended = ''
             Events.add('Patcher', 'PATCHER_FS_VERIFYING', function(checked, all)
               areChecked = checked == all
-              -- All are checked before the scripts have done with the first word of it.
+              -- All files are checked before the scripts have handled the first event.
               local start = os.clock()
               while os.clock() - start < 0.02 do end
             end)

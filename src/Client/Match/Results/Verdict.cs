@@ -46,18 +46,18 @@ public sealed class Verdict
                 reason = $"{Math.Max(match.team1Score, match.team2Score)} : {Math.Min(match.team1Score, match.team2Score)}",
             };
         }
-        var scores = match.Ranking.Select(info => (info.controller, Merit: match.Rules.GetScore(info))).ToList();
-        if (scores.Count == 0 || scores[0].Merit.Points < match.Rules.MinPointsToWin)
+        var scores = match.Ranking.Select(info => (info.controller, Score: match.Rules.GetScore(info))).ToList();
+        if (scores.Count == 0 || scores[0].Score.Points < match.Rules.MinPointsToWin)
         {
             return new Verdict();
         }
-        var first = scores[0].Merit;
-        var equals = scores.FindAll(one => one.Merit == first);
+        var first = scores[0].Score;
+        var equals = scores.FindAll(one => one.Score == first);
         return new Verdict
         {
             Winners = equals.ConvertAll(static one => one.controller),
             isTie = equals.Count > 1,
-            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Translate(match.Rules.TieBreakText) : "",
+            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Score.Points == first.Points ? Language.Translate(match.Rules.TieBreakText) : "",
         };
     }
 

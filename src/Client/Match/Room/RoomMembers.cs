@@ -60,22 +60,22 @@ public sealed class RoomMembers
         else
         {
             // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
-            CreateMissingFighters(who => Array.Exists(reply.Others, other => other.Id == who.id && other.HasFighter));
+            CreateMissingFighters(pending => Array.Exists(reply.Others, other => other.Id == pending.id && other.HasFighter));
             match.JoinRunningMatch(new LoadMapInfo(reply.Map, reply.King, reply.CustomMapId, reply.Level));
             IsWatching = true;
         }
         SendProfile();
     }
 
-    public void OnPlayerEntered(PlayerEntered who)
+    public void OnPlayerEntered(PlayerEntered entered)
     {
-        AddMember(who.Id, who.Uuid, who.Color);
+        AddMember(entered.Id, entered.Uuid, entered.Color);
         var isInLobby = Match is { IsInLobby: true };
         // A known player has been here before, and only took longer to load the level.
-        var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
+        var isNew = Registry.GetSyncPlayer(entered.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
-            GetMember(who.Id).IsNewcomer = true;
+            GetMember(entered.Id).IsNewcomer = true;
         }
         if (isInLobby)
         {
@@ -100,8 +100,8 @@ public sealed class RoomMembers
             LetBotPlay(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
-        var left = GetMember(seat);
-        _all.Remove(left);
+        var member = GetMember(seat);
+        _all.Remove(member);
         if (Match is not { has_run_game_round_over: false } match)
         {
             return;
@@ -112,8 +112,8 @@ public sealed class RoomMembers
             if (!match.IsInLobby && MatchSetup.CurrentMode.LeaversStay)
             {
                 // The fighter stays, and so does the player's data. Scripts get no leave event, since for them the player is still there.
-                (left.PendingFighter, left.IsNewcomer) = (null, false);
-                _all.Add(left);
+                (member.PendingFighter, member.IsNewcomer) = (null, false);
+                _all.Add(member);
                 NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
                 LetBotPlay(fighter);
                 return;
@@ -129,7 +129,7 @@ public sealed class RoomMembers
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
             }
         }
-        else if (left.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
+        else if (member.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
         {
             // Not in races, which don't announce the arrival of spectators either.
             NotifyLeft("uib", "PlayerLeaveRoom", profile.Name.Value);
@@ -188,10 +188,10 @@ public sealed class RoomMembers
     {
         foreach (var member in _all.ToArray())
         {
-            if (member.PendingFighter is { } who && which?.Invoke(who) != false)
+            if (member.PendingFighter is { } pending && which?.Invoke(pending) != false)
             {
                 member.PendingFighter = null;
-                Create(who);
+                Create(pending);
             }
         }
     }
@@ -214,38 +214,38 @@ public sealed class RoomMembers
         };
     }
 
-    private void Create(LazyCreatePlayerInfo who)
+    private void Create(LazyCreatePlayerInfo data)
     {
-        if (Registry.GetSyncPlayer(who.id) is { } known)
+        if (Registry.GetSyncPlayer(data.id) is { } known)
         {
             // The player has reconnected, so the bot returns control.
             var theirs = known.GetComponent<PlayerRootScript>()!;
-            if (!who.isAIRebot)
+            if (!data.isAIRebot)
             {
                 IBots.Live?.ReleaseControl(theirs);
             }
-            if (who.isLocal)
+            if (data.isLocal)
             {
                 TakeControl(theirs);
             }
             return;
         }
-        if (Match is not { has_run_game_round_over: false } match || CharacterFactory.Create(who.id) is not { } fighter)
+        if (Match is not { has_run_game_round_over: false } match || CharacterFactory.Create(data.id) is not { } fighter)
         {
             return;
         }
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.GetTeamId(who.id);
+            fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.GetTeamId(data.id);
         }
-        var (member, info) = (GetMember(who.id), fighter.info);
-        info.SetAccount(who.uuid);
-        info.color_id = info.base_info_colorId = who.colorId;
-        if (who.isLocal)
+        var (member, info) = (GetMember(data.id), fighter.info);
+        info.SetAccount(data.uuid);
+        info.color_id = info.base_info_colorId = data.colorId;
+        if (data.isLocal)
         {
             if (IsSelfBot)
             {
-                info.SetAccount(-who.id);
+                info.SetAccount(-data.id);
             }
             else
             {
@@ -253,28 +253,28 @@ public sealed class RoomMembers
             }
             Profiles.ApplyOwn(info);
         }
-        else if (who.isAIRebot && StaticData.GetAIData(who.id) is { } bot)
+        else if (data.isAIRebot && StaticData.GetAIData(data.id) is { } bot)
         {
             Profiles.Apply(bot, info);
         }
         // This component would later set the player's own colour. The room assigns a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
-        fighter.MoveHipTo(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
+        fighter.MoveHipTo(new Vector3(0, WaitingHeight, (data.id - 3) * -2));
         fighter.SetFrozen(true);
         match.Players.All.Add(fighter);
         match.Players.ShareColours();
-        if (info.luuid < 0 || who.isAIRebot)
+        if (info.luuid < 0 || data.isAIRebot)
         {
-            if (who.isLocal)
+            if (data.isLocal)
             {
                 Wardrobe.Dress(fighter, StaticData.s_SkinIds);
             }
             else
             {
                 // By untranslated names and in the order of the seats, so that bots look the same on all clients.
-                Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
-                    .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
+                Wardrobe.DressBot(fighter, Enumerable.Range(1, data.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
+                    .Append(StaticData.GetAIData(data.id)?.base_info_name ?? info.base_info_name));
             }
             LetBotPlay(fighter);
         }
@@ -284,8 +284,8 @@ public sealed class RoomMembers
             Profiles.Apply(profile, fighter);
         }
         match.Ranks.Sync();
-        Profiles.NotifyScripts(info, who.isLocal ? Profiles.CreateOwn(who.id) : member.Profile);
-        if (!who.isLocal)
+        Profiles.NotifyScripts(info, data.isLocal ? Profiles.CreateOwn(data.id) : member.Profile);
+        if (!data.isLocal)
         {
             match.CreatedRoom.NotifyMember("GameMgr_PlayerIn", fighter);
         }
@@ -294,11 +294,11 @@ public sealed class RoomMembers
     /// <summary>
     /// Notifies the scripts that a player has left. Not for clients that are just joining: they also receive departures from before.
     /// </summary>
-    private static void NotifyLeft(string ns, string name, string who)
+    private static void NotifyLeft(string ns, string name, string playerName)
     {
         if (!Registry.LateJoin.IsLevelMissing)
         {
-            Base.Events.ins.FireLua(ns, name, who);
+            Base.Events.ins.FireLua(ns, name, playerName);
         }
     }
 
