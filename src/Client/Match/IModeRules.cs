@@ -54,7 +54,7 @@ public interface IModeRules : ISnapshotPart
     {
     }
 
-    /// <summary>Gives the hero the mode's bonus for a kill, and returns it.</summary>
+    /// <summary>Gives the killer the mode's bonus, and returns it.</summary>
     int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
     /// <summary>Called when a fighter has died in a room, after the kill has been counted.</summary>
