@@ -161,9 +161,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_jumpRequested)
         {
             _jumpRequested = false;
-            Camera!.place = KeepInLevel(target with { x = _offsetZ });
+            Camera!.exactPosition = KeepInLevel(target with { x = _offsetZ });
         }
-        var here = Camera!.place - _shake;
+        var here = Camera!.exactPosition - _shake;
         var goal = target;
         if (Math.Abs(target.y - here.y) <= MinValueY)
         {
@@ -179,7 +179,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
             Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _respawnPosition is null ? SmoothTimeZ : RespawnSmoothTime)));
         _shake = ScreenShocker.Offset;
-        Camera.place = smoothPos + _shake;
+        Camera.exactPosition = smoothPos + _shake;
         _lastTargetPosition = target;
     }
 

@@ -91,7 +91,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     private void UpdatePosition()
     {
-        transform.drawnBeside = EnableFixedPosition ? null : _followedCamera;
+        transform.drawnRelativeTo = EnableFixedPosition ? null : _followedCamera;
         if (EnableFixedPosition)
         {
             transform.position = s_backgroundPosition;
@@ -102,7 +102,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
         if (Camera.main is { } camera)
         {
-            transform.position += camera.transform.rotation * camera.beyond;
+            transform.position += camera.transform.rotation * camera.partOverhang;
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class AnimationClip
 
     public bool isLooping { get; internal set; }
 
-    internal List<AnimationChannel> lines { get; } = [];
+    internal List<AnimationChannel> channels { get; } = [];
 
     internal List<AnimationEvent> events { get; } = [];
 }

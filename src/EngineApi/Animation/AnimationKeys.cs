@@ -38,7 +38,7 @@ internal sealed class AnimationKeys
         var keys = text.Split(',', StringSplitOptions.TrimEntries).Select(key =>
         {
             var parts = key.Split(' ', 2, StringSplitOptions.TrimEntries);
-            return parts.Length == 2 ? (Number(parts[0]), parts[1]) : throw new FormatException($"expected a time and a value, not \"{key}\"");
+            return parts.Length == 2 ? (ParseNumber(parts[0]), parts[1]) : throw new FormatException($"expected a time and a value, not \"{key}\"");
         }).ToArray();
         for (var i = 1; i < keys.Length; i++)
         {
@@ -104,10 +104,10 @@ internal sealed class AnimationKeys
     {
         if (Keys[0].Value.Split(' ').Length == 1)
         {
-            return ToCurve(Number);
+            return ToCurve(ParseNumber);
         }
         return new AnimationCurve([.. Keys.Select(key =>
-            Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), Number) is [var value, var before, var after]
+            Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), ParseNumber) is [var value, var before, var after]
             ? new Keyframe(key.Time, value, before, after)
             : throw new FormatException($"expected a value and two slopes, not \"{key.Value}\""))]);
     }
@@ -130,7 +130,7 @@ internal sealed class AnimationKeys
 
     private static float Slope(Keyframe a, Keyframe b) => Math.Abs(b.value - a.value) / Math.Max(b.time - a.time, 1e-5f);
 
-    private static float Number(string text)
+    private static float ParseNumber(string text)
     {
         var value = float.Parse(text, CultureInfo.InvariantCulture);
         return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is not a finite number");

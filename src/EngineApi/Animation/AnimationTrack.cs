@@ -19,7 +19,7 @@ internal abstract class AnimationTrack(object owner)
     public abstract void Begin();
 
     /// <summary>The weight grows from 0 to 1 while the state is faded in.</summary>
-    public abstract void Show(float time, float weight);
+    public abstract void Apply(float time, float weight);
 
     /// <summary>Null, with a warning in the log, if the object has no such member.</summary>
     public static AnimationTrack? Make(AnimationChannel channel, Transform root)

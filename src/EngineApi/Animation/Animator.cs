@@ -106,7 +106,7 @@ public sealed class Animator : Behaviour
         _fadeTime += seconds;
         if (!_isAtEnd)
         {
-            Show();
+            ApplyTracks();
         }
         CallEvents(state, before);
         if (ReferenceEquals(_state, state) && this != null)
@@ -149,16 +149,16 @@ public sealed class Animator : Behaviour
         (_hasJustStarted, _isAtEnd) = (true, false);
         if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isTargetDestroyed))
         {
-            _tracks[state] = _playing = [.. state.clip.lines.Select(channel => AnimationTrack.Make(channel, transform)).OfType<AnimationTrack>()];
+            _tracks[state] = _playing = [.. state.clip.channels.Select(channel => AnimationTrack.Make(channel, transform)).OfType<AnimationTrack>()];
         }
         foreach (var track in _playing)
         {
             track.Begin();
         }
-        Show();
+        ApplyTracks();
     }
 
-    private void Show()
+    private void ApplyTracks()
     {
         var clip = _state!.clip;
         var weight = _fadeDuration > 0 ? Mathf.Clamp01(_fadeTime / _fadeDuration) : 1;
@@ -167,7 +167,7 @@ public sealed class Animator : Behaviour
         {
             if (!track.isTargetDestroyed)
             {
-                track.Show(time, weight);
+                track.Apply(time, weight);
             }
         }
         _isAtEnd = !clip.isLooping && _time >= clip.length && weight >= 1;
@@ -218,7 +218,7 @@ public sealed class Animator : Behaviour
     {
         foreach (var transition in transitions)
         {
-            if (normalizedTime >= transition.from && transition.to != except?.name && AreConditionsMet(transition))
+            if (normalizedTime >= transition.exitTime && transition.to != except?.name && AreConditionsMet(transition))
             {
                 return transition;
             }

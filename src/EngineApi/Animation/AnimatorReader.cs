@@ -51,7 +51,7 @@ internal sealed class AnimatorReader(string path)
                 _controller.parameters[name] = value is "yes" or "true" ? 1 : 0;
                 break;
             case "int" or "float":
-                _controller.parameters[name] = value.Length == 0 ? 0 : Number(value);
+                _controller.parameters[name] = value.Length == 0 ? 0 : ParseNumber(value);
                 break;
             default:
                 throw CreateSyntaxError(line);
@@ -68,14 +68,14 @@ internal sealed class AnimatorReader(string path)
                 state.clip.isLooping = value is "yes" or "true";
                 break;
             case "speed":
-                state.speed = Number(value);
+                state.speed = ParseNumber(value);
                 break;
             case "length":
-                state.clip.length = Number(value);
+                state.clip.length = ParseNumber(value);
                 break;
             case "event":
                 var (method, argument) = Split(value, ' ');
-                var time = Number(rest);
+                var time = ParseNumber(rest);
                 state.clip.events.Add(new AnimationEvent(time, method, argument.Length > 0 ? argument : null));
                 state.clip.length = Math.Max(state.clip.length, time);
                 break;
@@ -95,14 +95,14 @@ internal sealed class AnimatorReader(string path)
 
     private void ReadMember(TextTree line, string target, AnimationClip clip)
     {
-        var (member, keys) = line.Pair();
+        var (member, keys) = line.SplitPair();
         clip.length = Math.Max(clip.length, AnimationKeys.Parse(keys).End);
-        clip.lines.Add(new AnimationChannel(target, member, keys, $"{path}, line {line.line}"));
+        clip.channels.Add(new AnimationChannel(target, member, keys, $"{path}, line {line.line}"));
     }
 
     private AnimatorTransition ReadTransition(TextTree line)
     {
-        var (target, conditions) = line.Pair();
+        var (target, conditions) = line.SplitPair();
         var (to, name) = Split(target, ' ');
         if (to != "to")
         {
@@ -114,13 +114,13 @@ internal sealed class AnimatorReader(string path)
             switch (condition.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 case ["end"]:
-                    transition.from = 1;
+                    transition.exitTime = 1;
                     break;
                 case ["at", var part]:
-                    transition.from = Number(part);
+                    transition.exitTime = ParseNumber(part);
                     break;
                 case ["fade", var seconds]:
-                    transition.fade = Number(seconds);
+                    transition.fade = ParseNumber(seconds);
                     break;
                 case ["not", var parameter]:
                     transition.conditions.Add(new(ValidateParameter(parameter), '=', 0));
@@ -129,7 +129,7 @@ internal sealed class AnimatorReader(string path)
                     transition.conditions.Add(new(ValidateParameter(parameter), '=', 1));
                     break;
                 case [var parameter, ">" or "<" or "=", var value]:
-                    transition.conditions.Add(new(ValidateParameter(parameter), condition.First(c => c is '>' or '<' or '='), Number(value)));
+                    transition.conditions.Add(new(ValidateParameter(parameter), condition.First(c => c is '>' or '<' or '='), ParseNumber(value)));
                     break;
                 default:
                     throw new FormatException($"\"{condition}\" is not a valid condition");
@@ -143,7 +143,7 @@ internal sealed class AnimatorReader(string path)
 
     private static TemplateException CreateSyntaxError(TextTree line) => new(line.line, $"unexpected \"{line.text}\"");
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private static (string Before, string After) Split(string text, char separator)
     {

@@ -17,7 +17,7 @@ internal sealed class AnimatorTransition(string to)
 {
     public string to { get; } = to;
 
-    public float from { get; set; }
+    public float exitTime { get; set; }
 
     public float fade { get; set; }
 

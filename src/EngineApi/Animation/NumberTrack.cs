@@ -17,7 +17,7 @@ internal sealed class NumberTrack : AnimationTrack
 
     public override void Begin() => _start = _member.Get(owner);
 
-    public override void Show(float time, float weight)
+    public override void Apply(float time, float weight)
     {
         // Angles may be read back as other, equivalent ones: only those from the start can be relied on.
         var value = _areAngles ? _start : _member.Get(owner);

@@ -8,7 +8,7 @@ internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Act
 
     public override void Begin() => _shownIndex = -1;
 
-    public override void Show(float time, float weight)
+    public override void Apply(float time, float weight)
     {
         var now = 0;
         while (now + 1 < _keys.Length && _keys[now + 1].Time <= time)

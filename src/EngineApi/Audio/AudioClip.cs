@@ -7,7 +7,7 @@ public sealed class AudioClip : Object
     private const double MergeSeconds = 0.04;
 
     /// <summary>The sample value that stands for 1.</summary>
-    internal const float Full = 32768;
+    internal const float FullScale = 32768;
 
     private readonly Lazy<short[]> _data;
     private Task? _decoding;
@@ -49,7 +49,7 @@ public sealed class AudioClip : Object
         {
             throw new ArgumentException($"A sound can't have {channels} channels at {frequency} Hz.");
         }
-        var samples = Array.ConvertAll(data, static sample => (short)Math.Clamp(sample * Full, short.MinValue, short.MaxValue));
+        var samples = Array.ConvertAll(data, static sample => (short)Math.Clamp(sample * FullScale, short.MinValue, short.MaxValue));
         return new AudioClip(name, new Lazy<short[]>(samples), data.Length / channels, channels, frequency);
     }
 
@@ -100,7 +100,7 @@ public sealed class AudioClip : Object
         }
         for (var i = 0; i < into.Length; i++)
         {
-            into[i] = data[start + i] / Full;
+            into[i] = data[start + i] / FullScale;
         }
         return true;
     }

@@ -128,7 +128,7 @@ public sealed class AudioSource : Behaviour
     }
 
     /// <summary>Hands the clip over to another source, which continues it without a gap and at the same volume.</summary>
-    public void GiveTo(AudioSource other)
+    public void HandOverTo(AudioSource other)
     {
         if (other == this)
         {
@@ -216,7 +216,7 @@ public sealed class AudioSource : Behaviour
     {
         if (isPlaying && heir.Alive() is { isActiveAndEnabled: true } next)
         {
-            GiveTo(next);
+            HandOverTo(next);
         }
         Stop();
         Module.Remove(this);

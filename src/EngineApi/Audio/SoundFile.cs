@@ -67,7 +67,7 @@ internal static class SoundFile
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         try
         {
-            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 ? (Samples(ref wave), (int)wave.Channels, (int)wave.SampleRate) : null;
+            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 ? (GetSamples(ref wave), (int)wave.Channels, (int)wave.SampleRate) : null;
         }
         finally
         {
@@ -75,7 +75,7 @@ internal static class SoundFile
         }
     }
 
-    private static unsafe short[] Samples(ref Wave wave)
+    private static unsafe short[] GetSamples(ref Wave wave)
     {
         if (wave.SampleSize != 16)
         {

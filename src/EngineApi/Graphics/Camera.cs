@@ -46,7 +46,7 @@ public sealed class Camera : Behaviour
     public Rect part { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>How far that part reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
-    public Vector2 beyond => new(
+    public Vector2 partOverhang => new(
         (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
         (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
 
@@ -55,7 +55,7 @@ public sealed class Camera : Behaviour
     /// camera doesn't move, its last frame can be reused.
     /// </summary>
     [NotCopied]
-    public Vector3 place
+    public Vector3 exactPosition
     {
         get => transform.position + _pendingMove;
         set

@@ -70,7 +70,7 @@ internal abstract class InputMethod
     /// <summary>Handles an event of a key, new or sent back by the method, and returns who gets it.</summary>
     public Owner HandleKey(KeyChange change)
     {
-        ref var history = ref _keyHistories[change.Number];
+        ref var history = ref _keyHistories[change.Scancode];
         ref var last = ref change.IsPress ? ref history.Pressed : ref history.Released;
         // Events that are sent back have their old time, and composed text has none.
         var isNew = change.Time != 0 && IsNewer(change.Time, last);
@@ -91,7 +91,7 @@ internal abstract class InputMethod
             (_compositionStart, _compositionField) = (change, focusedFieldId);
             return Owner.Method;
         }
-        if (change.Number == escapeScancode && _simulatedEscapes.Remove(change.Time))
+        if (change.Scancode == escapeScancode && _simulatedEscapes.Remove(change.Time))
         {
             return Owner.None;
         }
@@ -119,7 +119,7 @@ internal abstract class InputMethod
         {
             return true;
         }
-        ref var history = ref _keyHistories[_lastChange.Number];
+        ref var history = ref _keyHistories[_lastChange.Scancode];
         (history.Key, history.ConsumedPress, history.ConsumedField) = (key, _lastChange.Time, focusedFieldId);
         return false;
     }
@@ -143,9 +143,9 @@ internal abstract class InputMethod
 
     private static bool IsNewer(uint time, uint other) => other == 0 || (int)(time - other) > 0;
 
-    /// <param name="Number">The system's code of the key; 0 for composed text.</param>
+    /// <param name="Scancode">The system's code of the key; 0 for composed text.</param>
     /// <param name="Time">In milliseconds of the system's clock, which restarts after seven weeks.</param>
-    internal readonly record struct KeyChange(bool IsPress, int Number, uint Time, int Modifiers);
+    internal readonly record struct KeyChange(bool IsPress, int Scancode, uint Time, int Modifiers);
 
     /// <summary>The times of the last events of a key; 0 for never.</summary>
     private struct KeyHistory

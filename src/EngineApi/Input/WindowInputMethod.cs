@@ -53,7 +53,8 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     protected override bool FilterKey(KeyChange change)
     {
         // A copy, since some methods overwrite events that they consume.
-        var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Number = change.Number, Time = change.Time, Modifiers = change.Modifiers };
+        var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Scancode = change.Scancode, Time = change.Time,
+            Modifiers = change.Modifiers };
         return s_filterEvent(&copy, 0) != 0;
     }
 
@@ -69,7 +70,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
             return s_filterEvent(keyEvent, window);
         }
         s_instance!._lastEvent = *keyEvent;
-        var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Number, keyEvent->Time, keyEvent->Modifiers));
+        var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Scancode, keyEvent->Time, keyEvent->Modifiers));
         if (owner == Owner.None)
         {
             keyEvent->Type = 0;
@@ -94,6 +95,6 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         [FieldOffset(0)] public int Type;
         [FieldOffset(56)] public uint Time;
         [FieldOffset(80)] public int Modifiers;
-        [FieldOffset(84)] public int Number;
+        [FieldOffset(84)] public int Scancode;
     }
 }

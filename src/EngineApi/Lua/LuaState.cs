@@ -278,7 +278,7 @@ public sealed unsafe class LuaState : IDisposable
         _references.MaxCount = MaxSandboxReferences;
         Validator = new LuaInputValidator();
         _sandbox = new ScriptSandbox(_serial, rules.CanSee, Types.CanCall, new(BeginTimeSlice, HasTime, CheckTime, EndTimeSlice));
-        _sandbox.Enter();
+        _sandbox.Register();
     }
 
     /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>

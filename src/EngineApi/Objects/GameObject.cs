@@ -308,7 +308,7 @@ public sealed class GameObject : Object
             return;
         }
         EndComponents();
-        transform.LeaveParent();
+        transform.DetachFromParent();
         ClearReferences();
     }
 

@@ -73,7 +73,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
         return at is not null;
     }
 
-    public void Enter() => s_all[id] = this;
+    public void Register() => s_all[id] = this;
 
     public void Unregister() => s_all.TryRemove(id, out _);
 
@@ -121,7 +121,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     }
 
     /// <summary>Throws for texts whose layout would take too long.</summary>
-    public void Write(string text)
+    public void CountText(string text)
     {
         _textLength += text.Length;
         if (text.Length > MaxTextLength || _textLength > MaxTotalTextLength)

@@ -189,7 +189,7 @@ public class Transform : Component, IEnumerable
     /// Set it on an object that is placed relative to another one in each frame: it is then drawn at the same distance from the other, also while that is
     /// drawn between two steps.
     /// </summary>
-    public Transform? drawnBeside
+    public Transform? drawnRelativeTo
     {
         get;
         set
@@ -249,8 +249,8 @@ public class Transform : Component, IEnumerable
         }
         var (oldPosition, turn, size) = (position, rotation, lossyScale);
         var previous = _parent;
-        LeaveParent();
-        EnterParent(parent, previous?.gameObject.scene ?? gameObject.scene);
+        DetachFromParent();
+        AttachToParent(parent, previous?.gameObject.scene ?? gameObject.scene);
         if (worldPositionStays)
         {
             position = oldPosition;
@@ -361,7 +361,7 @@ public class Transform : Component, IEnumerable
         }
         siblings.Remove(this);
         siblings.Insert(Math.Clamp(index, 0, siblings.Count), this);
-        _parent?.ChildrenChanged();
+        _parent?.NotifyChildrenChanged();
     }
 
     public int GetSiblingIndex() => Siblings?.IndexOf(this) ?? 0;
@@ -403,7 +403,7 @@ public class Transform : Component, IEnumerable
 
     internal List<Transform> children => _children;
 
-    protected override void OnDestroyed() => (isSmoothed, drawnBeside) = (false, null);
+    protected override void OnDestroyed() => (isSmoothed, drawnRelativeTo) = (false, null);
 
     internal void Invalidate()
     {
@@ -434,14 +434,14 @@ public class Transform : Component, IEnumerable
         MarkStale();
     }
 
-    internal void LeaveParent()
+    internal void DetachFromParent()
     {
         Siblings?.Remove(this);
-        _parent?.ChildrenChanged();
+        _parent?.NotifyChildrenChanged();
         _parent = null;
     }
 
-    internal void EnterParent(Transform? parent, Scene? scene)
+    internal void AttachToParent(Transform? parent, Scene? scene)
     {
         _parent = parent;
         scene = parent is null ? scene : parent.gameObject.scene;
@@ -557,10 +557,10 @@ public class Transform : Component, IEnumerable
             member.OnTreeChanged();
         }
         ListPool<Component>.Return(members);
-        _parent?.ChildrenChanged();
+        _parent?.NotifyChildrenChanged();
     }
 
-    internal void ChildrenChanged()
+    internal void NotifyChildrenChanged()
     {
         OnChildrenChanged();
         foreach (var component in gameObject.components)

@@ -3,7 +3,7 @@ using Jitter2.Collision;
 namespace EngineApi;
 
 /// <summary>
-/// Gravity, collision rules between layers, and queries. All queries but <see cref="Glance"/> use the current positions of objects, and return the
+/// Gravity, collision rules between layers, and queries. All queries but <see cref="RaycastLastStep"/> use the current positions of objects, and return the
 /// nearest hit first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray ignores colliders that it starts in.
 /// </summary>
 public static class Physics
@@ -78,7 +78,7 @@ public static class Physics
     /// A ray cast for visual effects: it uses the positions after the last step. All other queries first pass everything that the game has moved to the
     /// physics, and how often that happens can affect the next step.
     /// </summary>
-    public static bool Glance(Ray ray, out RaycastHit hitInfo, float maxDistance, int layerMask)
+    public static bool RaycastLastStep(Ray ray, out RaycastHit hitInfo, float maxDistance, int layerMask)
     {
         hitInfo = default;
         var filter = new QueryFilter(layerMask, QueryTriggerInteraction.Ignore);
@@ -96,7 +96,7 @@ public static class Physics
     public static RaycastHit[] RaycastAll(
         Ray ray, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
-        queries.All(hits => RaycastNonAlloc(ray, hits, maxDistance, layerMask, triggers)).ToArray();
+        queries.FindAll(hits => RaycastNonAlloc(ray, hits, maxDistance, layerMask, triggers)).ToArray();
 
     public static int RaycastNonAlloc(
         Vector3 origin, Vector3 direction, RaycastHit[] results, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers,
@@ -125,7 +125,7 @@ public static class Physics
     public static RaycastHit[] SphereCastAll(
         Vector3 origin, float radius, Vector3 direction, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
-        queries.All(hits => SphereCastNonAlloc(origin, radius, direction, hits, maxDistance, layerMask, triggers)).ToArray();
+        queries.FindAll(hits => SphereCastNonAlloc(origin, radius, direction, hits, maxDistance, layerMask, triggers)).ToArray();
 
     public static int SphereCastNonAlloc(
         Vector3 origin, float radius, Vector3 direction, RaycastHit[] results, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers,
@@ -143,7 +143,7 @@ public static class Physics
     public static RaycastHit[] BoxCastAll(
         Vector3 center, Vector3 halfExtents, Vector3 direction, Quaternion? orientation = null, float maxDistance = float.PositiveInfinity,
         int layerMask = AllLayers, QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
-        queries.All(hits => BoxCastNonAlloc(center, halfExtents, direction, hits, orientation, maxDistance, layerMask, triggers)).ToArray();
+        queries.FindAll(hits => BoxCastNonAlloc(center, halfExtents, direction, hits, orientation, maxDistance, layerMask, triggers)).ToArray();
 
     public static int BoxCastNonAlloc(
         Vector3 center, Vector3 halfExtents, Vector3 direction, RaycastHit[] results, Quaternion? orientation = null,
@@ -159,13 +159,13 @@ public static class Physics
 
     public static Collider[] OverlapSphere(
         Vector3 position, float radius, int layerMask = AllLayers, QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
-        CollidersOf(queries.All(hits => OverlapSphere(position, radius, hits.AsSpan(), layerMask, triggers)));
+        GetColliders(queries.FindAll(hits => OverlapSphere(position, radius, hits.AsSpan(), layerMask, triggers)));
 
     public static int OverlapSphereNonAlloc(
         Vector3 position, float radius, Collider[] results, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal)
     {
-        var hits = queries.Buffer(results.Length);
+        var hits = queries.GetBuffer(results.Length);
         return CopyColliders(hits, OverlapSphere(position, radius, hits, layerMask, triggers), results);
     }
 
@@ -180,20 +180,20 @@ public static class Physics
     public static Collider[] OverlapBox(
         Vector3 center, Vector3 halfExtents, Quaternion? orientation = null, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
-        CollidersOf(queries.All(hits => OverlapBox(center, halfExtents, hits.AsSpan(), orientation, layerMask, triggers)));
+        GetColliders(queries.FindAll(hits => OverlapBox(center, halfExtents, hits.AsSpan(), orientation, layerMask, triggers)));
 
     public static int OverlapBoxNonAlloc(
         Vector3 center, Vector3 halfExtents, Collider[] results, Quaternion? orientation = null, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal)
     {
-        var hits = queries.Buffer(results.Length);
+        var hits = queries.GetBuffer(results.Length);
         return CopyColliders(hits, OverlapBox(center, halfExtents, hits, orientation, layerMask, triggers), results);
     }
 
     private static int SphereCast(
         Vector3 origin, float radius, Vector3 direction, Span<RaycastHit> results, float maxDistance, int layerMask, QueryTriggerInteraction triggers)
     {
-        radius = ShapeSize(radius);
+        radius = ClampSize(radius);
         return queries.Sweep(
             SupportPrimitives.CreateSphere(radius), Vector3.one * radius, origin, Quaternion.identity, direction,
             maxDistance, new QueryFilter(layerMask, triggers), results);
@@ -203,7 +203,7 @@ public static class Physics
         Vector3 center, Vector3 halfExtents, Vector3 direction, Span<RaycastHit> results, Quaternion? orientation, float maxDistance, int layerMask,
         QueryTriggerInteraction triggers)
     {
-        halfExtents = BoxSize(halfExtents);
+        halfExtents = ClampExtents(halfExtents);
         var turn = orientation ?? Quaternion.identity;
         return queries.Sweep(
             SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center,
@@ -212,7 +212,7 @@ public static class Physics
 
     private static int OverlapSphere(Vector3 position, float radius, Span<RaycastHit> results, int layerMask, QueryTriggerInteraction triggers)
     {
-        radius = ShapeSize(radius);
+        radius = ClampSize(radius);
         return queries.Overlap(
             SupportPrimitives.CreateSphere(radius), Vector3.one * radius, position, Quaternion.identity, new QueryFilter(layerMask, triggers), results);
     }
@@ -220,7 +220,7 @@ public static class Physics
     private static int OverlapBox(
         Vector3 center, Vector3 halfExtents, Span<RaycastHit> results, Quaternion? orientation, int layerMask, QueryTriggerInteraction triggers)
     {
-        halfExtents = BoxSize(halfExtents);
+        halfExtents = ClampExtents(halfExtents);
         var turn = orientation ?? Quaternion.identity;
         return queries.Overlap(
             SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center, turn, new QueryFilter(layerMask, triggers),
@@ -228,9 +228,9 @@ public static class Physics
     }
 
     // A size of 0 is a point, a line or a sheet; the tests need a little thickness.
-    private static float ShapeSize(float size) => float.IsFinite(size) ? Math.Max(Math.Abs(size), 1e-4f) : 1e-4f;
+    private static float ClampSize(float size) => float.IsFinite(size) ? Math.Max(Math.Abs(size), 1e-4f) : 1e-4f;
 
-    private static Vector3 BoxSize(Vector3 halfExtents) => new(ShapeSize(halfExtents.x), ShapeSize(halfExtents.y), ShapeSize(halfExtents.z));
+    private static Vector3 ClampExtents(Vector3 halfExtents) => new(ClampSize(halfExtents.x), ClampSize(halfExtents.y), ClampSize(halfExtents.z));
 
     /// <summary>Half the size of the axis-aligned box around a rotated one.</summary>
     private static Vector3 GetAxisAlignedExtents(Vector3 halfExtents, Quaternion turn)
@@ -242,7 +242,7 @@ public static class Physics
             Math.Abs(x.z) + Math.Abs(y.z) + Math.Abs(z.z));
     }
 
-    private static Collider[] CollidersOf(ReadOnlySpan<RaycastHit> hits)
+    private static Collider[] GetColliders(ReadOnlySpan<RaycastHit> hits)
     {
         var colliders = new Collider[hits.Length];
         CopyColliders(hits, hits.Length, colliders);

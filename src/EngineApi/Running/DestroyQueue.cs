@@ -24,7 +24,7 @@ internal sealed class DestroyQueue
     }
 
     /// <param name="first">The index to start at; earlier ones have to wait.</param>
-    public void Clear(int first = 0)
+    public void DestroyDue(int first = 0)
     {
         var now = Time.time;
         var kept = first;

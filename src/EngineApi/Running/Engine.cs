@@ -86,7 +86,7 @@ public sealed class Engine : IDisposable
         var alreadyPending = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
         // What they have destroyed must not take part in the physics steps.
-        destroyQueue.Clear(alreadyPending);
+        destroyQueue.DestroyDue(alreadyPending);
         while (clock.BeginStep())
         {
             interpolation.StorePoses();
@@ -105,7 +105,7 @@ public sealed class Engine : IDisposable
             DrawModules();
         }
         tasks.Run(TaskPhase.EndOfFrame);
-        destroyQueue.Clear();
+        destroyQueue.DestroyDue();
         scenes.ApplyChanges();
     }
 

@@ -59,8 +59,8 @@ public static class SceneManager
 
     public static void MoveToScene(GameObject root, Scene scene)
     {
-        root.transform.LeaveParent();
-        root.transform.EnterParent(null, scene);
+        root.transform.DetachFromParent();
+        root.transform.AttachToParent(null, scene);
         root.RefreshActive();
     }
 

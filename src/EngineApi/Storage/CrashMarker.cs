@@ -9,7 +9,7 @@ namespace EngineApi;
 public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
     /// <summary>Whether it was never finished, or has stopped responding.</summary>
-    public bool IsLeft => IsInProgress && (HasEnded || HasFrozen);
+    public bool IsUnfinished => IsInProgress && (HasEnded || HasFrozen);
 }
 
 /// <summary>

@@ -11,7 +11,7 @@ internal static class Cloner
         CloneInto(original, copy =>
         {
             var (position, rotation) = (copy.position, copy.rotation);
-            Enter(copy, parent);
+            AddToScene(copy, parent);
             if (worldPositionStays)
             {
                 copy.SetPositionAndRotation(position, rotation);
@@ -21,7 +21,7 @@ internal static class Cloner
     public static T Clone<T>(T original, Vector3 position, Quaternion rotation, Transform? parent) where T : Object =>
         CloneInto(original, copy =>
         {
-            Enter(copy, parent);
+            AddToScene(copy, parent);
             copy.SetPositionAndRotation(position, rotation);
         });
 
@@ -51,17 +51,17 @@ internal static class Cloner
         copy.name = source.name + CopySuffix;
         setParentAndPose(copy.transform);
         copy.RefreshActive();
-        copy.transform.parent?.ChildrenChanged();
+        copy.transform.parent?.NotifyChildrenChanged();
         return (T)copies[original];
     }
 
-    private static void Enter(Transform copy, Transform? parent)
+    private static void AddToScene(Transform copy, Transform? parent)
     {
         if (Object.scriptContext.sandbox is not null)
         {
             ScriptSandbox.CheckDepth(copy, parent);
         }
-        copy.EnterParent(parent == null ? null : parent, Engine.current.scenes.sceneForNewObjects);
+        copy.AttachToParent(parent == null ? null : parent, Engine.current.scenes.sceneForNewObjects);
     }
 
     private static GameObject CopyTree(GameObject source, Dictionary<Object, Object> copies)

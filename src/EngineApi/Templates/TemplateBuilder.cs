@@ -33,7 +33,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             foreach (var root in created)
             {
-                root.transform.EnterParent(null, scene);
+                root.transform.AttachToParent(null, scene);
             }
             foreach (var root in created)
             {
@@ -100,7 +100,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         else
         {
-            var (key, value) = line.Pair();
+            var (key, value) = line.SplitPair();
             switch (key)
             {
                 case "layer":
@@ -144,7 +144,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
 
     private void SetMember(TextTree line, object target)
     {
-        var (key, value) = line.Pair();
+        var (key, value) = line.SplitPair();
         if (target is Transform and not RectTransform && TemplateMembers.Find(target.GetType(), key) is null
             && TemplateMembers.Find(typeof(RectTransform), key) is not null)
         {

@@ -16,11 +16,11 @@ public static class TemplateValues
             "false" or "no" => false,
             _ => throw new FormatException($"\"{text}\" is neither true nor false"),
         },
-        [typeof(Vector2)] = text => Numbers(text, 2) is var n ? new Vector2(n[0], n[1]) : default,
-        [typeof(Vector3)] = text => Numbers(text, 3) is var n ? new Vector3(n[0], n[1], n[2]) : default,
-        [typeof(Vector4)] = text => Numbers(text, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,
-        [typeof(Quaternion)] = text => Numbers(text, 3) is var n ? Quaternion.Euler(n[0], n[1], n[2]) : default,
-        [typeof(Rect)] = text => Numbers(text, 4) is var n ? new Rect(n[0], n[1], n[2], n[3]) : default,
+        [typeof(Vector2)] = text => ParseNumbers(text, 2) is var n ? new Vector2(n[0], n[1]) : default,
+        [typeof(Vector3)] = text => ParseNumbers(text, 3) is var n ? new Vector3(n[0], n[1], n[2]) : default,
+        [typeof(Vector4)] = text => ParseNumbers(text, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,
+        [typeof(Quaternion)] = text => ParseNumbers(text, 3) is var n ? Quaternion.Euler(n[0], n[1], n[2]) : default,
+        [typeof(Rect)] = text => ParseNumbers(text, 4) is var n ? new Rect(n[0], n[1], n[2], n[3]) : default,
         [typeof(Color)] = ReadColor,
         [typeof(AnimationCurve)] = ReadCurve,
     };
@@ -68,17 +68,17 @@ public static class TemplateValues
     internal static bool IsList(Type type) =>
         type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 
-    private static float[] Numbers(string text, int count)
+    private static float[] ParseNumbers(string text, int count)
     {
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != count)
         {
             throw new FormatException($"expected {count} numbers, not \"{text}\"");
         }
-        return Array.ConvertAll(parts, Number);
+        return Array.ConvertAll(parts, ParseNumber);
     }
 
-    private static float Number(string text)
+    private static float ParseNumber(string text)
     {
         var value = float.Parse(text, CultureInfo.InvariantCulture);
         return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is not a finite number");
@@ -92,11 +92,11 @@ public static class TemplateValues
         }
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         return parts.Length is 3 or 4
-            ? new Color(Number(parts[0]), Number(parts[1]), Number(parts[2]), parts.Length == 4 ? Number(parts[3]) : 1)
+            ? new Color(ParseNumber(parts[0]), ParseNumber(parts[1]), ParseNumber(parts[2]), parts.Length == 4 ? ParseNumber(parts[3]) : 1)
             : throw new FormatException($"\"{text}\" is not a colour");
     }
 
     // "0 0, 0.5 1, 1 0": time and value of each point, straight lines between them.
     private static object ReadCurve(string text) =>
-        AnimationCurve.Polyline([.. text.Split(',').Select(point => Numbers(point, 2)).Select(point => (point[0], point[1]))]);
+        AnimationCurve.Polyline([.. text.Split(',').Select(point => ParseNumbers(point, 2)).Select(point => (point[0], point[1]))]);
 }

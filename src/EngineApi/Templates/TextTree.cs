@@ -52,7 +52,7 @@ internal sealed class TextTree(string text, int line)
     }
 
     /// <summary>Splits "key: value"; the value may be empty when the lines below have it.</summary>
-    public (string Key, string Value) Pair()
+    public (string Key, string Value) SplitPair()
     {
         var colon = text.IndexOf(':');
         return colon > 0

@@ -25,7 +25,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     private bool _hasStarted;
 
     /// <summary>The size of the frames.</summary>
-    public static Vector2 Shape => new(Width, Height);
+    public static Vector2 FrameSize => new(Width, Height);
 
     public static bool isSupported => Ffmpeg.isInstalled;
 

@@ -49,20 +49,20 @@ public sealed class CameraTests : IDisposable
     public void SubpixelMovesAddUpUntilVisible()
     {
         var camera = SideCamera(true);
-        var start = camera.place;
+        var start = camera.exactPosition;
         for (var i = 0; i < 10; i++)
         {
-            camera.place = start + new Vector3(0, i % 2 * 0.007f, 0);
+            camera.exactPosition = start + new Vector3(0, i % 2 * 0.007f, 0);
             Assert.Equal(start, camera.transform.position);
         }
         for (var i = 0; i < 100; i++)
         {
-            camera.place += new Vector3(0, 0, 0.002f);
-            Assert.InRange(camera.place.z - camera.transform.position.z, 0, 0.0075f);
+            camera.exactPosition += new Vector3(0, 0, 0.002f);
+            Assert.InRange(camera.exactPosition.z - camera.transform.position.z, 0, 0.0075f);
         }
-        Assert.Equal(start.z + 0.2f, camera.place.z, 0.001f);
+        Assert.Equal(start.z + 0.2f, camera.exactPosition.z, 0.001f);
         camera.orthographic = false;
-        camera.place = start;
+        camera.exactPosition = start;
         Assert.Equal(start, camera.transform.position);
     }
 

@@ -25,7 +25,7 @@ public sealed class ImageAssetTests : IDisposable
     }
 
     [Fact]
-    public void PngKeepsColoursAlphaAndRowOrder()
+    public void PngKeepsColorsAlphaAndRowOrder()
     {
         var copy = new Texture2D(1, 1);
         Assert.True(copy.LoadImage(TwoRows().EncodeToPNG()));

@@ -4,7 +4,7 @@ namespace EngineApi.Tests.InputTests;
 
 public sealed class InputMethodTests
 {
-    private const int ReturnKey = 36, Left = 113, Letter = 38, OtherLetter = 40, Shift = 50, Control = 4;
+    private const int EnterKey = 36, Left = 113, Letter = 38, OtherLetter = 40, Shift = 50, Control = 4;
 
     private readonly FakeInputMethod _fakeInputMethod = new();
 
@@ -13,11 +13,11 @@ public sealed class InputMethodTests
     [InlineData(1, "LeftShift down, Enter down, LeftShift up, Enter up")]
     public void UnusedKeyReachesGameWhenReturned(int modifiers, string expectedKeys)
     {
-        Assert.False(Press(ReturnKey, 100, modifiers));
+        Assert.False(Press(EnterKey, 100, modifiers));
         // The first key press was part of a word, and stays with the input method.
-        Assert.False(Press(ReturnKey, 105, modifiers));
+        Assert.False(Press(EnterKey, 105, modifiers));
         Assert.Equal("", _fakeInputMethod.ReceivedKeys);
-        ReturnKeyEvent(ReturnKey, 105, modifiers);
+        SendBack(EnterKey, 105, modifiers);
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
 
@@ -34,7 +34,7 @@ public sealed class InputMethodTests
         _fakeInputMethod.HandleKey(new(false, Left, 201, 0));
         Assert.True(Press(Left, 201));
         Assert.Empty(_fakeInputMethod.filteredKeys);
-        ReturnKeyEvent(Letter, 100);
+        SendBack(Letter, 100);
         Assert.Single(_fakeInputMethod.filteredKeys);
     }
 
@@ -49,16 +49,16 @@ public sealed class InputMethodTests
         Assert.Single(_fakeInputMethod.filteredKeys);
         _fakeInputMethod.typedFieldId = nextField;
         Press(OtherLetter, 110);
-        ReturnKeyEvent(OtherLetter, 110);
+        SendBack(OtherLetter, 110);
         _fakeInputMethod.CancelAbandonedComposition();
-        Press(ReturnKey, 120);
+        Press(EnterKey, 120);
         _fakeInputMethod.typedFieldId = 3;
         _fakeInputMethod.CancelAbandonedComposition();
         _fakeInputMethod.CancelAbandonedComposition();
-        var simulated = _fakeInputMethod.filteredKeys.FindAll(static change => change.Number == FakeInputMethod.Escape);
+        var simulated = _fakeInputMethod.filteredKeys.FindAll(static change => change.Scancode == FakeInputMethod.Escape);
         Assert.Equal(nextField == 0 ? 4 : 8, simulated.Count);
-        Assert.All(simulated, change => Assert.Equal(InputMethod.Owner.None, ReturnKeyEvent(change.Number, change.Time)));
-        ReturnKeyEvent(ReturnKey, 120);
+        Assert.All(simulated, change => Assert.Equal(InputMethod.Owner.None, SendBack(change.Scancode, change.Time)));
+        SendBack(EnterKey, 120);
         Assert.Equal("", _fakeInputMethod.ReceivedKeys);
     }
 
@@ -71,7 +71,7 @@ public sealed class InputMethodTests
     {
         Press(Left, 100);
         (_fakeInputMethod.typedFieldId, _fakeInputMethod.isHeld) = (nextField, held == Left);
-        ReturnKeyEvent(Left, 100);
+        SendBack(Left, 100);
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
 
@@ -83,9 +83,9 @@ public sealed class InputMethodTests
         Assert.False(Press(Shift, 105));
         Assert.False(Press(Letter, 110, Control));
         Assert.True(Press(Letter, 120));
-        ReturnKeyEvent(Left, 100);
-        ReturnKeyEvent(Shift, 105);
-        ReturnKeyEvent(Letter, 110, Control);
+        SendBack(Left, 100);
+        SendBack(Shift, 105);
+        SendBack(Letter, 110, Control);
         Assert.Equal("Left down, Left up, LeftShift down, LeftShift up, LeftControl down, A down, LeftControl up, A up", _fakeInputMethod.ReceivedKeys);
     }
 
@@ -93,9 +93,9 @@ public sealed class InputMethodTests
     [Fact]
     public void NewKeysAreRecognizedAfterClockOverflow()
     {
-        Press(ReturnKey, uint.MaxValue - 5);
+        Press(EnterKey, uint.MaxValue - 5);
         _fakeInputMethod.typedFieldId = 0;
-        Assert.True(Press(ReturnKey, 10));
+        Assert.True(Press(EnterKey, 10));
     }
 
     /// <summary>Simulates the window library's handling of a key press. True if the game gets it at once.</summary>
@@ -104,14 +104,14 @@ public sealed class InputMethodTests
         _fakeInputMethod.HandleKey(new(true, number, time, modifiers));
         return _fakeInputMethod.ShouldPassKey(number switch
         {
-            ReturnKey => KeyboardKey.Enter,
+            EnterKey => KeyboardKey.Enter,
             Left => KeyboardKey.Left,
             Shift => KeyboardKey.LeftShift,
             _ => KeyboardKey.A,
         });
     }
 
-    private InputMethod.Owner ReturnKeyEvent(int number, uint time, int modifiers = 0)
+    private InputMethod.Owner SendBack(int number, uint time, int modifiers = 0)
     {
         _fakeInputMethod.consumesKeys = false;
         var owner = _fakeInputMethod.HandleKey(new(true, number, time, modifiers));

@@ -41,10 +41,10 @@ public sealed class GuardTests : IDisposable
 
     private static Rigidbody Body(Vector3 position)
     {
-        var made = new GameObject("body");
-        made.transform.position = position;
-        made.AddComponent<SphereCollider>();
-        return made.AddComponent<Rigidbody>();
+        var created = new GameObject("body");
+        created.transform.position = position;
+        created.AddComponent<SphereCollider>();
+        return created.AddComponent<Rigidbody>();
     }
 
     private sealed class Broken : EngineModule

@@ -45,18 +45,18 @@ public sealed class LifeCycleTests : IDisposable
     [Fact]
     public void HooksRunInOrder()
     {
-        var made = new GameObject("a");
-        made.AddComponent<HookLogger>();
+        var created = new GameObject("a");
+        created.AddComponent<HookLogger>();
         Assert.Equal(["a.awake", "a.enable"], s_log);
 
         _host.Step(1, 0.02f);
         // The earliest end counts.
-        Object.Destroy(made, 100);
-        Object.Destroy(made);
-        Assert.True(made != null);
+        Object.Destroy(created, 100);
+        Object.Destroy(created);
+        Assert.True(created != null);
         _host.Step(1, 0.001f);
 
-        Assert.True(made == null);
+        Assert.True(created == null);
         Assert.Equal(["a.awake", "a.enable", "a.start", "a.fixed", "a.update", "a.late", "a.update", "a.late", "a.disable", "a.destroy"], s_log);
     }
 

@@ -65,12 +65,12 @@ public sealed class ObjectTests : IDisposable
     [Fact]
     public void DestroyedObjectsAndTheirComponentsEqualNull()
     {
-        var made = new GameObject();
-        var messageReceiver = made.AddComponent<MessageReceiver>();
-        Object.DestroyImmediate(made);
-        Assert.True(made == null && messageReceiver == null);
+        var created = new GameObject();
+        var messageReceiver = created.AddComponent<MessageReceiver>();
+        Object.DestroyImmediate(created);
+        Assert.True(created == null && messageReceiver == null);
         Assert.False(messageReceiver != null);
-        Object.Destroy(made);
+        Object.Destroy(created);
         _host.Step();
     }
 

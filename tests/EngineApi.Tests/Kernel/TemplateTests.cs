@@ -53,10 +53,10 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void TemplateCreatesObjectsWithSettingsAndReferences()
     {
-        var made = Template.Parse("lamp", Text).Build().Single();
-        var lamp = made.GetComponent<Lamp>()!;
-        Assert.Equal(10, made.layer);
-        Assert.Equal(new Vector3(1, 2, 3), made.transform.position);
+        var created = Template.Parse("lamp", Text).Build().Single();
+        var lamp = created.GetComponent<Lamp>()!;
+        Assert.Equal(10, created.layer);
+        Assert.Equal(new Vector3(1, 2, 3), created.transform.position);
         Assert.Equal(40, lamp.wokenWithPower);
         Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(lamp.color));
         Assert.Equal("Pin", lamp.target!.name);
@@ -88,7 +88,7 @@ public sealed class TemplateTests : IDisposable
     {
         var lines = new List<string>();
         Debug.logMessageReceived += (message, _, _) => lines.Add(message);
-        var made = Template.Parse("lamp.template", """
+        var created = Template.Parse("lamp.template", """
             object Lamp
               position: 1 two 3
               + NoSuchThing
@@ -99,8 +99,8 @@ public sealed class TemplateTests : IDisposable
               layer: 7
             """).Build().Single();
 
-        Assert.Equal(7, made.layer);
-        Assert.NotNull(made.GetComponent<Lamp>());
+        Assert.Equal(7, created.layer);
+        Assert.NotNull(created.GetComponent<Lamp>());
         Assert.Equal(5, lines.Count);
         Assert.All(lines, line => Assert.StartsWith("lamp.template, line ", line));
     }

@@ -4,8 +4,8 @@ namespace EngineApi.Tests.Lua;
 
 public sealed class BinderTests : IDisposable
 {
-    private readonly LuaState _game = Make(LuaDialect.Game);
-    private readonly LuaState _plugIn = Make(LuaDialect.PlugIn);
+    private readonly LuaState _game = CreateState(LuaDialect.Game);
+    private readonly LuaState _plugIn = CreateState(LuaDialect.PlugIn);
 
     public void Dispose()
     {
@@ -13,7 +13,7 @@ public sealed class BinderTests : IDisposable
         _plugIn.Dispose();
     }
 
-    private static LuaState Make(LuaDialect dialect)
+    private static LuaState CreateState(LuaDialect dialect)
     {
         var lua = new LuaState(new LuaTypes(dialect).Add<Subject>("Subject").Add<Derived>("Derived").Add<Vector3>("Vector3").Add<Quaternion>("Quaternion")
             .Add<Color>("Color").Add<Rect>("Rect").Add<DayOfWeek>("DayOfWeek").Add<Action<string>>("TextAction").Add(typeof(List<>), "List", "Add Count getItem"));
@@ -312,7 +312,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("Rect(1, 2, 3, 4):Contains(Vector2(2, 3)), Rect():Overlaps(Rect()), Rect(Vector2(1, 2), Vector2(3, 4)).yMax", "true false 6")]
     [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', UI.LayoutElement).transform, function() return 5 end, 2)", "5")]
     [InlineData("sorted(4, 1, 3):getItem(0), sorted(4, 1, 3):Find(function(i) return i > 3 end), sorted(2):BinarySearch(1), ListInt(sorted(7, 8)).Count", "4 4 -1 2")]
-    public void PlugInsUseTheEngine(string expression, string expected)
+    public void PlugInsCanUseEngine(string expression, string expected)
     {
         using var host = new HeadlessHost();
         using var lua = new LuaState(new LuaTypes(LuaDialect.PlugIn).AddEngine());

@@ -91,7 +91,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void ScriptsSurviveTheHostsGarbageCollector()
+    public void ScriptsSurviveHostGarbageCollection()
     {
         var collects = Task.Run(static () =>
         {
@@ -145,7 +145,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void CallbacksOutliveErrorsAndTheState()
+    public void CallbacksSurviveErrorsAndClosedState()
     {
         _lua.Run("s.heard = function(text) error(text) end");
         var subject = _lua.Get<Subject>("s")!;

@@ -11,12 +11,12 @@ public sealed class DeterminismTests
         var bodies = new List<Rigidbody>();
         for (var i = 0; i < 60; i++)
         {
-            var made = new GameObject("thing") { transform = { position = new Vector3(i % 3 * 0.4f, 1 + i * 0.7f, i % 5 * 0.3f) } };
-            made.AddComponent((i % 3) switch { 0 => typeof(BoxCollider), 1 => typeof(SphereCollider), _ => typeof(CapsuleCollider) });
-            bodies.Add(made.AddComponent<Rigidbody>());
+            var created = new GameObject("thing") { transform = { position = new Vector3(i % 3 * 0.4f, 1 + i * 0.7f, i % 5 * 0.3f) } };
+            created.AddComponent((i % 3) switch { 0 => typeof(BoxCollider), 1 => typeof(SphereCollider), _ => typeof(CapsuleCollider) });
+            bodies.Add(created.AddComponent<Rigidbody>());
             if (i % 4 == 3)
             {
-                made.AddComponent<FixedJoint>().connectedBody = bodies[i - 1];
+                created.AddComponent<FixedJoint>().connectedBody = bodies[i - 1];
             }
         }
         for (var i = 0; i < 200; i++)
@@ -51,10 +51,10 @@ public sealed class DeterminismTests
         floor.AddComponent<BoxCollider>();
         for (var i = 0; i < 20; i++)
         {
-            var made = new GameObject("thing") { transform = { position = new Vector3(0, 1 + i, 0) } };
-            made.AddComponent<BoxCollider>();
-            made.AddComponent<Rigidbody>().canSleep = false;
-            made.AddComponent<Listener>();
+            var created = new GameObject("thing") { transform = { position = new Vector3(0, 1 + i, 0) } };
+            created.AddComponent<BoxCollider>();
+            created.AddComponent<Rigidbody>().canSleep = false;
+            created.AddComponent<Listener>();
         }
         host.Step(400, 0.02f);
         var hits = new RaycastHit[4];

@@ -21,9 +21,9 @@ public abstract class PhysicsTest : IDisposable
 
     protected static Rigidbody Body<T>(Vector3 position, string name = "body") where T : Collider
     {
-        var made = new GameObject(name) { transform = { position = position } };
-        made.AddComponent<T>();
-        return made.AddComponent<Rigidbody>();
+        var created = new GameObject(name) { transform = { position = position } };
+        created.AddComponent<T>();
+        return created.AddComponent<Rigidbody>();
     }
 
     protected sealed class ContactLogger : ScriptBehaviour

@@ -374,7 +374,7 @@ public class ControlTests
     [InlineData("BCA", "Yes More1 More0")]
     [InlineData("ACB", "Yes More2 More0")]
     [InlineData("ABC", "Yes Yes More0")]
-    public void FocusReturnsWhateverOrderPopUpsClose(string closing, string selected)
+    public void FocusReturnsForAnyClosingOrder(string closing, string selected)
     {
         const string Keys = """
 

@@ -75,7 +75,7 @@ public class RectTransformTests
     }
 
     [Fact]
-    public void ReplacesAPlainTransformWithoutMovingAnything()
+    public void ReplacingTransformKeepsPositionAndChildren()
     {
         using var host = new HeadlessHost();
         var parent = new GameObject("Parent").transform;

@@ -183,7 +183,7 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("出发！")]
     [InlineData("▶ Play")]
-    public void VisiblePartOfCentredLineIsCentred(string text)
+    public void VisiblePartOfCenteredLineIsCentered(string text)
     {
         const int Size = 1000;
         label.alignment = TextAnchor.MiddleCenter;

@@ -35,7 +35,7 @@ internal static class PluginCrashHistory
         {
             return false;
         }
-        var leftMarkers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsLeft && work.Name == name);
+        var leftMarkers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
         var backoff = leftMarkers.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.Add(work.HasFrozen));
         if (backoff.ShouldSkip)
         {

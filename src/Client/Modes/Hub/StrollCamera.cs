@@ -50,10 +50,10 @@ public sealed class StrollCamera : ScriptBehaviour
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
             ClampToEnds(body.position.z + body.velocity.z * LookAhead));
-        _isStill = (wanted - _camera.place).magnitude < (_isStill ? StartDistance : StopDistance);
+        _isStill = (wanted - _camera.exactPosition).magnitude < (_isStill ? StartDistance : StopDistance);
         if (!_isStill)
         {
-            _camera.place = Vector3.Lerp(_camera.place, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
+            _camera.exactPosition = Vector3.Lerp(_camera.exactPosition, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
         }
     }
 

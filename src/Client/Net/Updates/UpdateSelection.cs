@@ -105,7 +105,7 @@ internal static class UpdateSelection
     {
         var isStart = Marker is null;
         var windows = CrashMarker.FindAll(DataFolder.player.path, MarkerKind);
-        history = windows.Where(static window => window.IsLeft).Aggregate(history, static (history, window) => RecordFailure(history, window.Name));
+        history = windows.Where(static window => window.IsUnfinished).Aggregate(history, static (history, window) => RecordFailure(history, window.Name));
         Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
         Current = Marker is null ? null : FindUsable(history, isStart);
         Marker?.name = Current?.Name ?? "";

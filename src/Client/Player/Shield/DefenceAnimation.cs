@@ -87,7 +87,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
 
     private void Follow()
     {
-        transform.drawnBeside = _fighter.hipRig.transform;
+        transform.drawnRelativeTo = _fighter.hipRig.transform;
         transform.position = _fighter.hipRig.transform.position;
     }
 

@@ -55,7 +55,7 @@ public sealed class Ankle : ScriptBehaviour
         var turn = leg.rotation;
         var joint = leg.position + turn * _restPosition;
         var (lean, room, strength) = (0f, Toes, 0f);
-        if (Physics.Glance(new Ray(joint + Vector3.up * Above, Vector3.down), out var ground, Above + Below, ConstLayers.Solid))
+        if (Physics.RaycastLastStep(new Ray(joint + Vector3.up * Above, Vector3.down), out var ground, Above + Below, ConstLayers.Solid))
         {
             var (up, ahead) = (Vector3.Dot(turn * Vector3.up, ground.normal), Vector3.Dot(turn * Vector3.forward, ground.normal));
             lean = MathF.Atan2(ahead, up) * Mathf.Rad2Deg;

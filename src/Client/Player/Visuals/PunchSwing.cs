@@ -32,7 +32,7 @@ public sealed class PunchSwing : ScriptBehaviour
 
     private void Fade()
     {
-        transform.drawnBeside = _fighter.rigTorso.transform;
+        transform.drawnRelativeTo = _fighter.rigTorso.transform;
         transform.position = _fighter.rigTorso.position + _offset;
         var color = _fighter.info.myEffectColor;
         (_trail.startColor, _trail.endColor) = (color with { a = 0 }, color with { a = 1 - _age * _age });

@@ -40,7 +40,7 @@ public sealed class CountDownTimer : ScriptBehaviour
     {
         if (Camera.main is { } camera)
         {
-            transform.drawnBeside = camera.transform;
+            transform.drawnRelativeTo = camera.transform;
             var middle = camera.transform.position;
             transform.position = new Vector3(Depth, middle.y + camera.orthographicSize * Height, middle.z);
             transform.localScale = Vector3.one * (camera.orthographicSize / DefaultViewSize);

@@ -35,7 +35,7 @@ public sealed class Follow : ScriptBehaviour
         // Followers of a rigid body have to be drawn interpolated like the body, but gliding continues in each frame.
         transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
-        var here = camera?.place ?? transform.position;
+        var here = camera?.exactPosition ?? transform.position;
         var wanted = new Vector3(here.x, target.position.y + y + offset_y, target.position.z + offset_z);
         if (Edges is not null)
         {
@@ -52,7 +52,7 @@ public sealed class Follow : ScriptBehaviour
         }
         else
         {
-            camera.place = wanted;
+            camera.exactPosition = wanted;
         }
         if (!ignoreRotation)
         {

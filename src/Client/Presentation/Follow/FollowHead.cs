@@ -26,7 +26,7 @@ public sealed class FollowHead : ScriptBehaviour
         {
             return;
         }
-        transform.drawnBeside = target;
+        transform.drawnRelativeTo = target;
         pos = new Vector3(target.position.x + offsetX, target.position.y + offsetY, target.position.z);
         transform.position = pos;
     }

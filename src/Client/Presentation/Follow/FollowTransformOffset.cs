@@ -22,7 +22,7 @@ public sealed class FollowTransformOffset : ScriptBehaviour
         {
             return;
         }
-        transform.drawnBeside = target;
+        transform.drawnRelativeTo = target;
         transform.position = target.position + new Vector3(offsetX, offsetY, offsetZ);
         if (!ignoreRotation)
         {

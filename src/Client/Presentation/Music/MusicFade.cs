@@ -78,12 +78,12 @@ internal sealed class MusicFade : ScriptBehaviour
         source.outputAudioMixerGroup = AudioGroups.Music;
         if (current.isPlaying && current.clip == clip)
         {
-            current.GiveTo(source);
+            current.HandOverTo(source);
             AudioGroups.Music.volume = wanted > 0 ? Mathf.Clamp01(source.volume / wanted) : 1;
         }
         else
         {
-            current.GiveTo(_fadingOut);
+            current.HandOverTo(_fadingOut);
             source.clip = clip;
             source.timeSamples = 0;
             source.Play();

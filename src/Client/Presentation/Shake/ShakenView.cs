@@ -7,5 +7,5 @@ public sealed class ShakenView : ScriptBehaviour
 
     protected override void Awake() => _camera = GetComponent<Camera>()!;
 
-    protected override void LateUpdate() => _camera.place = transform.parent!.position + ScreenShocker.Offset;
+    protected override void LateUpdate() => _camera.exactPosition = transform.parent!.position + ScreenShocker.Offset;
 }

@@ -30,7 +30,7 @@ public sealed class FilmScreen : ScriptBehaviour
         // As large as the screen allows, with its own aspect ratio.
         var playerTransform = (RectTransform)player.transform;
         var availableSize = ((RectTransform)playerTransform.parent!).rect.size;
-        playerTransform.sizeDelta = FilmPlayer.Shape * Math.Min(availableSize.x / FilmPlayer.Shape.x, availableSize.y / FilmPlayer.Shape.y);
+        playerTransform.sizeDelta = FilmPlayer.FrameSize * Math.Min(availableSize.x / FilmPlayer.FrameSize.x, availableSize.y / FilmPlayer.FrameSize.y);
     }
 
     protected override void Awake()

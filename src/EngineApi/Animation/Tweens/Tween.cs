@@ -250,7 +250,7 @@ public abstract class Tween : YieldInstruction
         _cycle = cycle;
         var progress = complete ? 1 : (float)(loops - cycle);
         progress = IsBackwards(cycle) ? 1 - progress : progress;
-        Show(_curve?.Evaluate(progress) ?? Easing.Evaluate(_ease, progress));
+        Apply(_curve?.Evaluate(progress) ?? Easing.Evaluate(_ease, progress));
         _onUpdate?.Invoke();
         if (complete && !_completed)
         {
@@ -264,7 +264,7 @@ public abstract class Tween : YieldInstruction
     private protected abstract void Begin();
 
     /// <summary>Applies the value at this progress; eases may go beyond 0 and 1.</summary>
-    private protected abstract void Show(float progress);
+    private protected abstract void Apply(float progress);
 
     /// <summary>Called between two loops. Sequences then apply what is due at the end of the first, which may fall between two frames.</summary>
     private protected virtual void FinishLoop(bool atEnd, bool startsAgain)

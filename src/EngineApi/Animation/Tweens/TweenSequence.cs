@@ -51,10 +51,10 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
 
     private protected override void FinishLoop(bool atEnd, bool startsAgain)
     {
-        Show(atEnd ? 1 : 0);
+        Apply(atEnd ? 1 : 0);
         if (startsAgain)
         {
-            Show(0);
+            Apply(0);
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
         }
     }
 
-    private protected override void Show(float progress)
+    private protected override void Apply(float progress)
     {
         var time = Mathf.Clamp01(progress) * _length;
         var before = _shownTime;

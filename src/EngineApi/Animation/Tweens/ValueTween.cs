@@ -11,5 +11,5 @@ public sealed class ValueTween<T>(Func<T> getter, Action<T> setter, T end, float
 
     private protected override void Begin() => _start = getter();
 
-    private protected override void Show(float progress) => setter(blend(_start, end, progress));
+    private protected override void Apply(float progress) => setter(blend(_start, end, progress));
 }

@@ -114,7 +114,8 @@ internal sealed class Voice
         }
         var alive = data is null
             ? Move(last - first)
-            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.Full, (right - _gainRight) / frames / AudioClip.Full);
+            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
+                (right - _gainRight) / frames / AudioClip.FullScale);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
         _isAudible = !silent && last > first;
@@ -142,7 +143,7 @@ internal sealed class Voice
         var second = channels > 1 ? 1 : 0;
         var end = clip.samples;
         var at = _position;
-        var (left, right) = (_gainLeft / AudioClip.Full, _gainRight / AudioClip.Full);
+        var (left, right) = (_gainLeft / AudioClip.FullScale, _gainRight / AudioClip.FullScale);
         var isFiltered = cutoff < AudioModule.MaxCutoff;
         if (isFiltered)
         {

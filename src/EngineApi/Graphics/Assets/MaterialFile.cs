@@ -14,7 +14,7 @@ internal static class MaterialFile
         {
             try
             {
-                var (name, value) = line.Pair();
+                var (name, value) = line.SplitPair();
                 Set(material, name, value);
             }
             catch (Exception e) when (e is TemplateException or FormatException or ArgumentException)

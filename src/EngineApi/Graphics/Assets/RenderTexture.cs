@@ -30,7 +30,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Frees the graphics memory, which is allocated again when it is next drawn into.</summary>
     public void Release() => _target.Delete();
 
-    internal override uint Ready()
+    internal override uint EnsureReady()
     {
         _target.Create(width, height, _samples);
         if (samplingChanged)
@@ -43,7 +43,7 @@ public sealed class RenderTexture : Texture
 
     internal void BeginDrawing()
     {
-        Ready();
+        EnsureReady();
         _target.BeginDrawing();
     }
 
@@ -58,7 +58,7 @@ public sealed class RenderTexture : Texture
     {
         if (active is { isDestroyed: false } from)
         {
-            from.Ready();
+            from.EnsureReady();
             return Gl.ReadPixels(from._target.Framebuffer, x, y, width, height);
         }
         return Gl.ReadPixels(0, x, y, width, height);

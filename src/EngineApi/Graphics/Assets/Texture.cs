@@ -41,7 +41,7 @@ public abstract class Texture : Object
     internal void AddToHash(ref HashCode hash) => hash.Add((this, version, filterMode, wrapMode, isDestroyed));
 
     /// <summary>Uploads changes and returns OpenGL's name for the texture. Only with a window.</summary>
-    internal abstract uint Ready();
+    internal abstract uint EnsureReady();
 }
 
 public enum FilterMode

@@ -7,7 +7,7 @@ namespace EngineApi;
 /// <summary>A texture from a file or made by code.</summary>
 public sealed class Texture2D : Texture
 {
-    private static int s_lastPrepared;
+    private static int s_lastPreparedFrame;
 
     private readonly string? _path;
 
@@ -15,7 +15,7 @@ public sealed class Texture2D : Texture
     private Lazy<byte[]>? _loading;
     private Task? _decodeTask;
     private byte[]? _pixels;
-    private uint _gpu;
+    private uint _textureId;
     private bool _pixelsChanged = true;
 
     /// <summary>Whether it was uploaded with mipmaps.</summary>
@@ -33,9 +33,9 @@ public sealed class Texture2D : Texture
 
     ~Texture2D()
     {
-        if (_gpu != 0)
+        if (_textureId != 0)
         {
-            Gl.QueueDeletion(() => Gl.DeleteTexture(ref _gpu));
+            Gl.QueueDeletion(() => Gl.DeleteTexture(ref _textureId));
         }
     }
 
@@ -133,10 +133,10 @@ public sealed class Texture2D : Texture
         {
             return true;
         }
-        if (_decodeTask is null or { IsCompleted: true } && s_lastPrepared != Time.frameCount)
+        if (_decodeTask is null or { IsCompleted: true } && s_lastPreparedFrame != Time.frameCount)
         {
-            s_lastPrepared = Time.frameCount;
-            Ready();
+            s_lastPreparedFrame = Time.frameCount;
+            EnsureReady();
         }
         return false;
     }
@@ -150,12 +150,12 @@ public sealed class Texture2D : Texture
 
     public byte[] EncodeToJPG(int quality = 75) => ImageCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
 
-    internal override uint Ready()
+    internal override uint EnsureReady()
     {
         if (_pixelsChanged || filterMode == FilterMode.Trilinear && !_hasMipmaps)
         {
             (_pixelsChanged, _hasMipmaps) = (false, filterMode == FilterMode.Trilinear);
-            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiply(Pixels), _hasMipmaps);
+            Gl.UploadTexture(ref _textureId, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiply(Pixels), _hasMipmaps);
             _loading = null;
             samplingChanged = true;
             if (_path is not null)
@@ -167,15 +167,15 @@ public sealed class Texture2D : Texture
         if (samplingChanged)
         {
             samplingChanged = false;
-            Gl.SetSampling(_gpu, filterMode, wrapMode);
+            Gl.SetSampling(_textureId, filterMode, wrapMode);
         }
-        return _gpu;
+        return _textureId;
     }
 
     protected override void OnDestroyed()
     {
         _pixels = [];
-        Gl.DeleteTexture(ref _gpu);
+        Gl.DeleteTexture(ref _textureId);
     }
 
     private static Texture2D CreateCheckerboard()

@@ -142,7 +142,7 @@ internal static class Gl
     {
         // Preparing the texture may bind others, so the slot is selected first.
         api.ActiveTexture(TextureUnit.Texture0 + slot);
-        api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).Ready());
+        api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).EnsureReady());
     }
 
     /// <summary>For finalizers, whose thread may not call OpenGL.</summary>

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>A mesh in graphics memory.</summary>
 internal sealed class MeshBuffer : IDisposable
 {
-    private static Vertex[] s_vertexes = new Vertex[1024];
+    private static Vertex[] s_scratchVertices = new Vertex[1024];
 
     private readonly uint _vertices = Gl.api.GenBuffer();
     private readonly uint _triangles = Gl.api.GenBuffer();
@@ -68,13 +68,13 @@ internal sealed class MeshBuffer : IDisposable
     {
         var (vertices, normals, uv, colors) = (mesh.vertices, mesh.normals, mesh.uv, mesh.colors32);
         var count = vertices.Length;
-        if (s_vertexes.Length < count * Copies)
+        if (s_scratchVertices.Length < count * Copies)
         {
-            s_vertexes = new Vertex[count * Copies * 2];
+            s_scratchVertices = new Vertex[count * Copies * 2];
         }
         for (var i = 0; i < count; i++)
         {
-            s_vertexes[i] = new Vertex
+            s_scratchVertices[i] = new Vertex
             {
                 position = vertices[i],
                 normal = i < normals.Length ? normals[i] : Vector3.up,
@@ -84,11 +84,11 @@ internal sealed class MeshBuffer : IDisposable
         }
         for (var i = count; i < count * Copies; i++)
         {
-            s_vertexes[i] = s_vertexes[i % count] with { copy = i / count };
+            s_scratchVertices[i] = s_scratchVertices[i % count] with { copy = i / count };
         }
         var gl = Gl.api;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, s_vertexes.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
+        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, s_scratchVertices.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
         var size = (uint)sizeof(Vertex);
         Attribute(0, 3, VertexAttribPointerType.Float, 0);
         Attribute(1, 3, VertexAttribPointerType.Float, 12);

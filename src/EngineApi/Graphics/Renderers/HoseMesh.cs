@@ -28,17 +28,17 @@ internal sealed class HoseMesh
 
     public Mesh Mesh { get; }
 
-    private static Dictionary<int, Stack<HoseMesh>> Idle => RenderModule.current.hoseMeshPool;
+    private static Dictionary<int, Stack<HoseMesh>> Pools => RenderModule.current.hoseMeshPool;
 
     /// <param name="points">How many points the line will have.</param>
-    public static HoseMesh Rent(int points) => Idle.GetValueOrDefault(points)?.TryPop(out var mesh) == true ? mesh : new HoseMesh(points);
+    public static HoseMesh Rent(int points) => Pools.GetValueOrDefault(points)?.TryPop(out var mesh) == true ? mesh : new HoseMesh(points);
 
     /// <summary>Returns it to the pool, for the next hose of that length.</summary>
     public void Return()
     {
-        if (!Idle.TryGetValue(_points, out var pool))
+        if (!Pools.TryGetValue(_points, out var pool))
         {
-            Idle.Add(_points, pool = new());
+            Pools.Add(_points, pool = new());
         }
         if (pool.Count < MaxPooled)
         {

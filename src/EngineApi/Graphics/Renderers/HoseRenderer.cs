@@ -29,11 +29,11 @@ public sealed class HoseRenderer : SolidRenderer
     {
         get
         {
-            var result = new Bounds(joints.Count > 0 ? joints[0].place : transform.position, Vector3.zero);
+            var result = new Bounds(joints.Count > 0 ? joints[0].worldPosition : transform.position, Vector3.zero);
             var width = 0f;
             foreach (var joint in joints)
             {
-                result.Encapsulate(joint.place);
+                result.Encapsulate(joint.worldPosition);
                 width = MathF.Max(width, joint.width);
             }
             result.Expand(width + (tipSize + tipOffset).magnitude * 2);
@@ -72,14 +72,16 @@ public sealed class HoseRenderer : SolidRenderer
 
     private void BuildLine(Span<Vector3> points, Span<float> widths)
     {
-        (points[0], widths[0]) = (joints[0].place, joints[0].width);
-        (points[^1], widths[^1]) = (joints[^1].place, joints[^1].width);
+        (points[0], widths[0]) = (joints[0].worldPosition, joints[0].width);
+        (points[^1], widths[^1]) = (joints[^1].worldPosition, joints[^1].width);
         for (var bend = 1; bend < joints.Count - 1; bend++)
         {
             var (before, current, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
-            var (from, fromWidth) = bend == 1 ? (before.place, before.width) : ((before.place + current.place) / 2, (before.width + current.width) / 2);
-            var (to, toWidth) = bend == joints.Count - 2 ? (after.place, after.width) : ((current.place + after.place) / 2, (current.width + after.width) / 2);
-            var stretch = current.place + (current.place - (from + to) / 2) * BendStretch;
+            var (from, fromWidth) = bend == 1 ? (before.worldPosition, before.width)
+                : ((before.worldPosition + current.worldPosition) / 2, (before.width + current.width) / 2);
+            var (to, toWidth) = bend == joints.Count - 2 ? (after.worldPosition, after.width)
+                : ((current.worldPosition + after.worldPosition) / 2, (current.width + after.width) / 2);
+            var stretch = current.worldPosition + (current.worldPosition - (from + to) / 2) * BendStretch;
             for (var i = 0; i < PointsPerBend; i++)
             {
                 var t = (float)i / (PointsPerBend - 1);
@@ -113,5 +115,5 @@ public sealed class HoseJoint
 
     public float width { get; set; } = 0.2f;
 
-    internal Vector3 place => at == null ? offset : at.worldMatrix.MultiplyPoint3x4(offset);
+    internal Vector3 worldPosition => at == null ? offset : at.worldMatrix.MultiplyPoint3x4(offset);
 }

@@ -13,7 +13,7 @@ public static class MeshBuilder
         {
             return new Mesh();
         }
-        var points = SignedArea(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
+        var points = GetDoubleSignedArea(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
         rounding = steps == 0 ? 0 : Math.Clamp(rounding, 0.001f, thickness / 2);
         var outward = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
@@ -83,7 +83,7 @@ public static class MeshBuilder
     }
 
     /// <summary>Twice the area, positive if the outline runs counterclockwise.</summary>
-    private static float SignedArea(ReadOnlySpan<Vector2> outline)
+    private static float GetDoubleSignedArea(ReadOnlySpan<Vector2> outline)
     {
         var doubleArea = 0f;
         for (var i = 0; i < outline.Length; i++)
@@ -97,28 +97,28 @@ public static class MeshBuilder
     /// <summary>Cuts off one corner after another whose triangle has no other point in it (ear clipping).</summary>
     private static List<int> Triangulate(Vector2[] points)
     {
-        var left = Enumerable.Range(0, points.Length).ToList();
+        var remaining = Enumerable.Range(0, points.Length).ToList();
         var triangles = new List<int>();
-        while (left.Count > 3)
+        while (remaining.Count > 3)
         {
-            var ear = left.FindIndex(corner => IsEar(points, left, left.IndexOf(corner)));
+            var ear = remaining.FindIndex(corner => IsEar(points, remaining, remaining.IndexOf(corner)));
             // An outline that crosses itself may have no such corner; any other is as wrong then.
             ear = Math.Max(ear, 0);
-            triangles.AddRange([left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]]);
-            left.RemoveAt(ear);
+            triangles.AddRange([remaining[(ear + remaining.Count - 1) % remaining.Count], remaining[ear], remaining[(ear + 1) % remaining.Count]]);
+            remaining.RemoveAt(ear);
         }
-        triangles.AddRange(left);
+        triangles.AddRange(remaining);
         return triangles;
     }
 
-    private static bool IsEar(Vector2[] points, List<int> left, int at)
+    private static bool IsEar(Vector2[] points, List<int> remaining, int at)
     {
-        var (a, b, c) = (points[left[(at + left.Count - 1) % left.Count]], points[left[at]], points[left[(at + 1) % left.Count]]);
+        var (a, b, c) = (points[remaining[(at + remaining.Count - 1) % remaining.Count]], points[remaining[at]], points[remaining[(at + 1) % remaining.Count]]);
         if (Side(a, b, c) <= 0)
         {
             return false;
         }
-        foreach (var other in left)
+        foreach (var other in remaining)
         {
             var point = points[other];
             if (point != a && point != b && point != c && Side(a, b, point) >= 0 && Side(b, c, point) >= 0 && Side(c, a, point) >= 0)

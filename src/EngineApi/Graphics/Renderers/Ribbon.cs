@@ -16,9 +16,9 @@ internal sealed class Ribbon
         /// <summary>Half a pixel at this distance. Edges fade over a whole pixel, or they would be jagged.</summary>
         public float EdgeSoftness { get; set; }
 
-        public readonly float InnerOpacity => HalfWidth - EdgeSoftness;
+        public readonly float InnerHalfWidth => HalfWidth - EdgeSoftness;
 
-        public readonly float OuterOpacity => HalfWidth + EdgeSoftness;
+        public readonly float OuterHalfWidth => HalfWidth + EdgeSoftness;
     }
 
     public void Add(Vector3 pointPosition, float width, Color32 color)
@@ -60,7 +60,7 @@ internal sealed class Ribbon
             var straight = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
             side /= straight;
             length += i > 0 ? Vector3.Distance(before, points[i].Position) : 0;
-            var (pointPosition, color, inner, outer) = (points[i].Position, points[i].Color, side * points[i].InnerOpacity, side * points[i].OuterOpacity);
+            var (pointPosition, color, inner, outer) = (points[i].Position, points[i].Color, side * points[i].InnerHalfWidth, side * points[i].OuterHalfWidth);
             var clear = color with { a = 0 };
             vertices[i * VerticesPerPoint] = new DrawVertex(pointPosition - outer, new Vector2(length, 0), clear);
             vertices[i * VerticesPerPoint + 1] = new DrawVertex(pointPosition - inner, new Vector2(length, 0), color);
@@ -99,8 +99,8 @@ internal sealed class Ribbon
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * i / CapSteps);
             var (direction, uv) = (side * cos + tip * sin, new Vector2(u, cos / 2 + 0.5f));
-            vertices[i * 2] = new DrawVertex(end.Position + direction * end.InnerOpacity, uv, end.Color);
-            vertices[i * 2 + 1] = new DrawVertex(end.Position + direction * end.OuterOpacity, uv, end.Color with { a = 0 });
+            vertices[i * 2] = new DrawVertex(end.Position + direction * end.InnerHalfWidth, uv, end.Color);
+            vertices[i * 2 + 1] = new DrawVertex(end.Position + direction * end.OuterHalfWidth, uv, end.Color with { a = 0 });
         }
         var middle = vertices.Length - 1;
         vertices[middle] = new DrawVertex(end.Position, new Vector2(u, 0.5f), end.Color);

@@ -150,12 +150,12 @@ public sealed class Font : Object
 
     private FontFace? FindFace(int codepoint)
     {
-        if (_face.Has(codepoint))
+        if (_face.HasCharacter(codepoint))
         {
             return _face;
         }
         _fallbackFonts ??= [.. ContentFiles.List("fonts", ".ttf").Select(static path => Assets.Load<Font>(path)!)];
-        return _fallbackFonts.FirstOrDefault(font => font._face.Has(codepoint))?._face ?? SystemFonts.Find(codepoint);
+        return _fallbackFonts.FirstOrDefault(font => font._face.HasCharacter(codepoint))?._face ?? SystemFonts.Find(codepoint);
     }
 
     private static FontFace? LoadFace(string path)

@@ -27,7 +27,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     /// <summary>The heights above and below the baseline and between lines, for size 1.</summary>
     public (float Ascent, float Descent, float Leading) Metrics { get; } = ReadMetrics(typeface);
 
-    public bool Has(int codepoint) => _measuringFont.GetGlyph(codepoint) != 0;
+    public bool HasCharacter(int codepoint) => _measuringFont.GetGlyph(codepoint) != 0;
 
     /// <summary>The glyph of a single character.</summary>
     public ShapedGlyph GetShapedGlyph(int codepoint)

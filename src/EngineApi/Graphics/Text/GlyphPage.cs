@@ -7,7 +7,7 @@ internal sealed class GlyphPage : Texture
     private const int Spacing = 1;
 
     private readonly byte[] _coverage = new byte[PageSize * PageSize];
-    private uint _gpu;
+    private uint _textureId;
     private (int X, int Y, int Height) _row;
     private (int From, int To) _changed;
 
@@ -35,19 +35,19 @@ internal sealed class GlyphPage : Texture
         return true;
     }
 
-    internal override uint Ready()
+    internal override uint EnsureReady()
     {
-        if (_gpu == 0)
+        if (_textureId == 0)
         {
-            _gpu = Gl.CreateCoverageTexture(PageSize, PageSize);
+            _textureId = Gl.CreateCoverageTexture(PageSize, PageSize);
         }
         if (_changed.To > 0)
         {
-            Gl.UpdateCoverage(_gpu, PageSize, _changed.From, _coverage.AsSpan(_changed.From * PageSize, (_changed.To - _changed.From) * PageSize));
+            Gl.UpdateCoverage(_textureId, PageSize, _changed.From, _coverage.AsSpan(_changed.From * PageSize, (_changed.To - _changed.From) * PageSize));
             _changed = default;
         }
-        return _gpu;
+        return _textureId;
     }
 
-    protected override void OnDestroyed() => Gl.DeleteTexture(ref _gpu);
+    protected override void OnDestroyed() => Gl.DeleteTexture(ref _textureId);
 }

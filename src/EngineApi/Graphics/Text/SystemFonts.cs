@@ -35,7 +35,7 @@ internal static partial class SystemFonts
             return null;
         }
         s_listTask ??= Task.Run(ListFonts);
-        return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Charset, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
+        return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Charset, codepoint) != 0 && font.Face?.HasCharacter(codepoint) == true)?.Face;
     }
 
     /// <summary>Takes over the list once it is complete: between two frames, so that all texts change at once, or now if it is awaited.</summary>

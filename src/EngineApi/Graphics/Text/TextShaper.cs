@@ -40,7 +40,7 @@ internal static class TextShaper
 
     /// <summary>Null for characters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? GetFontFace(in StyledGlyph character) =>
-        IsShaped(character.codepoint) && character.shapedGlyph.face?.Has(character.codepoint) == true ? character.shapedGlyph.face : null;
+        IsShaped(character.codepoint) && character.shapedGlyph.face?.HasCharacter(character.codepoint) == true ? character.shapedGlyph.face : null;
 
     private static Script GetScript(in StyledGlyph character) => UnicodeFunctions.Default.GetScript(character.codepoint);
 

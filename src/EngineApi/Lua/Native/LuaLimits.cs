@@ -51,7 +51,7 @@ internal sealed unsafe class LuaLimits
         public void* Data;
     }
 
-    private readonly Counters* _account = (Counters*)NativeMemory.AllocZeroed((nuint)sizeof(Counters));
+    private readonly Counters* _counters = (Counters*)NativeMemory.AllocZeroed((nuint)sizeof(Counters));
     private readonly long _memory;
 
     /// <param name="memory">In bytes.</param>
@@ -59,21 +59,21 @@ internal sealed unsafe class LuaLimits
     public LuaLimits(nint l, long memory, long steps)
     {
         _memory = memory;
-        _account->State = l;
-        _account->StepsPerCheck = (int)Math.Clamp(steps / MinChecks, 1, MaxStepsPerCheck);
-        _account->MaxChecks = (int)Math.Min(steps / _account->StepsPerCheck, int.MaxValue);
-        _account->Deadline = _account->EarliestDeadline = long.MaxValue;
-        _account->MaxBlock = nuint.MaxValue;
-        _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
-        _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
-        _account->Allowed = memory;
-        LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _account);
+        _counters->State = l;
+        _counters->StepsPerCheck = (int)Math.Clamp(steps / MinChecks, 1, MaxStepsPerCheck);
+        _counters->MaxChecks = (int)Math.Min(steps / _counters->StepsPerCheck, int.MaxValue);
+        _counters->Deadline = _counters->EarliestDeadline = long.MaxValue;
+        _counters->MaxBlock = nuint.MaxValue;
+        _counters->Allocate = LuaJit.lua_getallocf(l, out _counters->Data);
+        _counters->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
+        _counters->Allowed = memory;
+        LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _counters);
         InstallStepHook();
     }
 
-    public long used => _account->Used;
+    public long used => _counters->Used;
 
-    public bool isStopping => _account->IsStopping;
+    public bool isStopping => _counters->IsStopping;
 
     /// <summary>
     /// False while host code runs. That gets whatever memory it requests, since an error of Lua would end the program; if it was too much, the script is
@@ -81,16 +81,16 @@ internal sealed unsafe class LuaLimits
     /// </summary>
     public bool isScriptRunning
     {
-        set => _account->IsScriptRunning = value;
+        set => _counters->IsScriptRunning = value;
     }
 
     /// <summary>Why a script was last stopped.</summary>
-    public string reason => _account->TookTooLong ? "time limit exceeded" : "not enough memory";
+    public string reason => _counters->TookTooLong ? "time limit exceeded" : "not enough memory";
 
     /// <summary>Begins a call of the host that wasn't caused by a script.</summary>
     /// <param name="deadline">By the clock of this thread.</param>
     /// <param name="credit">The nanoseconds until then.</param>
-    public void BeginCall(long deadline, long credit) => (_account->Checks, _account->Deadline, _account->EarliestDeadline) =
+    public void BeginCall(long deadline, long credit) => (_counters->Checks, _counters->Deadline, _counters->EarliestDeadline) =
         (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
@@ -99,18 +99,18 @@ internal sealed unsafe class LuaLimits
     /// </summary>
     public void UseSandboxLimits()
     {
-        var steps = (long)_account->StepsPerCheck * _account->MaxChecks;
-        (_account->StepsPerCheck, _account->MaxChecks) = (SandboxStepsPerCheck, (int)Math.Min(steps / SandboxStepsPerCheck, int.MaxValue));
-        _account->MaxBlock = MaxSandboxBlock;
+        var steps = (long)_counters->StepsPerCheck * _counters->MaxChecks;
+        (_counters->StepsPerCheck, _counters->MaxChecks) = (SandboxStepsPerCheck, (int)Math.Min(steps / SandboxStepsPerCheck, int.MaxValue));
+        _counters->MaxBlock = MaxSandboxBlock;
         InstallStepHook();
     }
 
     /// <summary>Ends the running script, as if it had exceeded a limit itself.</summary>
     public void Stop(bool tookTooLong)
     {
-        if (!_account->IsStopping)
+        if (!_counters->IsStopping)
         {
-            InstallStopHook(_account, tookTooLong);
+            InstallStopHook(_counters, tookTooLong);
         }
     }
 
@@ -118,26 +118,26 @@ internal sealed unsafe class LuaLimits
     public void ResetStop()
     {
         InstallStepHook();
-        if (!_account->TookTooLong)
+        if (!_counters->TookTooLong)
         {
-            LuaJit.lua_gc(_account->State, LuaJit.Collect, 0);
-            _account->Allowed = Math.Max(_memory, _account->Used + ExtraMemory);
+            LuaJit.lua_gc(_counters->State, LuaJit.Collect, 0);
+            _counters->Allowed = Math.Max(_memory, _counters->Used + ExtraMemory);
         }
-        _account->IsStopping = false;
+        _counters->IsStopping = false;
     }
 
     /// <summary>Closes the state and frees all of its memory.</summary>
     public void Close()
     {
         // The original allocator frees its whole arena at the end, but only if it is set again.
-        LuaJit.lua_setallocf(_account->State, _account->Allocate, _account->Data);
-        LuaJit.lua_sethook(_account->State, null, 0, 0);
-        LuaJit.lua_close(_account->State);
-        NativeMemory.Free(_account);
+        LuaJit.lua_setallocf(_counters->State, _counters->Allocate, _counters->Data);
+        LuaJit.lua_sethook(_counters->State, null, 0, 0);
+        LuaJit.lua_close(_counters->State);
+        NativeMemory.Free(_counters);
     }
 
     private void InstallStepHook() =>
-        LuaJit.lua_sethook(_account->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.EveryStep, _account->StepsPerCheck);
+        LuaJit.lua_sethook(_counters->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.EveryStep, _counters->StepsPerCheck);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => Count(data, block, oldSize, newSize);
@@ -145,24 +145,24 @@ internal sealed unsafe class LuaLimits
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
     {
-        var account = (Counters*)data;
-        if (newSize > account->MaxBlock && newSize > oldSize && account->IsScriptRunning)
+        var counters = (Counters*)data;
+        if (newSize > counters->MaxBlock && newSize > oldSize && counters->IsScriptRunning)
         {
             return null;
         }
-        account->Used += (long)newSize - (long)oldSize;
-        if (newSize > oldSize && !account->IsStopping)
+        counters->Used += (long)newSize - (long)oldSize;
+        if (newSize > oldSize && !counters->IsStopping)
         {
-            if (account->Used > account->Allowed)
+            if (counters->Used > counters->Allowed)
             {
-                InstallStopHook(account, false);
+                InstallStopHook(counters, false);
             }
-            else if (newSize > LargeBlock && IsPastDeadline(account))
+            else if (newSize > LargeBlock && IsPastDeadline(counters))
             {
-                InstallStopHook(account, true);
+                InstallStopHook(counters, true);
             }
         }
-        return account->Allocate(account->Data, block, oldSize, newSize);
+        return counters->Allocate(counters->Data, block, oldSize, newSize);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -172,25 +172,25 @@ internal sealed unsafe class LuaLimits
     private static void CheckLimits(nint l)
     {
         LuaJit.lua_getallocf(l, out var data);
-        var account = (Counters*)data;
-        if ((++account->Checks >= account->MaxChecks || IsPastDeadline(account)) && !account->IsStopping)
+        var counters = (Counters*)data;
+        if ((++counters->Checks >= counters->MaxChecks || IsPastDeadline(counters)) && !counters->IsStopping)
         {
-            InstallStopHook(account, true);
+            InstallStopHook(counters, true);
         }
     }
 
     /// <summary>The thread's clock is slow to read, but never ahead of the fast one, which is checked first.</summary>
-    private static bool IsPastDeadline(Counters* account) =>
-        account->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > account->EarliestDeadline && ThreadClock.now > account->Deadline;
+    private static bool IsPastDeadline(Counters* counters) =>
+        counters->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > counters->EarliestDeadline && ThreadClock.now > counters->Deadline;
 
     /// <summary>
     /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. It has to
     /// raise the error from native code, which managed code may not do; its message is the event record, that is, the event's number.
     /// </summary>
-    private static void InstallStopHook(Counters* account, bool tookTooLong)
+    private static void InstallStopHook(Counters* counters, bool tookTooLong)
     {
-        account->IsStopping = true;
-        account->TookTooLong = tookTooLong;
-        LuaJit.lua_sethook(account->State, LuaJit.RaiseError, LuaJit.EveryStep, 1);
+        counters->IsStopping = true;
+        counters->TookTooLong = tookTooLong;
+        LuaJit.lua_sethook(counters->State, LuaJit.RaiseError, LuaJit.EveryStep, 1);
     }
 }

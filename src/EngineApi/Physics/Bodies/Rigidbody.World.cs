@@ -191,7 +191,7 @@ public sealed partial class Rigidbody
         var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
         var newAngularVelocity =
             Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _angularImpulseVelocity) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
-        velocityBefore = speed = Vector3.Scale(speed, _freeDirections);
+        velocityBefore = speed = Vector3.Scale(speed, _freePositionAxes);
         if (_continuousCollision && speed.sqrMagnitude > data.Velocity.LengthSquared())
         {
             // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
@@ -199,11 +199,11 @@ public sealed partial class Rigidbody
             data = ref nativeBody.Data;
         }
         data.Velocity = speed.ToJitter();
-        data.AngularVelocity = Vector3.Scale(newAngularVelocity, _freeTurns).ToJitter();
+        data.AngularVelocity = Vector3.Scale(newAngularVelocity, _freeRotationAxes).ToJitter();
         var push = useGravity ? _forceVelocity + gravity * dt : _forceVelocity;
         // The solver adds these in each of its substeps.
-        data.DeltaVelocity = Vector3.Scale(push / substeps, _freeDirections).ToJitter();
-        data.DeltaAngularVelocity = Vector3.Scale(_torqueVelocity / substeps, _freeTurns).ToJitter();
+        data.DeltaVelocity = Vector3.Scale(push / substeps, _freePositionAxes).ToJitter();
+        data.DeltaAngularVelocity = Vector3.Scale(_torqueVelocity / substeps, _freeRotationAxes).ToJitter();
         ClearForces();
     }
 
@@ -270,7 +270,7 @@ public sealed partial class Rigidbody
     /// <summary>Whether a push in a direction can move it at all.</summary>
     internal bool CanMoveAlong(Vector3 direction) =>
         !_isKinematic && (
-            _restoresFrozenPosition || !_hasImmovableDirection || Vector3.Scale(direction, _freeDirections).sqrMagnitude > MinFreeShare * MinFreeShare);
+            _restoresFrozenPosition || !_hasImmovableDirection || Vector3.Scale(direction, _freePositionAxes).sqrMagnitude > MinFreeShare * MinFreeShare);
 
     private void ApplyTransform()
     {
@@ -384,7 +384,7 @@ public sealed partial class Rigidbody
         transform.isSmoothed = _interpolate;
     }
 
-    private float IsFree(RigidbodyConstraints axis) => (_constraints & axis) == 0 ? 1 : 0;
+    private float GetAxisFactor(RigidbodyConstraints axis) => (_constraints & axis) == 0 ? 1 : 0;
 
     private void ApplyConstraints()
     {
@@ -400,9 +400,9 @@ public sealed partial class Rigidbody
     /// <summary>Puts it back to its old position in the frozen directions.</summary>
     private void RestoreFrozenPosition(ref RigidBodyData data)
     {
-        var (frozen, before) = (Vector3.one - _freeDirections, transform.position + transform.rotation * _centerOfMass);
-        data.Velocity = Vector3.Scale(data.Velocity.ToEngine(), _freeDirections).ToJitter();
-        data.Position = (Vector3.Scale(data.Position.ToEngine(), _freeDirections) + Vector3.Scale(before, frozen)).ToJitter();
+        var (frozen, before) = (Vector3.one - _freePositionAxes, transform.position + transform.rotation * _centerOfMass);
+        data.Velocity = Vector3.Scale(data.Velocity.ToEngine(), _freePositionAxes).ToJitter();
+        data.Position = (Vector3.Scale(data.Position.ToEngine(), _freePositionAxes) + Vector3.Scale(before, frozen)).ToJitter();
     }
 
     /// <summary>

@@ -22,8 +22,8 @@ public sealed partial class Rigidbody : Component
     private bool _automaticInertiaTensor = true;
 
     // 1 for each axis that isn't frozen, else 0.
-    private Vector3 _freeDirections = Vector3.one;
-    private Vector3 _freeTurns = Vector3.one;
+    private Vector3 _freePositionAxes = Vector3.one;
+    private Vector3 _freeRotationAxes = Vector3.one;
 
     private Vector3 _velocity;
     private Vector3 _angularVelocity;
@@ -129,10 +129,12 @@ public sealed partial class Rigidbody : Component
         set
         {
             _constraints = value;
-            _freeDirections = new Vector3(
-                IsFree(RigidbodyConstraints.FreezePositionX), IsFree(RigidbodyConstraints.FreezePositionY), IsFree(RigidbodyConstraints.FreezePositionZ));
-            _freeTurns = new Vector3(
-                IsFree(RigidbodyConstraints.FreezeRotationX), IsFree(RigidbodyConstraints.FreezeRotationY), IsFree(RigidbodyConstraints.FreezeRotationZ));
+            _freePositionAxes = new Vector3(
+                GetAxisFactor(RigidbodyConstraints.FreezePositionX), GetAxisFactor(RigidbodyConstraints.FreezePositionY),
+                    GetAxisFactor(RigidbodyConstraints.FreezePositionZ));
+            _freeRotationAxes = new Vector3(
+                GetAxisFactor(RigidbodyConstraints.FreezeRotationX), GetAxisFactor(RigidbodyConstraints.FreezeRotationY),
+                    GetAxisFactor(RigidbodyConstraints.FreezeRotationZ));
             ApplyConstraints();
         }
     }

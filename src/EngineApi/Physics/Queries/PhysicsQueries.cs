@@ -112,7 +112,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     }
 
     /// <summary>All hits of a search, however many; valid until the next search.</summary>
-    public ReadOnlySpan<RaycastHit> All(Func<RaycastHit[], int> search)
+    public ReadOnlySpan<RaycastHit> FindAll(Func<RaycastHit[], int> search)
     {
         int count;
         while ((count = search(_buffer)) == _buffer.Length)
@@ -123,7 +123,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     }
 
     /// <summary>A buffer for a number of hits; valid until the next search.</summary>
-    public Span<RaycastHit> Buffer(int length)
+    public Span<RaycastHit> GetBuffer(int length)
     {
         if (_buffer.Length < length)
         {

@@ -103,7 +103,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             rebuildCount++;
             Collect();
             Cull();
-            Sort();
+            AssignBatches();
             Fill();
         }
         foreach (var nested in _nested)
@@ -285,7 +285,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    private void Sort()
+    private void AssignBatches()
     {
         var barrier = 0;
         var elements = CollectionsMarshal.AsSpan(_elements);

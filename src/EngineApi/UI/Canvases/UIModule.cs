@@ -69,7 +69,7 @@ public sealed class UIModule : EngineModule
         }
         for (var i = 0; i < masks.Count; i++)
         {
-            masks[i].Follow();
+            masks[i].UpdateMaskedMaterial();
         }
     }
 

@@ -46,7 +46,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         get => _edited.text;
         set
         {
-            scriptContext.sandbox?.Write(value ?? "");
+            scriptContext.sandbox?.CountText(value ?? "");
             SetText(LimitLength(value ?? ""));
         }
     }

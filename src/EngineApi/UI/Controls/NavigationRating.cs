@@ -13,14 +13,14 @@ internal readonly struct NavigationRating
     private readonly Vector3 _direction;
     private readonly Vector3 _side;
     private readonly Vector3 _edge;
-    private readonly bool _isSideways;
+    private readonly bool _isHorizontal;
 
     public NavigationRating(RectTransform origin, Vector3 direction)
     {
         (_origin, _list, _direction) = (origin, origin.GetComponentInParent<ScrollRect>(), direction);
         _side = Vector3.Cross(direction, origin.forward);
         _edge = origin.TransformPoint(GetEdgePoint(origin, Quaternion.Inverse(origin.rotation) * direction));
-        _isSideways = MathF.Abs(direction.x) > MathF.Abs(direction.y);
+        _isHorizontal = MathF.Abs(direction.x) > MathF.Abs(direction.y);
     }
 
     /// <summary>Higher is better; 0 if the other control isn't in that direction.</summary>
@@ -39,9 +39,9 @@ internal readonly struct NavigationRating
         {
             // Arrows leave a list only at its ends and skip none of its rows, wherever their buttons are. Its scroll bar is never reached: the rows move it.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
-            return !isRow || sideGap > 0 && (_isSideways || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
+            return !isRow || sideGap > 0 && (_isHorizontal || edgeDistance <= 0) ? 0 : 1 + 1 / (1 + forwardDistance + sideDistance / 20);
         }
-        if (sideGap > 0 && (_isSideways ? sideGap > MaxSlope * edgeDistance : edgeDistance <= 0))
+        if (sideGap > 0 && (_isHorizontal ? sideGap > MaxSlope * edgeDistance : edgeDistance <= 0))
         {
             return 0;
         }

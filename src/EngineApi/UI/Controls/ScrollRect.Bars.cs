@@ -97,7 +97,7 @@ public partial class ScrollRect
         {
             var (view, contentSize) = (GetViewBounds().size[axis], GetContentBounds().size[axis]);
             // While the content is pulled too far, the handle is shorter.
-            bar.Follow(GetNormalizedPosition(axis), contentSize <= 0 ? 1 : (view - MathF.Abs(offsetToEdges[axis])) / contentSize);
+            bar.ShowPosition(GetNormalizedPosition(axis), contentSize <= 0 ? 1 : (view - MathF.Abs(offsetToEdges[axis])) / contentSize);
         }
     }
 
@@ -112,9 +112,9 @@ public partial class ScrollRect
         for (var i = 0; i < 2; i++)
         {
             needsX = horizontal && GetContentBounds().size.x > availableSize.x - (
-                expandsX && needsY ? Width(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
+                expandsX && needsY ? GetThickness(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
             needsY = vertical && GetContentBounds().size.y > availableSize.y - (
-                expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
+                expandsY && needsX ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
         }
         SetScrollbarVisible(_horizontalScrollbar, _horizontalVisibility, needsX);
         SetScrollbarVisible(_verticalScrollbar, _verticalVisibility, needsY);
@@ -122,13 +122,13 @@ public partial class ScrollRect
         {
             _viewport!.anchorMin = Vector2.zero;
             _viewport.anchorMax = Vector2.one;
-            _viewport.offsetMin = new Vector2(0, expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
-            _viewport.offsetMax = new Vector2(expandsX && needsY ? -Width(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
+            _viewport.offsetMin = new Vector2(0, expandsY && needsX ? GetThickness(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
+            _viewport.offsetMax = new Vector2(expandsX && needsY ? -GetThickness(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
         }
         UpdateScrollbars(Vector2.zero);
     }
 
-    private static float Width(Scrollbar bar, int axis) => ((RectTransform)bar.transform).rectSize[axis];
+    private static float GetThickness(Scrollbar bar, int axis) => ((RectTransform)bar.transform).rectSize[axis];
 
     private static void SetScrollbarVisible(Scrollbar? bar, ScrollbarVisibility visibility, bool needed)
     {

@@ -118,7 +118,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     }
 
     /// <summary>Shows the position of the scroll view, without raising an event.</summary>
-    internal void Follow(float position, float visiblePart)
+    internal void ShowPosition(float position, float visiblePart)
     {
         // However long the list, the handle stays large enough to grab.
         var trackSize = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;

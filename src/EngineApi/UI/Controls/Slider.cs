@@ -102,7 +102,7 @@ public class Slider : SlidingControl
         base.OnPointerDown(eventData);
         if (CanDrag(eventData) && !TryGrabHandle(eventData!))
         {
-            Follow(eventData!);
+            SetFromPointer(eventData!);
         }
     }
 
@@ -110,7 +110,7 @@ public class Slider : SlidingControl
     {
         if (CanDrag(eventData))
         {
-            Follow(eventData!);
+            SetFromPointer(eventData!);
         }
     }
 
@@ -160,7 +160,7 @@ public class Slider : SlidingControl
         }
     }
 
-    private void Follow(PointerEventData eventData)
+    private void SetFromPointer(PointerEventData eventData)
     {
         if ((handleRect ?? fillRect)?.parent is RectTransform track && track.rect.size[slideDirection.axis] > 0
             && RectTransformUtility.ScreenPointToLocalPointInRectangle(track, eventData.position, eventData.pressEventCamera, out var point))

@@ -85,13 +85,13 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         if (_maskedMaterial == null)
         {
             _maskedMaterial = new Material(s_maskedShader) { name = $"Under {name}" };
-            Follow();
+            UpdateMaskedMaterial();
         }
         return _maskedMaterial;
     }
 
     /// <summary>Updates the material with the position of the mask, right before drawing.</summary>
-    internal void Follow()
+    internal void UpdateMaskedMaterial()
     {
         if (_maskedMaterial == null || graphic is not { } shape || shape == null)
         {

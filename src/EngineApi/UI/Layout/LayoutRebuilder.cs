@@ -71,11 +71,11 @@ public sealed class LayoutRebuilder : ICanvasElement
             return;
         }
         var root = rect;
-        while (root.parent is RectTransform above && IsRegistered<ILayoutGroup>(above))
+        while (root.parent is RectTransform above && HasActiveComponent<ILayoutGroup>(above))
         {
             root = above;
         }
-        if (ReferenceEquals(root, rect) && !IsRegistered<ILayoutController>(rect))
+        if (ReferenceEquals(root, rect) && !HasActiveComponent<ILayoutController>(rect))
         {
             return;
         }
@@ -87,7 +87,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static bool IsRegistered<T>(RectTransform rect)
+    private static bool HasActiveComponent<T>(RectTransform rect)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)

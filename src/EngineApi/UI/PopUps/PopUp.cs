@@ -13,7 +13,7 @@ public sealed class PopUp : UIBehaviour
 
     private readonly List<Selectable> _controls = [];
     private GameObject? _blocker;
-    private PopUpExpectation _popUpExpectation;
+    private PopUpExpectation _expectation;
 
     /// <summary>Called when the player wants to close it. If it returns false, the pop-up below is asked instead.</summary>
     public Func<bool>? onCloseRequested { get; set; }
@@ -76,8 +76,8 @@ public sealed class PopUp : UIBehaviour
     /// </summary>
     internal PopUpExpectation ConsumeExpectation()
     {
-        var expectation = _popUpExpectation;
-        _popUpExpectation = PopUpExpectation.Known;
+        var expectation = _expectation;
+        _expectation = PopUpExpectation.Known;
         return expectation;
     }
 
@@ -85,7 +85,7 @@ public sealed class PopUp : UIBehaviour
     {
         s_open.Add(this);
         // Menus that Escape opens appear when the key is released.
-        _popUpExpectation = EventSystem.isHandlingInput || Input.GetKeyUp(KeyCode.Escape) ? PopUpExpectation.Known
+        _expectation = EventSystem.isHandlingInput || Input.GetKeyUp(KeyCode.Escape) ? PopUpExpectation.Known
             : EventSystem.current?.popUpInputDelay.isPopUpExpected == true ? PopUpExpectation.Expected
             : PopUpExpectation.Unexpected;
         InvalidateOrder();

@@ -66,8 +66,8 @@ public static class Shapes
         {
             AddPlain($"line{radius}", radius, point => MathF.Abs(DistanceField.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
         }
-        Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, EdgeHeight));
-        Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, 1));
+        Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => GetButtonColor(point, EdgeHeight));
+        Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => GetButtonColor(point, 1));
         Add("panel", 64, 64, new Vector4(30, 30, 30, 30), static point => WithOutline(point, new Vector2(32, 32), 28, 0));
         Add("slot", 40, 40, new Vector4(18, 18, 18, 18), static point => WithOutline(point, new Vector2(20, 20), 16, 4));
         Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => WithCoverage(DistanceField.Box(point, new Vector2(24, 24), 20), 32));
@@ -118,7 +118,7 @@ public static class Shapes
     private static Color WithCoverage(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.GetCoverage(distance, softness));
 
     /// <summary>The colour of a point on a button of 56 by 62 units whose face is raised by <paramref name="elevation"/>.</summary>
-    private static Color Key(Vector2 point, float elevation)
+    private static Color GetButtonColor(Vector2 point, float elevation)
     {
         var inset = EdgeHeight - elevation;
         var outline = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28, 31 - inset / 2), 24);

@@ -40,7 +40,7 @@ public class Text : MaskableGraphic, ILayoutElement
         get => _text;
         set
         {
-            scriptContext.sandbox?.Write(value ?? "");
+            scriptContext.sandbox?.CountText(value ?? "");
             Set(ref _text, value ?? "");
         }
     }

@@ -60,7 +60,7 @@ internal sealed class EditedText
             MoveTo(direction < 0 ? start : end, false);
             return;
         }
-        MoveTo(byWord ? FindWordEdge(_focus, direction) : GetNeighbour(_focus, direction), extend);
+        MoveTo(byWord ? FindWordEdge(_focus, direction) : GetNeighbor(_focus, direction), extend);
     }
 
     /// <summary>Replaces the selection with a text.</summary>
@@ -89,7 +89,7 @@ internal sealed class EditedText
             // Letters that were composed of several characters, as in Hindi, lose only the last of them.
             _focus = byWord ? FindWordEdge(_focus, direction)
                 : direction < 0 && _focus > 0 && TextShaper.IsNeeded(text.AsSpan(_focus - 1, 1)) ? _focus - 1
-                : GetNeighbour(_focus, direction);
+                : GetNeighbor(_focus, direction);
         }
         if (!hasSelection)
         {
@@ -114,7 +114,7 @@ internal sealed class EditedText
         (_anchor, _focus) = (from, to);
     }
 
-    private int GetNeighbour(int index, int direction) => direction < 0 ? text.GetEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
+    private int GetNeighbor(int index, int direction) => direction < 0 ? text.GetEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
 
     private int FindWordEdge(int index, int direction)
     {
