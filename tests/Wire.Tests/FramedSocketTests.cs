@@ -53,7 +53,7 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Fact]
-    public async Task OversizedMessageIsDroppedConnectionStays()
+    public async Task OversizedMessageDoesntCloseConnection()
     {
         var (player, _) = await Pair();
         Assert.True(player.Send([1, 0, .. new byte[BattleFrames.MaxMessageLength - 2]]));

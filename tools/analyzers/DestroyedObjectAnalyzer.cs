@@ -78,12 +78,12 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
     private static bool IsStored(IOperation operation) => operation switch
     {
         IFieldReferenceOperation or IArrayElementReferenceOperation => true,
-        IPropertyReferenceOperation { Property: var property } => property.IsIndexer || IsAutomatic(property),
+        IPropertyReferenceOperation { Property: var property } => property.IsIndexer || IsAutoProperty(property),
         _ => false,
     };
 
     /// <summary>Properties with code of their own are responsible for what they return.</summary>
-    private static bool IsAutomatic(IPropertySymbol property) =>
+    private static bool IsAutoProperty(IPropertySymbol property) =>
         property is { IsAbstract: false, OriginalDefinition.GetMethod: { } getter }
         && (getter.IsImplicitlyDeclared
             || getter.DeclaringSyntaxReferences.Any(static at => at.GetSyntax() is AccessorDeclarationSyntax { Body: null, ExpressionBody: null })

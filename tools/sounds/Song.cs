@@ -112,10 +112,10 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
                 room[at] += samples[i] * (float)(note.Gain * note.Room);
             }
         }
-        AddRoom(left, room, 0);
-        AddRoom(right, room, 23);
-        Centre(left);
-        Centre(right);
+        AddReverb(left, room, 0);
+        AddReverb(right, room, 23);
+        RemoveOffset(left);
+        RemoveOffset(right);
         var both = new float[length];
         for (var i = 0; i < both.Length; i++)
         {
@@ -136,7 +136,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     private void AddNote(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
         _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, room));
 
-    private static void AddRoom(float[] side, float[] room, int spread)
+    private static void AddReverb(float[] side, float[] room, int spread)
     {
         // Only the second pass is used, so that the beginning of the loop contains the reverb of its end.
         var wet = new Reverb(1.4, spread).Run([.. room, .. room], 0);
@@ -146,7 +146,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
         }
     }
 
-    private static void Centre(float[] side)
+    private static void RemoveOffset(float[] side)
     {
         var middle = side.Average();
         for (var i = 0; i < side.Length; i++)

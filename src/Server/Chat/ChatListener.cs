@@ -91,13 +91,13 @@ internal sealed class ChatListener : IDisposable
         }
     }
 
-    private static void SendRefusal(QueuedMessage line) => line.Sender.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
+    private static void SendRefusal(QueuedMessage message) => message.Sender.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
 
-    private void QueueMessage(QueuedMessage line, long from, string to, string text)
+    private void QueueMessage(QueuedMessage message, long from, string to, string text)
     {
-        line.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
-        line.Receivers = to == "room" ? _rooms.FindRoom(from)?.Players ?? [] : null;
-        if (line.Receivers is { Count: 0 })
+        message.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
+        message.Receivers = to == "room" ? _rooms.FindRoom(from)?.Players ?? [] : null;
+        if (message.Receivers is { Count: 0 })
         {
             return;
         }
@@ -105,10 +105,10 @@ internal sealed class ChatListener : IDisposable
         {
             if (_queue.Count == MaxQueuedMessages)
             {
-                SendRefusal(line);
+                SendRefusal(message);
                 return;
             }
-            _queue.Enqueue(line);
+            _queue.Enqueue(message);
         }
         SendQueued();
     }
@@ -117,19 +117,19 @@ internal sealed class ChatListener : IDisposable
     {
         lock (_queue)
         {
-            while (_queue.TryPeek(out var line) && (line.IsEvicted || _sendRate.TryTake()))
+            while (_queue.TryPeek(out var message) && (message.IsEvicted || _sendRate.TryTake()))
             {
                 _queue.Dequeue();
-                if (line.IsEvicted)
+                if (message.IsEvicted)
                 {
-                    SendRefusal(line);
+                    SendRefusal(message);
                     continue;
                 }
                 foreach (var (connection, chatClient) in _chatClients)
                 {
-                    if (chatClient.Uuid != 0 && (line.Receivers is null || line.Receivers.Contains(chatClient.Uuid)))
+                    if (chatClient.Uuid != 0 && (message.Receivers is null || message.Receivers.Contains(chatClient.Uuid)))
                     {
-                        connection.Send(line.Text);
+                        connection.Send(message.Text);
                     }
                 }
             }
@@ -137,9 +137,9 @@ internal sealed class ChatListener : IDisposable
     }
 
     /// <summary>A queued message. If its share of the chat quota goes to another player before it is sent, it is refused.</summary>
-    private sealed class QueuedMessage(FramedSocket speaker) : IQuotaHolder
+    private sealed class QueuedMessage(FramedSocket sender) : IQuotaHolder
     {
-        public FramedSocket Sender => speaker;
+        public FramedSocket Sender => sender;
 
         public Priority Priority => Priority.Unidentified;
 

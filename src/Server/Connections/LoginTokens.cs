@@ -22,5 +22,5 @@ internal sealed class LoginTokens
 
     /// <summary>The account that the token belongs to; 0 if it isn't valid.</summary>
     public long FindAccount(string? token, IPAddress from) =>
-        token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.MayUse(from) ? known.Uuid : 0;
+        token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.TryUse(from) ? known.Uuid : 0;
 }

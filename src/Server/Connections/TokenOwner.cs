@@ -11,5 +11,5 @@ internal sealed class TokenOwner(IPAddress address)
     private volatile bool _usedByOwner;
 
     /// <summary>Whether the token is accepted from this address.</summary>
-    public bool MayUse(IPAddress from) => from.Equals(address) ? _usedByOwner = true : !_usedByOwner;
+    public bool TryUse(IPAddress from) => from.Equals(address) ? _usedByOwner = true : !_usedByOwner;
 }

@@ -73,10 +73,10 @@ internal sealed class GatewayConnection
         return _requests.TryTake();
     }
 
-    public void Login(long uuid, string trust)
+    public void Login(long uuid, string keyText)
     {
         Uuid = uuid;
-        _frames.SetNextReceiveKey(trust);
+        _frames.SetNextReceiveKey(keyText);
     }
 
     public void Reply(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = CreateBody(json) } });

@@ -69,11 +69,13 @@ internal sealed class PlayerNotifier(
                 break;
             case InvitationState.Declined:
                 // The host of a created room can invite others there. A refused request to be let in may still be accepted by another player in the room.
-                var wish = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCreated: false } ? null : CancelWithoutCompany(invitation.From);
-                if (wish is not null || !invitation.IsKnock)
+                var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCreated: false } ? null
+                    : CancelWithoutCompany(invitation.From);
+                if (cancelledRequest is not null || !invitation.IsKnock)
                 {
                     sender?.Push(
-                        "no", new { Name = receiverName, Wish = wish, Why = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock
+                        "no", new { Name = receiverName, Wish = cancelledRequest, Why = invitation.Reply == Invitation.Declined ? invitation.Reply
+                            : invitation.IsKnock
                         ? "left" : null });
                 }
                 break;

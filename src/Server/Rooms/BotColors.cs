@@ -13,10 +13,10 @@ public static class BotColors
     public static byte[] Choose(IEnumerable<int> playerColors, int bots)
     {
         List<int> used = [];
-        foreach (var favourite in playerColors)
+        foreach (var favorite in playerColors)
         {
             // As in the match: if two players like the same colour, the second gets the next free one.
-            var color = s_distinctColorsFirst.Contains(favourite) ? favourite : 1;
+            var color = s_distinctColorsFirst.Contains(favorite) ? favorite : 1;
             while (used.Contains(color))
             {
                 color = color % s_distinctColorsFirst.Length + 1;

@@ -56,7 +56,7 @@ internal sealed class CreatedRoomRules
         var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
         var chosen = _normalRules ?? new NormalRules(
             OfficialMaps: true, PlayerMaps: IsRace, MyMaps: IsRace, OthersMaps: IsRace, LimitByMinutes, DefaultMinutes);
-        ChosenLevel[] own = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
+        ChosenLevel[] builtInLevels = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
         List<long> maps = [];
         List<long> playerMaps = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
@@ -66,9 +66,9 @@ internal sealed class CreatedRoomRules
             playerMaps.AddRange(_playerMaps.Where(player => player.Key == host ? chosen.MyMaps : chosen.OthersMaps)
                 .SelectMany(static player => player.Value).Select(map => pool.GetState(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
-        var levels = maps.Union(playerMaps).Select(static map => new ChosenLevel(0, map)).Concat(chosen.OfficialMaps ? own : []).ToArray();
+        var levels = maps.Union(playerMaps).Select(static map => new ChosenLevel(0, map)).Concat(chosen.OfficialMaps ? builtInLevels : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
-        levels = levels.Length > 0 ? levels : own;
+        levels = levels.Length > 0 ? levels : builtInLevels;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
             levels, isShuffled: true, recentLevels, first: IsRace ? playerMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);

@@ -200,7 +200,7 @@ internal sealed class DatagramListener : IDisposable
             ? connection.PendingDatagrams : null;
         if (endpoint is null)
         {
-            if (!connection.TokenOwner.MayUse(ToIPAddress(from)))
+            if (!connection.TokenOwner.TryUse(ToIPAddress(from)))
             {
                 return;
             }

@@ -176,11 +176,11 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         {
             connection.Send(count);
         }
-        foreach (var held in Weapons.Held)
+        foreach (var held in Weapons.HeldWeapons)
         {
             connection.Send(held);
         }
-        foreach (var weapons in Weapons.Lying)
+        foreach (var weapons in Weapons.LyingWeapons)
         {
             connection.Send(weapons);
         }

@@ -208,7 +208,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
             && (likes
                 ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
-                    map, player.Priority == Priority.Regular && quotas.Favourites.TryTake(player))
+                    map, player.Priority == Priority.Regular && quotas.Favorites.TryTake(player))
                 : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 

@@ -60,7 +60,7 @@ internal sealed class WebListener : IDisposable
         {
             Task MakeWay(RequestContext requestContext)
             {
-                if (IsFromThisMachine(requestContext.Context))
+                if (IsFromLocalProgram(requestContext.Context))
                 {
                     Task.Run(requestReplacement);
                 }
@@ -80,7 +80,7 @@ internal sealed class WebListener : IDisposable
     /// Whether a program on this computer has sent it, and not a web page in the player's browser. The header keeps out pages of other sites; the host name
     /// keeps out those whose name was redirected to this computer after they were loaded.
     /// </summary>
-    private static bool IsFromThisMachine(HttpContext context)
+    private static bool IsFromLocalProgram(HttpContext context)
     {
         var host = context.Request.Host.Host;
         return context.Request.Headers.ContainsKey(MakeWayHeader) && IPAddress.IsLoopback(context.Connection.RemoteIpAddress!)

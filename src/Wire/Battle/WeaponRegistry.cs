@@ -21,10 +21,10 @@ public sealed class WeaponRegistry
     private int _lastId = FirstId - 1;
 
     /// <summary>For players who join late: who holds which weapon.</summary>
-    public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
+    public IReadOnlyCollection<WeaponPickedUp> HeldWeapons => _held.Values;
 
     /// <summary>For players who join late: weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
-    public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static weapon => weapon.Key >= FirstId)
+    public IEnumerable<WeaponsSpawned> LyingWeapons => _lying.Where(static weapon => weapon.Key >= FirstId)
         .Select(static weapon => new SpawnedWeapon(weapon.Key, weapon.Value, default)).Chunk(MaxPerMessage)
         .Select(static weapons => new WeaponsSpawned(weapons));
 

@@ -48,20 +48,20 @@ public static class XOREncrypt
         Span<byte> last = stackalloc byte[8];
         for (var i = 0; i < data.Length; i += 8)
         {
-            var left = data[i..];
-            var eight = left.Length < 8 ? last : left;
-            if (left.Length < 8)
+            var remaining = data[i..];
+            var block = remaining.Length < 8 ? last : remaining;
+            if (remaining.Length < 8)
             {
-                left.CopyTo(last);
+                remaining.CopyTo(last);
             }
-            var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(eight) ^ keyBefore).AsByte();
+            var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(block) ^ keyBefore).AsByte();
             // A rotation is a multiplication by a power of two: bits that overflow at the upper end come in again at the lower one.
             var rotated = Vector128.WidenLower(bytes) * Vector128.Create(factors[(i % 7)..]);
             rotated = (rotated | rotated >>> 8) & Vector128.Create((ushort)0xFF);
-            BitConverter.TryWriteBytes(eight, Vector128.Narrow(rotated, rotated).AsUInt64().ToScalar() ^ keyAfter);
-            if (left.Length < 8)
+            BitConverter.TryWriteBytes(block, Vector128.Narrow(rotated, rotated).AsUInt64().ToScalar() ^ keyAfter);
+            if (remaining.Length < 8)
             {
-                last[..left.Length].CopyTo(left);
+                last[..remaining.Length].CopyTo(remaining);
             }
         }
     }
