@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.Core.Older;
-using Timer = Client.Core.Older.Timer;
+using Client.Core.Legacy;
+using Timer = Client.Core.Legacy.Timer;
 
 namespace Client;
 

@@ -8,5 +8,5 @@ namespace Client.Tests;
 internal static class Assembly
 {
     [ModuleInitializer]
-    public static void AddSpareParts() => CompatibilityTypes.Add();
+    public static void RegisterCompatibilityTypes() => CompatibilityTypes.Add();
 }

@@ -35,24 +35,24 @@ public sealed partial class CompatibilityTests : GameTest
             .ToLookup(static member => GetPart(member));
         var uses = FindUses();
         var playground = types.Where(static type => type.Namespace == typeof(PlaygroundSceneAttribute).Namespace).Select(static type => GetPart(type));
-        var alive = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
-        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
+        var reachable = FindReachable(uses, [.. FindNamedInContent(), .. playground]);
+        var compatibilityOnly = members.Where(static part => part.Any(static member => member.IsDefined(typeof(CompatibilityOnlyAttribute), false)))
             .Select(static part => part.Key).ToArray();
         // Types that only these members use can't be moved out of the library without them.
-        var held = FindReachable(uses, [.. alive, .. spare]);
-        Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
-        Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
+        var reachableFromAll = FindReachable(uses, [.. reachable, .. compatibilityOnly]);
+        Assert.Empty(compatibilityOnly.Where(reachable.Contains).Select(static part => $"{part} is used, so it isn't [CompatibilityOnly]"));
+        Assert.Empty(members.Select(static part => part.Key).Except(compatibilityOnly).Except(reachable)
             .Select(static part => $"{part} is used by nothing: mark it [CompatibilityOnly] and move it next to the others"));
-        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type)).Except(held)
+        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => GetPart(type)).Except(reachableFromAll)
             .Select(static part => $"{part} is used by nothing: move it to src/Compatibility, or remove it"));
     }
 
     [Fact]
     public void ContentDoesNotUseCompatibilityTypes()
     {
-        var spare = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
+        var compatibilityOnly = typeof(CompatibilityTypes).Assembly.GetTypes().Where(static type => type != typeof(CompatibilityTypes)).
             Select(static type => GetPart(type));
-        Assert.Empty(FindNamedInContent().Intersect(spare).Select(static part => $"{part} is in src/Compatibility, but content uses it"));
+        Assert.Empty(FindNamedInContent().Intersect(compatibilityOnly).Select(static part => $"{part} is in src/Compatibility, but content uses it"));
     }
 
     /// <summary>One type for each kind of lookup.</summary>
@@ -68,16 +68,16 @@ public sealed partial class CompatibilityTests : GameTest
     /// <summary>Follows the references in the compiled code.</summary>
     private static HashSet<string> FindReachable(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
     {
-        HashSet<string> alive = [.. from];
-        var next = new Stack<string>(alive);
+        HashSet<string> reachable = [.. from];
+        var next = new Stack<string>(reachable);
         while (next.TryPop(out var part))
         {
-            foreach (var used in uses[part].SelectMany(static used => used).SelectMany(static used => GetParts(used)).Where(alive.Add))
+            foreach (var used in uses[part].SelectMany(static used => used).SelectMany(static used => GetParts(used)).Where(reachable.Add))
             {
                 next.Push(used);
             }
         }
-        return alive;
+        return reachable;
     }
 
     private static ILookup<string, IEnumerable<MemberInfo?>> FindUses() => typeof(DevConfig).Assembly.GetTypes()
@@ -141,24 +141,24 @@ public sealed partial class CompatibilityTests : GameTest
     /// <summary>The members that a method's compiled code refers to. Writing to a static field doesn't count as using it.</summary>
     private static IEnumerable<MemberInfo?> FindReferences(MethodBase method)
     {
-        var steps = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        var bytes = method.GetMethodBody()?.GetILAsByteArray() ?? [];
         var (ofType, own) = (method.DeclaringType!.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : []);
-        for (var at = 0; at < steps.Length;)
+        for (var offset = 0; offset < bytes.Length;)
         {
-            var code = s_opCodes[steps[at] == 0xFE ? (short)(0xFE00 | steps[at + 1]) : steps[at]];
-            at += code.Size;
+            var code = s_opCodes[bytes[offset] == 0xFE ? (short)(0xFE00 | bytes[offset + 1]) : bytes[offset]];
+            offset += code.Size;
             if (code.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok
                 && code != OpCodes.Stsfld)
             {
-                yield return method.Module.ResolveMember(BitConverter.ToInt32(steps, at), ofType, own);
+                yield return method.Module.ResolveMember(BitConverter.ToInt32(bytes, offset), ofType, own);
             }
-            at += code.OperandType switch
+            offset += code.OperandType switch
             {
                 OperandType.InlineNone => 0,
                 OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
                 OperandType.InlineVar => 2,
                 OperandType.InlineI8 or OperandType.InlineR => 8,
-                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(steps, at),
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(bytes, offset),
                 _ => 4,
             };
         }

@@ -52,8 +52,8 @@ public abstract class GameTest : IDisposable
     /// <summary>Simulates that this host was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
     protected static void RevokeHost(FakeConnection connection)
     {
-        var told = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        var message = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
         connection.IsHost = false;
         MatchSnapshot.Apply(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
     }

@@ -80,7 +80,7 @@ public sealed class AISystem
 
     internal void Hesitate() => Hesitate(Config.skill.hesitation);
 
-    internal void Hesitate(ConfigAI.RangeF seconds) => _hesitatesUntil = Now + seconds.Draw();
+    internal void Hesitate(ConfigAI.RangeF seconds) => _hesitatesUntil = Now + seconds.GetRandom();
 
     /// <summary>Called when the bot may start in a level.</summary>
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
@@ -92,12 +92,12 @@ public sealed class AISystem
     public void Run()
     {
         Movement.BeginFrame();
-        if (Perception.PriorityBehavior is { } duty)
+        if (Perception.PriorityBehavior is { } priority)
         {
-            SwitchState(duty, true);
+            SwitchState(priority, true);
         }
         CurrentBehavior?.OnUpdate();
-        Movement.End();
+        Movement.EndFrame();
     }
 
     private void Enter(AAIBehavior next)

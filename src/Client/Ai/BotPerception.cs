@@ -28,7 +28,7 @@ public sealed class BotPerception(PlayerRootScript self)
         {
             return null;
         }
-        var least = float.PositiveInfinity;
+        var minDistance = float.PositiveInfinity;
         PlayerRootScript? best = null;
         foreach (var other in match.characterAllList)
         {
@@ -37,9 +37,9 @@ public sealed class BotPerception(PlayerRootScript self)
                 continue;
             }
             var distance = Distance(other.hipRig.position) * (other == _enemy ? TargetSwitchRatio : 1);
-            if (distance < least)
+            if (distance < minDistance)
             {
-                (best, least) = (other, distance);
+                (best, minDistance) = (other, distance);
             }
         }
         return _enemy = best;
@@ -47,7 +47,7 @@ public sealed class BotPerception(PlayerRootScript self)
 
     /// <summary>Fighters against the same boss aren't enemies.</summary>
     public bool IsEnemy(PlayerRootScript? other) =>
-        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
+        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && MachineBoss is null
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
     /// <summary>The behaviour that currently takes precedence over all others; null if there is none.</summary>
@@ -55,11 +55,11 @@ public sealed class BotPerception(PlayerRootScript self)
         self.flyAble ? EBehavior.PlayBoss
         : AIBehaviorFlee.ShouldFlee(self) ? EBehavior.Flee
         : FindObjective() is not null ? EBehavior.Fetch
-        : Machine is not null ? EBehavior.FightBoss
+        : MachineBoss is not null ? EBehavior.FightBoss
         : null;
 
     /// <summary>The machine boss that all players fight together.</summary>
-    public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
+    public static MapObjectBoss3? MachineBoss => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
 
     /// <summary>The soul of a dead teammate, which can revive them, or the hat that turns a fighter into the boss.</summary>
     public Transform? FindObjective()
@@ -87,8 +87,8 @@ public sealed class BotPerception(PlayerRootScript self)
     {
         foreach (var weapon in Weapons)
         {
-            var away = weapon.transform.position - self.hipRig.position;
-            if ((Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y) && !_ignoredWeapons.Contains(weapon))
+            var offset = weapon.transform.position - self.hipRig.position;
+            if ((Math.Abs(offset.z) <= area.x || Math.Abs(offset.y) <= area.y) && !_ignoredWeapons.Contains(weapon))
             {
                 return true;
             }
@@ -99,12 +99,12 @@ public sealed class BotPerception(PlayerRootScript self)
     public Transform? SearchNearestWeapon()
     {
         Transform? best = null;
-        var least = float.PositiveInfinity;
+        var minDistance = float.PositiveInfinity;
         foreach (var weapon in Weapons)
         {
-            if (Distance(weapon.transform.position) is var distance && distance < least && !_ignoredWeapons.Contains(weapon))
+            if (Distance(weapon.transform.position) is var distance && distance < minDistance && !_ignoredWeapons.Contains(weapon))
             {
-                (best, least) = (weapon.transform, distance);
+                (best, minDistance) = (weapon.transform, distance);
             }
         }
         return best;
@@ -127,14 +127,14 @@ public sealed class BotPerception(PlayerRootScript self)
     {
         get
         {
-            var areTogether = Machine is not null || GameMgr.ins?.BossController is not null || MatchSetup.CurrentMode.HasTeams;
+            var areTogether = MachineBoss is not null || GameMgr.ins?.BossController is not null || MatchSetup.CurrentMode.HasTeams;
             if (!areTogether || self.aggress.attachedArmed is not { } gun)
             {
                 return true;
             }
             Physics.SphereCast(gun.transform.position, ShotRadius, gun.transform.forward, out var hit, layerMask: ~(1 << self.gameObject.layer),
                 triggers: QueryTriggerInteraction.Ignore);
-            return Machine is { } boss ? hit.collider == boss.GetComponent<Collider>()
+            return MachineBoss is { } boss ? hit.collider == boss.GetComponent<Collider>()
                 : hit.transform?.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } other || IsEnemy(other);
         }
     }

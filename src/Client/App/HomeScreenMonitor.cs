@@ -16,7 +16,7 @@ namespace Client.App;
 internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 {
     /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
-    private const float MissingTimeout = 8;
+    private const float StuckTimeout = 8;
 
     /// <summary>Seconds without a way on after which that may be the reason why the player closes the window.</summary>
     private const float LateTimeout = 2;
@@ -50,13 +50,13 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     public bool IsReached { get; private set; }
 
     /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
-    public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
+    public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(button => CanPress(button) && IsOnTop(button));
 
     /// <summary>The player should be able to go on by now. Can be read on any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_secondsWaited > LateTimeout || Stopwatch.GetElapsedTime(_waitStartedAt) > s_arrivalTimeout);
 
     /// <summary>The player can't go on, and waiting longer won't help.</summary>
-    public bool IsMissing => _secondsWaited > MissingTimeout;
+    public bool IsStuck => _secondsWaited > StuckTimeout;
 
     protected override void Awake()
     {
@@ -94,11 +94,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 
     private static List<UILuaPanel> OpenPanels() => [.. UIMgr.ins?.activePanelLst.Where(static panel => panel != null && panel.isActiveAndEnabled) ?? []];
 
-    private static bool CanPress(Button key) => key.isActiveAndEnabled && key.IsInteractable();
+    private static bool CanPress(Button button) => button.isActiveAndEnabled && button.IsInteractable();
 
-    private static int GetOrder(Button key) => key.GetComponentInParent<Canvas>()?.sortingOrder ?? 0;
+    private static int GetOrder(Button button) => button.GetComponentInParent<Canvas>()?.sortingOrder ?? 0;
 
-    private static Transform GetScreen(Button key) => key.GetComponentInParent<UILuaPanel>()?.transform ?? key.transform.root;
+    private static Transform GetScreen(Button button) => button.GetComponentInParent<UILuaPanel>()?.transform ?? button.transform.root;
 
     private void Check()
     {
@@ -106,37 +106,38 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         _panelsBeforePress = _panelsBeforePress?.SequenceEqual(panels) == true ? _panelsBeforePress : null;
         var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null;
         var canWalk = !isBroken && HomeScenes.IsHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
-        var keys = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static key => CanPress(key) && !(HomeScenes.IsStart && s_sideButtons.Contains(key.name))).ToList();
-        if (ReferenceEquals(_screen, null) && keys.MinBy(GetOrder) is { } lowest)
+        var buttons = isBroken ? []
+            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScenes.IsStart && s_sideButtons.Contains(button.name))).ToList();
+        if (ReferenceEquals(_screen, null) && buttons.MinBy(GetOrder) is { } lowest)
         {
             _screen = GetScreen(lowest);
         }
-        if ((canWalk || keys.Count > 0) && _panelsBeforePress is null)
+        if ((canWalk || buttons.Count > 0) && _panelsBeforePress is null)
         {
             _secondsWaited = 0;
         }
-        IsReached = _panelsBeforePress is null && (canWalk || keys.Exists(IsOnTop));
+        IsReached = _panelsBeforePress is null && (canWalk || buttons.Exists(IsOnTop));
     }
 
-    private void OnPressed(Button key)
+    private void OnPressed(Button button)
     {
-        if (HomeScenes.IsStart && _screen != null && GetScreen(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
+        if (HomeScenes.IsStart && _screen != null && GetScreen(button) == _screen && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
         {
             (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
         }
     }
 
     /// <summary>A click would reach the button, and no pop-up has captured the keyboard.</summary>
-    private bool IsOnTop(Button key)
+    private bool IsOnTop(Button button)
     {
-        if (EventSystem.current is not { } events || events.navigationRoot is { } root && !key.transform.IsChildOf(root))
+        if (EventSystem.current is not { } events || events.navigationRoot is { } root && !button.transform.IsChildOf(root))
         {
             return false;
         }
-        var rect = (RectTransform)key.transform;
-        var camera = key.GetComponentInParent<GraphicRaycaster>()?.eventCamera;
-        return events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(key.transform) == true;
+        var rect = (RectTransform)button.transform;
+        var camera = button.GetComponentInParent<GraphicRaycaster>()?.eventCamera;
+        return events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(
+            button.transform) == true;
     }
 
     /// <summary>Nothing covers the town, and no pop-up has captured the keyboard: the fighter can walk to the games.</summary>

@@ -38,7 +38,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     public static List<object> _targets { get; } = [];
 
     /// <summary>The player isn't in a match or about to enter one, and no screen is open in which they may be choosing or typing.</summary>
-    private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsMissing)
+    private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsStuck)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
@@ -106,7 +106,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Restarts for new files once the player is idle.</summary>
     protected override void Update()
     {
-        if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _nextRestartAt && !HomeScreenMonitor.ins!.IsMissing)
+        if (!DevConfig.WillRebotClient || restarting || !IsPlayerIdle || Time.realtimeSinceStartup < _nextRestartAt && !HomeScreenMonitor.ins!.IsStuck)
         {
             _idleSeconds = 0;
             return;

@@ -34,9 +34,9 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     /// <summary>Starts handling the system's requests to end the program.</summary>
     public static void HandleTermination()
     {
-        foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
+        foreach (var signal in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
         {
-            s_terminationHandlers.Add(PosixSignalRegistration.Create(end, static _ =>
+            s_terminationHandlers.Add(PosixSignalRegistration.Create(signal, static _ =>
             {
                 PluginCrashHistory.MarkTerminated();
                 End(isWanted: true);
@@ -114,9 +114,9 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _scriptTimeouts = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _home.IsMissing ? $"the player can't get past the {(HomeScenes.IsHub ? "hub" : "start screen")}"
+            : _home.IsStuck ? $"the player can't get past the {(HomeScenes.IsHub ? "hub" : "start screen")}"
             : null;
     }
 
-    private void OnPressed(Button key) => _lastPress = Time.realtimeSinceStartup;
+    private void OnPressed(Button button) => _lastPress = Time.realtimeSinceStartup;
 }

@@ -30,7 +30,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>A larger change in one physics step isn't a movement, but a different view.</summary>
     private const float MaxShareStep = 0.1f;
 
-    private readonly List<(PlayerRootScript Fighter, float Distance)> _all = [];
+    private readonly List<(PlayerRootScript Fighter, float Distance)> _fighters = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
 
     // The borders of the area that has to be visible.
@@ -142,8 +142,8 @@ public sealed class FightFraming : ScriptBehaviour
     {
         var seen = GetSurroundings(own, level);
         var most = 2 * (FixedShare ?? MaxShare) * HalfSize;
-        FindAll(own, areAllBack);
-        foreach (var (fighter, _) in _all)
+        FindFighters(own, areAllBack);
+        foreach (var (fighter, _) in _fighters)
         {
             var area = GetSurroundings(fighter.hipRig.position, level);
             var combined = new LevelEdges(Math.Min(seen.Right, area.Right), Math.Max(seen.Left, area.Left),
@@ -166,17 +166,17 @@ public sealed class FightFraming : ScriptBehaviour
     }
 
     /// <summary>The nearest first.</summary>
-    private void FindAll(Vector3 own, bool areAllBack)
+    private void FindFighters(Vector3 own, bool areAllBack)
     {
-        _all.Clear();
+        _fighters.Clear();
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
             if (fighter != null && (areAllBack || !fighter.info.isNotAlive))
             {
-                _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
+                _fighters.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
             }
         }
-        _all.Sort(static (x, y) => x.Distance.CompareTo(y.Distance));
+        _fighters.Sort(static (x, y) => x.Distance.CompareTo(y.Distance));
     }
 
     /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>

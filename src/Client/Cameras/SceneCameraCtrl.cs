@@ -5,7 +5,7 @@ namespace Client.Cameras;
 /// <summary>Knows a scene's cameras, and can switch them off while a panel covers the whole screen.</summary>
 public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
 {
-    private readonly Dictionary<Camera, int> _cameraDict = [];
+    private readonly Dictionary<Camera, int> _cullingMasks = [];
     private Camera? _mainCamera;
 
     public Camera[] sceneCameras { get; set; } = [];
@@ -25,7 +25,7 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
     /// <summary>True shows the layers that each camera had at its start.</summary>
     public void SetCameraEnable(bool value)
     {
-        foreach (var (camera, mask) in _cameraDict)
+        foreach (var (camera, mask) in _cullingMasks)
         {
             if (camera != null)
             {
@@ -40,7 +40,7 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
         {
             if (camera != null)
             {
-                _cameraDict[camera] = camera.cullingMask;
+                _cullingMasks[camera] = camera.cullingMask;
                 _mainCamera = camera.CompareTag("MainCamera") ? camera : _mainCamera;
             }
         }

@@ -13,18 +13,18 @@ public sealed class SpectatedRunner
     private const float MinDistance = 1.5f;
 
     private readonly Dictionary<PlayerRootScript, Vector3> _lastPositions = [];
-    private double _lastLook = double.NegativeInfinity;
+    private double _lastCheckTime = double.NegativeInfinity;
 
     public PlayerRootScript? Runner { get; private set; }
 
     /// <summary>Called once per frame; true if the runner has changed.</summary>
     public bool Refresh()
     {
-        if (Time.time - _lastLook < CheckInterval)
+        if (Time.time - _lastCheckTime < CheckInterval)
         {
             return false;
         }
-        _lastLook = Time.time;
+        _lastCheckTime = Time.time;
         var (fastest, longest, isStillRunning) = (Runner, MinDistance, false);
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {

@@ -16,7 +16,7 @@ internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow
     public bool ShouldSkip => StartsToSkip > 0;
 
     /// <param name="hasFrozen">The player had to kill the program, and shouldn't have to again soon.</param>
-    public CrashBackoff Add(bool hasFrozen = false) =>
+    public CrashBackoff AddCrash(bool hasFrozen = false) =>
         new(Math.Min(ConsecutiveCrashes + 1, MaxStartsToSkip), hasFrozen ? MaxStartsToSkip : Math.Min(1 << ConsecutiveCrashes, MaxStartsToSkip));
 
     /// <summary>Called when a start has skipped the update or plug-in.</summary>

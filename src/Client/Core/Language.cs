@@ -27,9 +27,9 @@ public static class Language
     /// <summary>Called by the scripts, which store the choice: all texts on the screen change to the new language.</summary>
     public static void HasChanged()
     {
-        foreach (var speaker in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))
+        foreach (var localizable in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))
         {
-            Guard.Call(speaker.UpdateLanguage);
+            Guard.Call(localizable.UpdateLanguage);
         }
     }
 }

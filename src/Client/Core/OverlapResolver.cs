@@ -72,10 +72,10 @@ public static class OverlapResolver
         var shortest = float.PositiveInfinity;
         foreach (var offset in offsets)
         {
-            var there = Offset(area, offset);
-            if (offset.magnitude < shortest && MoveInside(there, bounds).center == there.center)
+            var moved = Offset(area, offset);
+            if (offset.magnitude < shortest && MoveInside(moved, bounds).center == moved.center)
             {
-                (best, shortest) = (there, offset.magnitude);
+                (best, shortest) = (moved, offset.magnitude);
             }
         }
         return best;

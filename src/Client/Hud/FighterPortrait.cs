@@ -55,11 +55,11 @@ public sealed class FighterPortrait : ScriptBehaviour
         new Outfit(_shownLooks.Outfit, _shownLooks.Topper).Show(_figureId);
         if (isNew)
         {
-            Begin();
+            CreateImage();
         }
     }
 
-    private void Begin()
+    private void CreateImage()
     {
         if (WPlayerMgr.GetPlayerBase(_figureId) is D3Player figure)
         {

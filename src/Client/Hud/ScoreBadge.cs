@@ -80,7 +80,7 @@ public sealed class ScoreBadge : ScriptBehaviour
             _souls = left;
             souls.text = FormatSouls(left, StaticData.TeamReliveMaxCount);
         }
-        var at = Area.anchoredPosition;
-        Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Rank * Spacing, MoveSpeed * Time.unscaledDeltaTime), at.y);
+        var position = Area.anchoredPosition;
+        Area.anchoredPosition = new Vector2(Mathf.Lerp(position.x, Rank * Spacing, MoveSpeed * Time.unscaledDeltaTime), position.y);
     }
 }

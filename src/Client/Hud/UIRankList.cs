@@ -24,14 +24,14 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         }
         var players = match.Players.ByScore;
         RoomMemberList.ins?.Show(players);
-        _badges.RemoveAll(gone =>
+        _badges.RemoveAll(item =>
         {
-            var isGone = !players.Contains(gone.Fighter!);
-            if (isGone)
+            var hasLeft = !players.Contains(item.Fighter!);
+            if (hasLeft)
             {
-                Destroy(gone.gameObject);
+                Destroy(item.gameObject);
             }
-            return isGone;
+            return hasLeft;
         });
         for (var rank = 0; rank < players.Count; rank++)
         {

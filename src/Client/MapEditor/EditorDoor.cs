@@ -16,10 +16,10 @@ public static class EditorDoor
     public static string EditedId => EditedMap.Current?.Id ?? "";
 
     /// <summary>Whether the map has unsaved changes.</summary>
-    public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.SavedJson;
+    public static bool HasChanged => EditedMap.Current is { } edited && GetCurrentJson() != edited.SavedJson;
 
     /// <summary>Why the map can't be published as it is now, as a text for the player; empty if it can.</summary>
-    public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(Write()));
+    public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(GetCurrentJson()));
 
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
@@ -38,7 +38,7 @@ public static class EditorDoor
         }
         var edited = EditedMap.Open(id!, isGallery);
         edited.PendingMessage = isEarlier ? "The map's file was damaged. This is the last good version" : null;
-        Show(edited, json);
+        OpenEditor(edited, json);
         return true;
     }
 
@@ -51,14 +51,14 @@ public static class EditorDoor
         }
         else
         {
-            Show(EditedMap.CurrentOrNew(), MapObjectRoot.record_json);
+            OpenEditor(EditedMap.CurrentOrNew(), MapObjectRoot.record_json);
         }
     }
 
     /// <summary>Saves the map; false when it can't be written. The editor stays open.</summary>
     public static bool Save()
     {
-        if (EditedMap.Current?.Save(Write()) != true)
+        if (EditedMap.Current?.Save(GetCurrentJson()) != true)
         {
             return false;
         }
@@ -77,7 +77,7 @@ public static class EditorDoor
             reply(false, "");
             return;
         }
-        Publishing.Publish(Write(), edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+        Publishing.Publish(GetCurrentJson(), edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
     }
 
     /// <summary>Leaves without saving.</summary>
@@ -97,7 +97,7 @@ public static class EditorDoor
     }
 
     /// <summary>The map's JSON as it is now. During test play only its name and description can change.</summary>
-    private static string Write()
+    private static string GetCurrentJson()
     {
         if (MapObjectRoot.ins is { } root)
         {
@@ -111,7 +111,7 @@ public static class EditorDoor
         return MapObjectRoot.record_json;
     }
 
-    private static void Show(EditedMap edited, string json)
+    private static void OpenEditor(EditedMap edited, string json)
     {
         var data = new MapEditorStroageData();
         data.ReloadJson(json);

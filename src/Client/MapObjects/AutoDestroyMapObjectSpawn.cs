@@ -12,7 +12,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     private Transform? _down;
     private Transform? _up;
     private float _interval;
-    private double _lastLook;
+    private double _lastCheckTime;
     private float[] _margins = [];
     private ILevelPart[] _parts = [];
     private Transform[] _bodies = [];
@@ -24,16 +24,16 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         (_left, _right) = Sort(edges.GetEdgebox_leftTransform(), edges.GetEdgebox_rightTransform(), static position => -position.z);
         (_down, _up) = Sort(edges.GetEdgebox_downTransform(), edges.GetEdgebox_upTransform(), static position => position.y);
         _bodies = [.. GetComponentsInChildren<Rigidbody>().Select(body => body.transform)];
-        _lastLook = Time.time;
+        _lastCheckTime = Time.time;
     }
 
     protected override void Update()
     {
-        if (Time.time <= _lastLook + _interval)
+        if (Time.time <= _lastCheckTime + _interval)
         {
             return;
         }
-        _lastLook = Time.time;
+        _lastCheckTime = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
             foreach (var part in _parts)

@@ -159,7 +159,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     {
         foreach (var part in _parts)
         {
-            if (part is not Object { } thing || thing != null)
+            if (part is not Object { } obj || obj != null)
             {
                 Guard.Call(() => part.SetLevelRunning(running));
             }

@@ -33,17 +33,17 @@ public static class StartPositions
     /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as there is room.</summary>
     public static Transform[] CreateForAllSeats(Transform root)
     {
-        var drawn = root.Cast<Transform>().Take(SeatCount).ToList();
-        drawn.ForEach(MoveOutOfGround);
+        var mapPoints = root.Cast<Transform>().Take(SeatCount).ToList();
+        mapPoints.ForEach(MoveOutOfGround);
         // Players' maps may have start points without ground below: a fighter would be out at once.
-        var startPoints = drawn.FindAll(static startPoint => HasGround(startPoint.position, float.PositiveInfinity));
-        startPoints = startPoints.Count > 0 ? startPoints : drawn;
-        var given = startPoints.Count;
+        var startPoints = mapPoints.FindAll(static startPoint => HasGround(startPoint.position, float.PositiveInfinity));
+        startPoints = startPoints.Count > 0 ? startPoints : mapPoints;
+        var usableCount = startPoints.Count;
         for (var step = 1; startPoints.Count < SeatCount && step <= 3; step++)
         {
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                for (var i = 0; i < given && startPoints.Count < SeatCount; i++)
+                for (var i = 0; i < usableCount && startPoints.Count < SeatCount; i++)
                 {
                     var beside = startPoints[i].position + new Vector3(0, 0, side * step * SideSpacing);
                     if (IsFree(beside) && startPoints.TrueForAll(startPoint => (startPoint.position - beside).sqrMagnitude > 1))
@@ -54,9 +54,9 @@ public static class StartPositions
             }
         }
         // On a crowded level the others drop in one after the other.
-        for (var i = 0; startPoints.Count < SeatCount && given > 0; i++)
+        for (var i = 0; startPoints.Count < SeatCount && usableCount > 0; i++)
         {
-            startPoints.Add(Add(root.parent, startPoints[i % given].position + new Vector3(0, 2.5f * (1 + i / given), 0)));
+            startPoints.Add(Add(root.parent, startPoints[i % usableCount].position + new Vector3(0, 2.5f * (1 + i / usableCount), 0)));
         }
         return [.. startPoints];
     }

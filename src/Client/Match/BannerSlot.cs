@@ -20,17 +20,17 @@ public sealed class BannerSlot(GameMgr match)
 
     private EngineApi.UI.Text? Text => match.kingShowText.Alive();
 
-    /// <param name="leave">Removes the banner; called when another one replaces it, even if it has already disappeared.</param>
-    public void ReplaceWith(Action leave)
+    /// <param name="remove">Removes the banner; called when another one replaces it, even if it has already disappeared.</param>
+    public void ReplaceWith(Action remove)
     {
         UIPopMsg.ClearHints();
-        var before = _onReplaced;
-        _onReplaced = leave;
-        before?.Invoke();
+        var previous = _onReplaced;
+        _onReplaced = remove;
+        previous?.Invoke();
     }
 
     /// <summary>Registers a callback that removes another effect over the match when a banner appears.</summary>
-    public void HideOnBanner(Action leave) => _onReplaced += leave;
+    public void HideOnBanner(Action remove) => _onReplaced += remove;
 
     /// <summary>Shows a text for a moment.</summary>
     /// <param name="isBelow">Whether to show it at the bottom of the screen instead of above its middle, so that it doesn't cover a large object there.</param>

@@ -114,7 +114,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         get
         {
-            var someoneWaits = false;
+            var isPlayerWaiting = false;
             foreach (var fighter in characterAllList)
             {
                 if (fighter == null || fighter.IsAI)
@@ -125,9 +125,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
                 {
                     return false;
                 }
-                someoneWaits = true;
+                isPlayerWaiting = true;
             }
-            return someoneWaits;
+            return isPlayerWaiting;
         }
     }
 
@@ -247,7 +247,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     // Deaths and revivals.
 
     /// <param name="force">The player has left the match.</param>
-    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.CreditKill(playerToKill, force);
+    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.HandleDeath(playerToKill, force);
 
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 
@@ -375,8 +375,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {
             // Some panels have a close event of their own.
-            var hasOwnWord = !isRunning && mode.Hearts == 0;
-            Base.Events.ins.FireLua("UI", hasOwnWord ? "Close" + mode.IntroPanel : "Close", hasOwnWord ? [] : [mode.IntroPanel]);
+            var hasOwnEvent = !isRunning && mode.Hearts == 0;
+            Base.Events.ins.FireLua("UI", hasOwnEvent ? "Close" + mode.IntroPanel : "Close", hasOwnEvent ? [] : [mode.IntroPanel]);
         }
     }
 }

@@ -55,12 +55,12 @@ public interface IModeRules : ISnapshotPart
     }
 
     /// <summary>Gives the killer the mode's bonus, and returns it.</summary>
-    int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
+    int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
     /// <summary>Called when a fighter has died in a room, after the kill has been counted.</summary>
-    /// <param name="hero">Null if nobody gets the credit.</param>
+    /// <param name="killer">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">Whether the player has left the match for good.</param>
-    void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
     }
 

@@ -15,25 +15,25 @@ internal sealed class RankList(GameMgr match)
         match.Rules.OnPlayersChanged();
         match.Announcer.OnScoresChanged(match);
         Guard.CallAll(Changed);
-        if (match.Players.ByScore is { Count: > 0 } everybody)
+        if (match.Players.ByScore is { Count: > 0 } fighters)
         {
-            Notify(everybody, MatchSetup.CurrentMode.HasTeams);
+            Notify(fighters, MatchSetup.CurrentMode.HasTeams);
         }
     }
 
     /// <summary>Lets the scripts show the list from now on.</summary>
     public void Start() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
-    private void Notify(List<PlayerRootScript> everybody, bool areTeams)
+    private void Notify(List<PlayerRootScript> fighters, bool areTeams)
     {
         if (!areTeams)
         {
             Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count);
         }
-        var (others, hasMates) = (0, false);
-        for (var rank = 0; rank < everybody.Count; rank++)
+        var (others, hasTeammates) = (0, false);
+        for (var rank = 0; rank < fighters.Count; rank++)
         {
-            var fighter = everybody[rank];
+            var fighter = fighters[rank];
             if (PlayerRootScript.IsSelf(fighter))
             {
                 Fire(areTeams ? "UpdateTeam2V2RankListSelf" : "UpdateRankListSelf", fighter, rank);
@@ -45,7 +45,7 @@ internal sealed class RankList(GameMgr match)
             }
             else if (areTeams && match.Players.LocalFighter?.IsSameTeam(fighter) == true)
             {
-                hasMates = true;
+                hasTeammates = true;
                 Fire("UpdateTeam2V2RankListTeamMates", fighter, rank);
             }
             else
@@ -55,7 +55,7 @@ internal sealed class RankList(GameMgr match)
         }
         if (areTeams)
         {
-            Base.Events.ins.FireLua("UI", "UpdateRankListShowTeam", match.characterAllList.Count, hasMates);
+            Base.Events.ins.FireLua("UI", "UpdateRankListShowTeam", match.characterAllList.Count, hasTeammates);
         }
 
         void Fire(string name, PlayerRootScript fighter, params int[] ranks) =>

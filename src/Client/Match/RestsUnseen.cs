@@ -11,13 +11,13 @@ public sealed class RestsUnseen : ScriptBehaviour
     protected override void Update()
     {
         // In each frame, not only when the window gets hidden: a match may start later.
-        var rests = Application.isPaused && IBattleConnection.Live.IsAlone;
-        if (rests == _isPaused)
+        var shouldPause = Application.isPaused && IBattleConnection.Live.IsAlone;
+        if (shouldPause == _isPaused)
         {
             return;
         }
-        _isPaused = rests;
-        if (rests)
+        _isPaused = shouldPause;
+        if (shouldPause)
         {
             GameSpeed.Hold(this, 0);
         }

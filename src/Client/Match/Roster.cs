@@ -8,13 +8,13 @@ namespace Client.Match;
 /// <summary>The fighters of a match, and those who are alive in the current level.</summary>
 public sealed class Roster : ISnapshotPart
 {
-    private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
+    private static readonly int[] s_allColors = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
 
     /// <summary>Blue and cyan.</summary>
-    private static readonly int[] s_blueTeamColours = [5, 2];
+    private static readonly int[] s_blueTeamColors = [5, 2];
 
     /// <summary>Red and orange.</summary>
-    private static readonly int[] s_redTeamColours = [4, 6];
+    private static readonly int[] s_redTeamColors = [4, 6];
 
     public List<PlayerRootScript> All { get; } = [];
 
@@ -24,23 +24,23 @@ public sealed class Roster : ISnapshotPart
     /// Gives each fighter a different colour: the lower seat keeps the player's choice, the others get the next free colour. Without teams the colours
     /// are the same on all clients; with teams the local player's team is blue, and the other one red.
     /// </summary>
-    public void ShareColours()
+    public void AssignColors()
     {
         HashSet<int> taken = [];
         foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
-            var choice = GetAllowedColours(fighter);
-            var at = Math.Max(0, Array.IndexOf(choice, fighter.info.color_id));
-            for (var tries = 1; !taken.Add(choice[at]) && tries < choice.Length; tries++)
+            var allowed = GetAllowedColors(fighter);
+            var index = Math.Max(0, Array.IndexOf(allowed, fighter.info.color_id));
+            for (var tries = 1; !taken.Add(allowed[index]) && tries < allowed.Length; tries++)
             {
-                at = (at + 1) % choice.Length;
+                index = (index + 1) % allowed.Length;
             }
-            PlayerRootScript.SetColor(fighter, choice[at], fighter.info.layer);
+            PlayerRootScript.SetColor(fighter, allowed[index], fighter.info.layer);
         }
     }
 
-    private int[] GetAllowedColours(PlayerRootScript fighter) =>
-        !MatchSetup.CurrentMode.HasTeams ? s_all : IsInLocalTeam(fighter) ? s_blueTeamColours : s_redTeamColours;
+    private int[] GetAllowedColors(PlayerRootScript fighter) =>
+        !MatchSetup.CurrentMode.HasTeams ? s_allColors : IsInLocalTeam(fighter) ? s_blueTeamColors : s_redTeamColors;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 

@@ -32,7 +32,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     private bool _isOver;
 
     /// <summary>Whether the close-up is still shown; after it only the crowns remain.</summary>
-    private static bool IsNear => CloseUp.ins is { IsActive: true };
+    private static bool IsCloseUpActive => CloseUp.ins is { IsActive: true };
 
     /// <param name="seconds">Real seconds of the close-up.</param>
     public static void Show(GameMgr match, IEnumerable<PlayerRootScript> winners, float seconds = FinalMoment.Duration)
@@ -107,7 +107,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     protected override void LateUpdate()
     {
-        var isNear = IsNear;
+        var isNear = IsCloseUpActive;
         foreach (var fighter in _match.characterAllList)
         {
             fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_isOver && _winners.Contains(fighter);
@@ -169,9 +169,9 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             // The bubble would hide them.
             SpawnProtection.Remove(winner);
             winner.playerDefence.Over();
-            var aside = (i - (_winners.Count - 1) / 2f) * WinnerSpacing;
+            var offset = (i - (_winners.Count - 1) / 2f) * WinnerSpacing;
             SetCrown(winner, true);
-            Cheering.StartCheering(winner, position + new Vector3(0, 0, aside));
+            Cheering.StartCheering(winner, position + new Vector3(0, 0, offset));
         }
         transform.position = new Vector3(Cheering.FrontX, position.y + MiddleHeight, position.z);
         EffectsLoader.ins?.LoadBattle("Effects_king", parent: transform);
@@ -199,14 +199,14 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         {
             return podium.position;
         }
-        var (ground, here) = (winner.info.ground.point, winner.hipRig.position);
-        if (winner.info.isNotAlive || (ground - here).magnitude > MaxGroundDistance || ground.y - here.y > MaxFallDepth
-            || here.y < _match.edgebox_gaming.Edges?.Down + EdgeMargin)
+        var (ground, position) = (winner.info.ground.point, winner.hipRig.position);
+        if (winner.info.isNotAlive || (ground - position).magnitude > MaxGroundDistance || ground.y - position.y > MaxFallDepth
+            || position.y < _match.edgebox_gaming.Edges?.Down + EdgeMargin)
         {
             var starts = Enumerable.Range(1, StartPositions.MapPointCount).Select(seat => _match.topSceneLevelInfo?.FindStartPoint(seat)).OfType<Vector3>();
-            return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * StartPositions.Height;
+            return starts.DefaultIfEmpty(position).MinBy(start => (start - position).sqrMagnitude) with { x = 0 } + Vector3.down * StartPositions.Height;
         }
         // The winner's last contact may have been a wall.
-        return new Vector3(0, Math.Min(ground.y, here.y), ground.z);
+        return new Vector3(0, Math.Min(ground.y, position.y), ground.z);
     }
 }

@@ -7,7 +7,7 @@ namespace Client.Multiplayer;
 /// <summary>Sends the poses of the level's objects from the host, ten times a second.</summary>
 internal sealed class PoseBatch(MultiPlayerMgr manager)
 {
-    public const float Pause = 0.1f;
+    public const float Interval = 0.1f;
 
     private float _timeUntilSend;
     private MsgStream? _message;
@@ -16,11 +16,11 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
     public void Run()
     {
         _timeUntilSend += Time.unscaledDeltaTime;
-        if (_timeUntilSend < Pause)
+        if (_timeUntilSend < Interval)
         {
             return;
         }
-        _timeUntilSend %= Pause;
+        _timeUntilSend %= Interval;
         if (!IBattleConnection.Live.IsNetwork || !IBattleConnection.Live.IsHost)
         {
             return;

@@ -14,8 +14,8 @@ public sealed class SpawnedObjects
     private const int MaxObjects = 300;
 
     /// <summary>Projectiles leave their spawn position. Where many objects stay, the physics engine pushes them apart, which takes long.</summary>
-    private const int MaxObjectsInOnePlace = 4;
-    private const float SamePlaceDistance = 0.7f;
+    private const int MaxObjectsPerPosition = 4;
+    private const float SamePositionDistance = 0.7f;
 
     private readonly List<GameObject> _objects = [];
 
@@ -29,7 +29,7 @@ public sealed class SpawnedObjects
     {
         _objects.RemoveAll(static item => item == null);
         if (_objects.Count >= MaxObjects
-            || _objects.Count(item => Vector3.Distance(item.transform.position, position) < SamePlaceDistance) >= MaxObjectsInOnePlace)
+            || _objects.Count(item => Vector3.Distance(item.transform.position, position) < SamePositionDistance) >= MaxObjectsPerPosition)
         {
             return;
         }

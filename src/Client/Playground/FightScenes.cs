@@ -10,7 +10,7 @@ internal static class FightScenes
     [PlaygroundScene("fight", "Punch a dummy that gets up again: the mouse aims and punches, shift raises the shield.")]
     private static void Sparring()
     {
-        Ring();
+        BuildRing();
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 1)));
         Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
     }
@@ -18,7 +18,7 @@ internal static class FightScenes
     [PlaygroundScene("brawl", "Four hotheads go at each other; watch, or join in as the first of them.")]
     private static void Brawl()
     {
-        Ring();
+        BuildRing();
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 5)));
         for (var seat = 1; seat < 4; seat++)
         {
@@ -33,7 +33,7 @@ internal static class FightScenes
     [PlaygroundScene("boss", "You are the boss: fly with A, D, W and S, and shoot at three hotheads.")]
     private static void Boss()
     {
-        Ring();
+        BuildRing();
         Stage.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
         for (var seat = 1; seat < 4; seat++)
@@ -45,7 +45,7 @@ internal static class FightScenes
         }
     }
 
-    private static void Ring()
+    private static void BuildRing()
     {
         ResourcesMgr.EnsureLoaders();
         new GameObject("Settings").AddComponent<Settings>();

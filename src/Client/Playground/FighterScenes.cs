@@ -73,7 +73,7 @@ internal static class FighterScenes
 
     private static void Ice(float from, float to)
     {
-        var ice = Stage.CreateBlock("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
+        var ice = Stage.CreateBlock("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.ParseColor("#BFE9FF"));
         ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.02f, frictionCombine = PhysicMaterialCombine.Minimum };
         var zone = new GameObject("Slide") { transform = { position = new Vector3(0, 0.3f, (from + to) / 2) } };
         var space = zone.AddComponent<BoxCollider>();

@@ -59,7 +59,7 @@ public sealed class IconPainter : ScriptBehaviour
             var piece = Instantiate(model);
             if (piece.GetComponent<GridCell>() != null)
             {
-                Draw(model, piece);
+                AddGroundCells(model, piece);
             }
             foreach (var visual in piece.GetComponentsInChildren<IVisualOnly>())
             {
@@ -85,7 +85,7 @@ public sealed class IconPainter : ScriptBehaviour
     }
 
     /// <summary>Adds cells around the first one.</summary>
-    private static void Draw(GameObject model, GameObject first)
+    private static void AddGroundCells(GameObject model, GameObject first)
     {
         foreach (var (edges, up, left) in s_ground)
         {

@@ -37,12 +37,12 @@ internal static class ImageFile
         var squares = new Vector4[(now.width / SquareSize + 1) * (now.height / SquareSize + 1)];
         for (var i = 0; i < newPixels.Length; i++)
         {
-            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColour(newPixels[i]) - ToVisibleColour(
+            squares[i / now.width / SquareSize * (now.width / SquareSize + 1) + i % now.width / SquareSize] += ToVisibleColor(newPixels[i]) - ToVisibleColor(
                 oldPixels[i]);
         }
         return squares.All(static change => change.magnitude <= MaxUnseenDifference * SquareSize * SquareSize);
     }
 
     /// <summary>Transparent pixels have no colour.</summary>
-    private static Vector4 ToVisibleColour(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
+    private static Vector4 ToVisibleColor(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
 }

@@ -11,27 +11,27 @@ internal sealed class JointGallery : ScriptBehaviour
         Stage.Open();
         new GameObject("Mouse").AddComponent<MouseDrag>();
 
-        var flap = Plank(new Vector3(0, 6, 9), Stage.Colours[0]);
+        var flap = Plank(new Vector3(0, 6, 9), Stage.Colors[0]);
         var hinge = flap.gameObject.AddComponent<HingeJoint>();
         (hinge.anchor, hinge.useLimits, hinge.minAngle, hinge.maxAngle) = (new Vector3(0, 0, 1.5f), true, -50, 50);
 
-        var shaft = Plank(new Vector3(0, 5, 3.5f), Stage.Colours[1]);
-        var head = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), Stage.Colours[8]);
+        var shaft = Plank(new Vector3(0, 5, 3.5f), Stage.Colors[1]);
+        var head = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), Stage.Colors[8]);
         shaft.gameObject.AddComponent<FixedJoint>().connectedBody = head;
         shaft.gameObject.AddComponent<HingeJoint>().anchor = new Vector3(0, 0, 1.5f);
 
         Stage.CreateBlock("Shoulder", new Vector3(0, 8, -3), Vector3.one, Stage.Ground);
-        var limb = Stage.CreateBody(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), Stage.Colours[2]);
+        var limb = Stage.CreateBody(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), Stage.Colors[2]);
         var cone = limb.gameObject.AddComponent<ConeJoint>();
         (cone.anchor, cone.axis, cone.coneAngle) = (new Vector3(0, 1.2f, 0), Vector3.down, 40);
         limb.AddForce(new Vector3(0, 0, 60), ForceMode.Impulse);
 
-        var lift = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 2, -8), new Vector3(3, 0.5f, 4), Stage.Colours[3]);
+        var lift = Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 2, -8), new Vector3(3, 0.5f, 4), Stage.Colors[3]);
         lift.isKinematic = true;
         lift.gameObject.AddComponent<JointGallery>();
         for (var i = 0; i < 3; i++)
         {
-            Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 3 + i * 1.1f, -8), Vector3.one, Stage.Colours[4 + i]);
+            Stage.CreateBody(PrimitiveType.Cube, new Vector3(0, 3 + i * 1.1f, -8), Vector3.one, Stage.Colors[4 + i]);
         }
     }
 

@@ -20,9 +20,9 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
         new GameObject("Painter").AddComponent<LevelImageRenderer>();
     }
 
-    protected override void Start() => StartCoroutine(PaintAll());
+    protected override void Start() => StartCoroutine(RenderAll());
 
-    private static IEnumerator PaintAll()
+    private static IEnumerator RenderAll()
     {
         var camera = BattleCamera.Create();
         camera.orthographicSize = 8.6f;
@@ -38,7 +38,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
             var map = SceneLevelInfo.GetLatestMapInfo()!;
             var (spawnPoints, middle) = scene.kind == LevelKind.Race ? GetCheckpointView(map) : GetStartView(map);
             var actors = spawnPoints.Select(static (spawnPoint, seat) => Fighters.Add(spawnPoint, seat).gameObject).ToList();
-            actors.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
+            actors.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => SpawnSnake(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
             if (middle != Vector3.zero)
             {
@@ -69,7 +69,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
         return (Enumerable.Range(0, 4).Select(i => middle + new Vector3(0, 1, 2.4f - 1.6f * i)), new Vector3(0, middle.y + 2, middle.z));
     }
 
-    private static GameObject ComeOut(Vector3 hole)
+    private static GameObject SpawnSnake(Vector3 hole)
     {
         var snake = Instantiate(OldResLoader.ins!.Load("Templates/Game/Snake")!, hole, Quaternion.identity);
         snake.SetActive(true);

@@ -23,16 +23,16 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
     {
         for (var i = 0; i < Rays; i++)
         {
-            _lines.Add(Line(0.05f, Stage.Colour("#FFC53D")));
+            _lines.Add(Line(0.05f, Stage.ParseColor("#FFC53D")));
         }
-        _path = Line(0.1f, Stage.Colour("#FF5D73"));
-        _ball = Stage.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.Colour("#FF5D73")).transform;
+        _path = Line(0.1f, Stage.ParseColor("#FF5D73"));
+        _ball = Stage.CreateBody(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.ParseColor("#FF5D73")).transform;
         _ball.GetComponent<Rigidbody>()!.isKinematic = true;
         _ball.GetComponent<Collider>()!.enabled = false;
         for (var i = 0; i < 8; i++)
         {
             var type = (i % 3) switch { 0 => PrimitiveType.Cube, 1 => PrimitiveType.Sphere, _ => PrimitiveType.Capsule };
-            var body = Stage.CreateBody(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colours[i]);
+            var body = Stage.CreateBody(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colors[i]);
             body.isKinematic = true;
             _moving.Add(body.transform);
         }

@@ -5,11 +5,11 @@ namespace Client.Playground;
 /// <summary>The basics of playground scenes: a camera as in battles, light, a floor, and shapes.</summary>
 internal static class Stage
 {
-    public static readonly Color Ground = Colour("#8E6FD1");
+    public static readonly Color Ground = ParseColor("#8E6FD1");
 
     /// <summary>Colours that are easy to tell apart.</summary>
-    public static readonly Color[] Colours =
-        [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(Colour)];
+    public static readonly Color[] Colors =
+        [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(ParseColor)];
 
     /// <summary>Half the height of the view is <paramref name="viewSize"/>; the floor's top is at y = 0.</summary>
     public static Camera Open(float viewSize = 7, float floorWidth = 40)
@@ -54,7 +54,7 @@ internal static class Stage
         return body;
     }
 
-    public static Color Colour(string text) => ColorUtility.TryParseHtmlString(text, out var color) ? color : Color.magenta;
+    public static Color ParseColor(string text) => ColorUtility.TryParseHtmlString(text, out var color) ? color : Color.magenta;
 
     private static GameObject CreateShape(PrimitiveType type, string name, Vector3 center, Vector3 size, Color color)
     {

@@ -12,8 +12,8 @@ namespace Client.Cameras;
 /// </summary>
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 {
-    private const float MaxZ = 23;
-    private const float MaxY = 20;
+    private const float MarginZ = 23;
+    private const float MarginY = 20;
     private const float Damping = 0.1f;
 
     private TagPlayerHip? _hip;
@@ -123,8 +123,8 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         {
             return position;
         }
-        position.y = Math.Max(edges.Down + MaxY, Math.Min(edges.Up - MaxY, position.y));
-        position.z = Math.Max(edges.Right + MaxZ, Math.Min(edges.Left - MaxZ, position.z));
+        position.y = Math.Max(edges.Down + MarginY, Math.Min(edges.Up - MarginY, position.y));
+        position.z = Math.Max(edges.Right + MarginZ, Math.Min(edges.Left - MarginZ, position.z));
         return position;
     }
 }

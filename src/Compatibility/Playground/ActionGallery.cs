@@ -34,7 +34,7 @@ internal static class ActionGallery
             var label = Add<Text>(booth, new Vector2(Spacing, 40));
             (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.Ground);
             label.transform.localPosition = Vector3.down * 200;
-            var color = Stage.Colours[i];
+            var color = Stage.Colors[i];
             booth.gameObject.AddComponent<Repeater>().Build = show =>
             {
                 var disc = Add<CircleImage>(show, Vector2.one * 90);

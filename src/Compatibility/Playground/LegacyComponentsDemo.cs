@@ -1,4 +1,4 @@
-using Client.Core.Older;
+using Client.Core.Legacy;
 using EngineApi.UI;
 using ViviZoz.Framework;
 using ViviZoz.Service.ByteStorage;

@@ -44,9 +44,9 @@ internal static class MoverGallery
     }
 
     private static GameObject Ball(Transform show) =>
-        Put(show, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colours[1]).gameObject);
+        Put(show, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colors[1]).gameObject);
 
-    private static GameObject Plate(Transform show) => Put(show, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colours[3]));
+    private static GameObject Plate(Transform show) => Put(show, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
 
     private static GameObject Put(Transform show, GameObject demoObject)
     {

@@ -61,10 +61,10 @@ public sealed class BotBehaviourTests : FighterTest
     [Theory]
     [InlineData(5, EBehavior.Flee)]
     [InlineData(8, null)]
-    public void OnlyNearbyBlackHolesInterruptFights(float distance, EBehavior? duty)
+    public void OnlyNearbyBlackHolesInterruptFights(float distance, EBehavior? expected)
     {
         new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
-        Assert.Equal(duty, new BotPerception(_fighter).PriorityBehavior);
+        Assert.Equal(expected, new BotPerception(_fighter).PriorityBehavior);
     }
 
     /// <summary>A punch moves the fighter forward.</summary>
@@ -137,7 +137,7 @@ public sealed class BotBehaviourTests : FighterTest
         {
             _ai.Movement.BeginFrame();
             _ai.Movement.Walk(1);
-            _ai.Movement.End();
+            _ai.Movement.EndFrame();
             var stick = _fighter.playerOpt.input.X;
             (turns, last) = (turns + (stick * last < 0 ? 1 : 0), stick == 0 ? last : stick);
         });
@@ -158,7 +158,7 @@ public sealed class BotBehaviourTests : FighterTest
         {
             _ai.Movement.BeginFrame();
             _ai.Movement.GoTo(new Vector3(0, 1, -3));
-            _ai.Movement.End();
+            _ai.Movement.EndFrame();
         });
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
@@ -191,38 +191,38 @@ public sealed class BotBehaviourTests : FighterTest
         0, 1.7f);
 
     /// <summary>One fighter jumps over the other before they touch. Otherwise they get caught in each other for seconds.</summary>
-    /// <param name="person">The index of the human player, who only walks on; -1 for two bots.</param>
+    /// <param name="humanIndex">The index of the human player, who only walks on; -1 for two bots.</param>
     [Theory]
     [InlineData(-1)]
     [InlineData(0)]
     [InlineData(1)]
-    public void TeammatesGetPastEachOther(int person)
+    public void TeammatesGetPastEachOther(int humanIndex)
     {
         var seconds = 0f;
         for (var i = 0; i < 8; i++)
         {
             Restart();
             PlayerRootScript[] both = [CreateFighter(new Vector3(0, 1, -2 - 0.1f * i)), CreateFighter(new Vector3(0, 1, 2))];
-            for (var who = 0; who < 2; who++)
+            for (var index = 0; index < 2; index++)
             {
-                both[who].gameObject.AddComponent<TeamKeeper>().id = 1;
-                both[who].IsAI = who != person;
+                both[index].gameObject.AddComponent<TeamKeeper>().id = 1;
+                both[index].IsAI = index != humanIndex;
             }
             new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange(both);
             RunSeconds(0.6f);
             var movements = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new()).Movement);
             for (; seconds < 100 && both[0].hipRig.position.z < both[1].hipRig.position.z + 1; seconds += 0.02f)
             {
-                for (var who = 0; who < 2; who++)
+                for (var index = 0; index < 2; index++)
                 {
-                    if (who == person)
+                    if (index == humanIndex)
                     {
-                        both[who].playerOpt.input = new MoveInput(2 * who - 1, 0, false);
+                        both[index].playerOpt.input = new MoveInput(2 * index - 1, 0, false);
                         continue;
                     }
-                    movements[who].BeginFrame();
-                    movements[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
-                    movements[who].End();
+                    movements[index].BeginFrame();
+                    movements[index].GoTo(new Vector3(0, 1, 4 - 8 * index));
+                    movements[index].EndFrame();
                 }
                 RunSteps(1);
             }
@@ -248,13 +248,13 @@ public sealed class BotBehaviourTests : FighterTest
             lying += _fighter.hipRig.transform.up.y < 0.5f ? 0.02f : 0;
             _ai.Movement.BeginFrame();
             _ai.Movement.Hop();
-            _ai.Movement.End();
+            _ai.Movement.EndFrame();
         });
         Assert.InRange(lying, 0.1f, 2);
     }
 
     /// <summary>The average time that bots take to the goal, from the start position and a little farther away.</summary>
-    private float MeasureTravelSeconds(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
+    private float MeasureTravelSeconds(Action build, float start, Vector3 goal, Predicate<Vector3> hasArrived, bool hurries = false)
     {
         const int Tries = 8;
         var seconds = 0f;
@@ -265,7 +265,7 @@ public sealed class BotBehaviourTests : FighterTest
             var fighter = CreateFighter(new Vector3(0, 1, start - 0.3f * i));
             RunSeconds(0.6f);
             var movement = AISystem.Create(fighter, new()).Movement;
-            for (; seconds < 100 && !isThere(fighter.hipRig.position); seconds += 0.02f)
+            for (; seconds < 100 && !hasArrived(fighter.hipRig.position); seconds += 0.02f)
             {
                 movement.BeginFrame();
                 if (hurries)
@@ -273,7 +273,7 @@ public sealed class BotBehaviourTests : FighterTest
                     movement.KeepSpeedOnLanding();
                 }
                 movement.GoTo(goal);
-                movement.End();
+                movement.EndFrame();
                 RunSteps(1);
             }
         }

@@ -8,7 +8,7 @@ public sealed class RouteTests
 
     private readonly NavigationGrid _grid = new(-20, 20);
     private readonly MoveTable _moves;
-    private readonly List<(float From, float To, Span Span)> _obstacles = [];
+    private readonly List<(float From, float To, ColumnSpan Span)> _obstacles = [];
 
     public RouteTests() => _moves = new MoveTable(_grid);
 
@@ -32,9 +32,9 @@ public sealed class RouteTests
     {
         Add(-10, 0, 0);
         Add(3.5f, 10, -0.5f, thickness: 4);
-        var (left, direction) = Find(-5, 0, 6, -0.5f);
-        Assert.Equal(0, left);
-        Assert.Contains(direction, static move => move.Kind == MoveKind.Jump);
+        var (remaining, route) = Find(-5, 0, 6, -0.5f);
+        Assert.Equal(0, remaining);
+        Assert.Contains(route, static move => move.Kind == MoveKind.Jump);
     }
 
     [Fact]
@@ -43,10 +43,10 @@ public sealed class RouteTests
         Add(-10, 0, 0);
         Add(0, 10, -4);
         Add(10, 12, 6, thickness: 11);
-        var (left, direction) = Find(-5, 0, 11, 6);
-        Assert.Equal(0, left);
-        Assert.Contains(direction, move => move.Kind == MoveKind.Walk && move.To.Height < move.From.Height);
-        Assert.Contains(direction, move => move.Kind == MoveKind.Jump && move.To.Height == 6);
+        var (remaining, route) = Find(-5, 0, 11, 6);
+        Assert.Equal(0, remaining);
+        Assert.Contains(route, move => move.Kind == MoveKind.Walk && move.To.Height < move.From.Height);
+        Assert.Contains(route, move => move.Kind == MoveKind.Jump && move.To.Height == 6);
     }
 
     [Fact]
@@ -54,10 +54,10 @@ public sealed class RouteTests
     {
         Add(-10, 10, 0);
         Add(-0.5f, 0.5f, 0.5f, SpanKind.Deadly);
-        var (left, direction) = Find(-5, 0, 5, 0);
-        Assert.Equal(0, left);
-        Assert.Contains(direction, move => move.Kind == MoveKind.Jump);
-        Assert.DoesNotContain(direction, move => Math.Abs(_grid.GetColumnCenter(move.To.Column)) < 0.9f);
+        var (remaining, route) = Find(-5, 0, 5, 0);
+        Assert.Equal(0, remaining);
+        Assert.Contains(route, move => move.Kind == MoveKind.Jump);
+        Assert.DoesNotContain(route, move => Math.Abs(_grid.GetColumnCenter(move.To.Column)) < 0.9f);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class RouteTests
         Add(-10, 0, 0);
         Add(4, 8, 5);
         Assert.NotEqual(0, Find(-5, 0, 6, 5).Remaining);
-        _obstacles.Add((0.5f, 2, new Span(-1, 0, BounceSpeed: 34)));
+        _obstacles.Add((0.5f, 2, new ColumnSpan(-1, 0, BounceSpeed: 34)));
         Assert.Equal(0, Find(-5, 0, 6, 5).Remaining);
     }
 
@@ -75,9 +75,9 @@ public sealed class RouteTests
     {
         Add(-10, 0, 0);
         Add(9, 12, 0);
-        var (left, direction) = Find(-5, 0, 10, 0);
-        Assert.Equal(10, left, 0.6f);
-        Assert.Equal(0, _grid.GetColumnCenter(direction[^1].To.Column), 0.6f);
+        var (remaining, route) = Find(-5, 0, 10, 0);
+        Assert.Equal(10, remaining, 0.6f);
+        Assert.Equal(0, _grid.GetColumnCenter(route[^1].To.Column), 0.6f);
     }
 
     [Fact]
@@ -86,8 +86,8 @@ public sealed class RouteTests
         Add(-10, -5, 0);
         Add(-4, -1, 0, SpanKind.Temporary);
         Add(0, 10, 0);
-        var (left, direction) = Find(-8, 0, 5, 0);
-        Assert.True(left > 0 || direction.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
+        var (remaining, route) = Find(-8, 0, 5, 0);
+        Assert.True(remaining > 0 || route.TrueForAll(move => _grid.GetColumnCenter(move.To.Column) is < -4.5f or > -0.5f));
         var planner = new RoutePlanner(_grid, _moves);
         Assert.InRange(_grid.GetColumnCenter(planner.FindEscape(-1.5f, 0)!.Value.To.Column), 0, 5);
         Assert.Null(planner.FindEscape(5, 0));
@@ -111,7 +111,7 @@ public sealed class RouteTests
     }
 
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
-        _obstacles.Add((from, to, new Span(top - thickness, top, kind)));
+        _obstacles.Add((from, to, new ColumnSpan(top - thickness, top, kind)));
 
     private void UpdateGrid()
     {
@@ -130,7 +130,7 @@ public sealed class RouteTests
             _moves.Refresh(column);
         }
         var planner = new RoutePlanner(_grid, _moves);
-        var direction = new List<Move>();
-        return (planner.FindRoute(planner.FindFoothold(fromZ, fromY)!.Value, planner.FindFoothold(toZ, toY)!.Value, direction), direction);
+        var route = new List<Move>();
+        return (planner.FindRoute(planner.FindFoothold(fromZ, fromY)!.Value, planner.FindFoothold(toZ, toY)!.Value, route), route);
     }
 }

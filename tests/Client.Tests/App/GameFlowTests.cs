@@ -74,15 +74,15 @@ public sealed class GameFlowTests : GameTest
         for (var arrival = 0; arrival < 2; arrival++)
         {
             LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
-            var curtain = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();
+            var loadingPanel = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();
             var bar = new List<float>();
             RunUntil(() =>
             {
-                if (curtain.panel!.activeSelf)
+                if (loadingPanel.panel!.activeSelf)
                 {
-                    bar.Add(curtain.img_process!.fillAmount);
+                    bar.Add(loadingPanel.img_process!.fillAmount);
                 }
-                return bar.Count > 0 && !curtain.panel.activeSelf;
+                return bar.Count > 0 && !loadingPanel.panel.activeSelf;
             });
             Assert.Equal(bar.Skip(1).Order(), bar.Skip(1));
         }

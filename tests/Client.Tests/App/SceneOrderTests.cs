@@ -129,7 +129,7 @@ public sealed class SceneOrderTests : GameTest
         if (PlayerRootScript.self is not null)
         {
             // There may be an obstacle on one side.
-            yield return $"walks: {IsMovementKey(KeyCode.A) || IsMovementKey(KeyCode.D)}";
+            yield return $"walks: {MovesFighter(KeyCode.A) || MovesFighter(KeyCode.D)}";
         }
         if (SceneManager.activeScene.name is "GameLogin" or "MapEditor" or "GameLobby" or "GameOfflineMode" or "MapPreview")
         {
@@ -139,7 +139,7 @@ public sealed class SceneOrderTests : GameTest
         }
     }
 
-    private bool IsMovementKey(KeyCode key)
+    private bool MovesFighter(KeyCode key)
     {
         var start = PlayerRootScript.self!.hipRig.position.z;
         Press(key, 0.5f);

@@ -66,9 +66,9 @@ public sealed class PluginTests : OnlineTest
         ICommunity.Live.NimbraShowPanel("Board");
         Assert.Equal("{\"name\":\"Board\"}", GetReceivedCommand("command_show"));
 
-        var complaints = 0;
-        void Hear(string line, string trace, LogType type) => complaints += line.Contains("nimbra.init:1: '=' expected") ? 1 : 0;
-        Debug.logMessageReceived += Hear;
+        var errors = 0;
+        void OnLog(string line, string trace, LogType type) => errors += line.Contains("nimbra.init:1: '=' expected") ? 1 : 0;
+        Debug.logMessageReceived += OnLog;
         foreach (var (script, works, isWrong) in new[]
         {
             // Authors who test a plug-in on this machine get its errors at each start.
@@ -76,14 +76,14 @@ public sealed class PluginTests : OnlineTest
             ("return nil", "-- 2", false), (ValidScript + " -- 3", "-- 3", false),
         })
         {
-            complaints = 0;
+            errors = 0;
             Publish(script);
             Restart();
-            Assert.Equal(isWrong, complaints > 0);
+            Assert.Equal(isWrong, errors > 0);
             Assert.EndsWith(works, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
             Assert.NotNull(GetReceivedCommand("command_setGameConfig"));
         }
-        Debug.logMessageReceived -= Hear;
+        Debug.logMessageReceived -= OnLog;
 
         // A plug-in that is stopped while it starts hasn't failed.
         Nimbra.Reset();
@@ -144,9 +144,9 @@ public sealed class PluginTests : OnlineTest
     public void FrozenPluginIsSkippedAtNextStart(string fault)
     {
         var warnings = new List<string>();
-        void Hear(string text, string stack, LogType type) => warnings.AddRange(type == LogType.Warning ? [text] : []);
+        void OnLog(string text, string stack, LogType type) => warnings.AddRange(type == LogType.Warning ? [text] : []);
         Publish($"{ValidScript.Replace("return", fault + " return")} -- {_folder}");
-        Debug.logMessageReceived += Hear;
+        Debug.logMessageReceived += OnLog;
         GoOnline();
         Wait(() => warnings.Count > 0);
         Assert.Null(LuaManager.scriptHost);
@@ -154,7 +154,7 @@ public sealed class PluginTests : OnlineTest
 
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => NimbraManager.Instance.RootObject == null);
-        Debug.logMessageReceived -= Hear;
+        Debug.logMessageReceived -= OnLog;
         Assert.Contains("plug-in is disabled", Assert.Single(warnings));
         Assert.False(IsStartedNextTime());
 
@@ -169,34 +169,34 @@ public sealed class PluginTests : OnlineTest
         GoOnline();
         Wait(() => Nimbra.IsInited);
         // Creates the marker that another running game would leave if it were killed at this moment.
-        void Die(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
-        void DieAtWork(Action? before = null)
+        void Crash(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
+        void CrashDuringWork(Action? before = null)
         {
             Nimbra.SetCallback("die", text =>
             {
                 before?.Invoke();
-                Die(text);
+                Crash(text);
             });
             Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
         }
-        Die(null);
+        Crash(null);
         Assert.True(IsStartedNextTime());
 
         // The player logs out.
-        DieAtWork(PluginCrashHistory.MarkTerminated);
+        CrashDuringWork(PluginCrashHistory.MarkTerminated);
         Assert.True(IsStartedNextTime());
 
-        DieAtWork();
+        CrashDuringWork();
         Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
-        DieAtWork();
+        CrashDuringWork();
         Assert.Equal([false, false, true], [IsStartedNextTime(), IsStartedNextTime(), IsStartedNextTime()]);
         // A plug-in that has run well for a while is trusted again.
         Host.Step(70, 1);
         Assert.True(IsStartedNextTime());
-        DieAtWork();
+        CrashDuringWork();
         Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
 
-        DieAtWork();
+        CrashDuringWork();
         Publish(ValidScript + " -- another");
         Assert.True(IsStartedNextTime());
     }
@@ -207,7 +207,7 @@ public sealed class PluginTests : OnlineTest
     [InlineData("panel:SetActive(false)")]
     [InlineData("panel:GetComponent(EngineApi.UI.Image).color = EngineApi.Color(0, 0, 0, 0)")]
     [InlineData("panel.transform.anchoredPosition = EngineApi.Vector2(9999, 0)")]
-    public void EmptyPanelIsClosed(string farewell)
+    public void EmptyPanelIsClosed(string closingScript)
     {
         Publish(ValidScript.Replace("said[name] =", $$"""
             if name == "command_show" then
@@ -215,7 +215,7 @@ public sealed class PluginTests : OnlineTest
               panel.transform:SetParent(EngineApi.GameObject.Find("Canvas/Root/3Hight/NimbraRoot").transform, false)
               panel:AddComponent(EngineApi.UI.Image)
             elseif name == "command_hide" then
-              {{farewell}}
+              {{closingScript}}
             end
             said[name] =
             """));
@@ -453,11 +453,11 @@ public sealed class PluginTests : OnlineTest
     [Fact]
     public async Task PluginDownloadsCannotReachLocalhost()
     {
-        using var neighbour = new TcpListener(IPAddress.Loopback, 0);
+        using var closedServer = new TcpListener(IPAddress.Loopback, 0);
         using var server = new TcpListener(IPAddress.Loopback, 0);
-        neighbour.Start();
+        closedServer.Start();
         server.Start();
-        var closed = ((IPEndPoint)neighbour.LocalEndpoint).Port;
+        var closed = ((IPEndPoint)closedServer.LocalEndpoint).Port;
         PluginNetwork.SetOrigin($"http://{server.LocalEndpoint}");
         var redirection = Task.Run(async () =>
         {
@@ -471,7 +471,7 @@ public sealed class PluginTests : OnlineTest
             Assert.Contains($"{closed} is closed to plug-ins", refused.Message);
         }
         await redirection;
-        Assert.False(neighbour.Pending());
+        Assert.False(closedServer.Pending());
     }
 
     private static string? GetReceivedCommand(string command) => LuaManager.scriptHost?.Get<string>("said." + command);

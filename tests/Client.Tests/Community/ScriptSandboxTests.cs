@@ -240,9 +240,9 @@ public sealed class ScriptSandboxTests : GameTest
                     call = LuaManager.scriptHost!.GetFunction("call")!;
                 }
                 using var called = LuaManager.scriptHost!.GetFunction(function);
-                var begun = ThreadClock.now;
+                var startedAt = ThreadClock.now;
                 _ = Record.Exception(() => call.Call(called, i));
-                Assert.True(ThreadClock.now - begun < 5_000_000_000, $"{function}, {i}");
+                Assert.True(ThreadClock.now - startedAt < 5_000_000_000, $"{function}, {i}");
             }
         }
     }
@@ -259,9 +259,9 @@ public sealed class ScriptSandboxTests : GameTest
         var wasStopped = false;
         for (var i = 0; i < 5; i++)
         {
-            var begun = ThreadClock.now;
+            var startedAt = ThreadClock.now;
             wasStopped |= budget.BeginTimeSlice() < milliseconds * 1_000_000;
-            while (ThreadClock.now - begun < milliseconds * 1_000_000)
+            while (ThreadClock.now - startedAt < milliseconds * 1_000_000)
             {
             }
             budget.EndTimeSlice(false);
@@ -366,10 +366,10 @@ public sealed class ScriptSandboxTests : GameTest
     public void LogOutputIsLimited()
     {
         var received = 0L;
-        void Hear(string text, string stack, LogType type) => received += text.Length;
-        Debug.logMessageReceived += Hear;
+        void OnLog(string text, string stack, LogType type) => received += text.Length;
+        Debug.logMessageReceived += OnLog;
         Run("for i = 1, 1000 do print(('x'):rep(1e4)) end");
-        Debug.logMessageReceived -= Hear;
+        Debug.logMessageReceived -= OnLog;
         Assert.InRange(received, 1e5, 1e6);
     }
 

@@ -8,18 +8,18 @@ public sealed class CrashBackoffTests
     public void BackoffGrowsWithEachCrashUpToALimit()
     {
         var backoff = default(CrashBackoff);
-        List<int> rests = [];
+        List<int> skippedStarts = [];
         for (var i = 0; i < 40; i++)
         {
-            backoff = backoff.Add();
-            rests.Add(backoff.StartsToSkip);
+            backoff = backoff.AddCrash();
+            skippedStarts.Add(backoff.StartsToSkip);
             while (backoff.ShouldSkip)
             {
                 backoff = backoff.SkipStart();
             }
         }
-        Assert.Equal([1, 2, 4, 8, 8], rests[..5]);
-        Assert.Equal(8, rests[^1]);
-        Assert.Equal(8, default(CrashBackoff).Add(hasFrozen: true).StartsToSkip);
+        Assert.Equal([1, 2, 4, 8, 8], skippedStarts[..5]);
+        Assert.Equal(8, skippedStarts[^1]);
+        Assert.Equal(8, default(CrashBackoff).AddCrash(hasFrozen: true).StartsToSkip);
     }
 }

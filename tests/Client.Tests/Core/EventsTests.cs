@@ -83,15 +83,15 @@ public sealed class EventsTests : CoreTest
     [Fact]
     public void HandlersCanChangeDuringEvent()
     {
-        var heard = new List<string>();
+        var called = new List<string>();
         var second = new Listener();
         _bus.Add("a", "b", _ =>
         {
-            heard.Add("first");
+            called.Add("first");
             _bus.Remove(second);
             _bus.Add("a", "b", _ =>
             {
-                heard.Add("new");
+                called.Add("new");
                 return true;
             });
             return false;
@@ -99,7 +99,7 @@ public sealed class EventsTests : CoreTest
         _bus.Add("a", "b", second.Record);
 
         _bus.Fire("a", "b", true);
-        Assert.Equal(["first", "new"], heard);
+        Assert.Equal(["first", "new"], called);
         Assert.Empty(second.Received);
     }
 

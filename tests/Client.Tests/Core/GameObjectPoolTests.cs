@@ -73,12 +73,12 @@ public sealed class GameObjectPoolTests : CoreTest
     public void ForeignAndSurplusObjectsAreDestroyed()
     {
         var copies = Enumerable.Range(0, GameObjectPool.MAX_QUEUE_SIZE + 1).Select(_ => Alloc()).ToArray();
-        var stranger = new GameObject("stranger");
-        Array.ForEach([.. copies, stranger], Recycle);
+        var foreign = new GameObject("stranger");
+        Array.ForEach([.. copies, foreign], Recycle);
         Host.Step();
 
         Assert.Equal(GameObjectPool.MAX_QUEUE_SIZE, GameObjectPool.GetAliveCounts());
-        Assert.True(copies[^1] == null && stranger == null);
+        Assert.True(copies[^1] == null && foreign == null);
     }
 
     [Fact]

@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.Core.Older;
-using Timer = Client.Core.Older.Timer;
+using Client.Core.Legacy;
+using Timer = Client.Core.Legacy.Timer;
 
 namespace Client.Tests.Core;
 
@@ -72,17 +72,17 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void EventsReachOnlyTheirListeners()
     {
-        new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
+        new GameObject("Pump").AddComponent<Client.Core.Legacy.EventSystem>();
         var (events, disposable) = (EventDispatcher.ins, new TestObject());
         events.AddEventListener(disposable, "a");
         events.AddEventListenerOnce(disposable, "a");
-        events.AddEventListener(disposable, Client.Core.Older.Events.ID_EXIT);
+        events.AddEventListener(disposable, Client.Core.Legacy.Events.ID_EXIT);
         events.PostEventOnce("a", 1);
         events.PostEventOnce("a", 2);
         events.PostEvent("a", 3);
         events.RemoveEventListener(disposable, "a");
         events.PostEvent("a", 4);
-        Object.DestroyImmediate(Client.Core.Older.EventSystem.ins!.gameObject);
+        Object.DestroyImmediate(Client.Core.Legacy.EventSystem.ins!.gameObject);
         Assert.Equal(["a 1", "a 3", "17 "], disposable.Received);
         Assert.Throws<ArgumentOutOfRangeException>(() => events.PostEvent(1000, null));
         EventDispatcher.DestroyInstance();
@@ -91,7 +91,7 @@ public sealed class LegacyApiTests : CoreTest
     [Fact]
     public void QueueReturnsResultsAndSurvivesFailures()
     {
-        new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
+        new GameObject("Pump").AddComponent<Client.Core.Legacy.EventSystem>();
         using var queue = AsyncQueue.Create();
         List<(object?, int)> results = [];
         queue.Enqueue(static () => throw new InvalidOperationException("no"), null);

@@ -16,8 +16,8 @@ public sealed class OverlapResolverTests
     public void OverlappingRectTakesShortestFreeMove(float x, float y, float freeX, float freeY)
     {
         Rect[] taken = [new(30, 70, 50, 30), new(0, 0, 10, 10)];
-        var place = OverlapResolver.Resolve(new Rect(x, y, 20, 20), new Rect(0, 0, 100, 100), taken);
-        Assert.Equal((freeX, freeY), (place.x, place.y));
+        var resolved = OverlapResolver.Resolve(new Rect(x, y, 20, 20), new Rect(0, 0, 100, 100), taken);
+        Assert.Equal((freeX, freeY), (resolved.x, resolved.y));
     }
 
     [Theory]
@@ -32,7 +32,7 @@ public sealed class OverlapResolverTests
     public void FindsPositionsAboveAndBelowBody(float head, float spare, float? above, float? below)
     {
         List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
-        var places = OverlapResolver.FindAboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
-        Assert.Equal((above, below, 3), (places.Above?.y, places.Below?.y, taken.Count));
+        var positions = OverlapResolver.FindAboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
+        Assert.Equal((above, below, 3), (positions.Above?.y, positions.Below?.y, taken.Count));
     }
 }

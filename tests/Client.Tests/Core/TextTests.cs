@@ -60,7 +60,7 @@ public sealed class TextTests
     [InlineData("t:12:30,", "12:30,")]
     [InlineData("a:1,a:2,:x,b:,", "a:2,:x,b:,")]
     [InlineData(null, "")]
-    public void DecodesFlatRecord(string? text, string again) => Assert.Equal(again, Json.Decode(text).ToJson());
+    public void DecodesFlatRecord(string? text, string encoded) => Assert.Equal(encoded, Json.Decode(text).ToJson());
 
     [Fact]
     public void NonNumericValuesReadAsZero()

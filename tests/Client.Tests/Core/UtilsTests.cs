@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Core.Older;
+using Client.Core.Legacy;
 
 namespace Client.Tests.Core;
 

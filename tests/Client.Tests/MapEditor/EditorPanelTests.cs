@@ -37,7 +37,7 @@ public sealed class EditorPanelTests : GameTest
     [Theory]
     [InlineData(0.5f, "Something else is in the way here")]
     [InlineData(-60, "Nobody gets past the white line. Move it with the blue buttons!")]
-    public void DrawingOutsideBorderShowsReason(float position, string why)
+    public void PlacementProblemShowsReason(float position, string why)
     {
         Open(MapGameMode.Parkour);
         using var scripts = new FakeScriptHost();
@@ -53,7 +53,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void PaletteClickSelectsPlacedPiece()
+    public void PaletteClicksApplyToSelectedPoint()
     {
         Open(MapGameMode.Normal);
         var tools = MapEditorInputMgr.ins;

@@ -43,7 +43,7 @@ public sealed class MapPreviewTests : GameTest
         var (server, isShown, isAnswered) = (new SlowServer(), false, false);
         IMapServer.Live = server;
         MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy("far away", _ => isAnswered = true, 8, 8);
-        Wait(() => server.IsAsked);
+        Wait(() => server.IsCalled);
         MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp("17", picture => isShown = picture is not null, 8, 8);
         Wait(() => isShown);
         Assert.False(isAnswered);
@@ -76,7 +76,7 @@ public sealed class MapPreviewTests : GameTest
 
     private sealed class SlowServer : IMapServer
     {
-        public bool IsAsked { get; private set; }
+        public bool IsCalled { get; private set; }
 
         public void RequestId(string player, string key, Action<string?> reply)
         {
@@ -86,6 +86,6 @@ public sealed class MapPreviewTests : GameTest
         {
         }
 
-        public void Download(string url, Action<string?, int> reply) => IsAsked = true;
+        public void Download(string url, Action<string?, int> reply) => IsCalled = true;
     }
 }

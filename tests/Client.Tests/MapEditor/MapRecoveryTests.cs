@@ -33,7 +33,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.Equal("", PreferencesExt.GetString("___auto_save_tmp_id"));
         Assert.StartsWith(id + ":", PreferencesExt.GetString("__local_map_version_time"));
         Assert.False(Recovery.HasRecover());
-        Assert.Equal(2, CountMaps(id));
+        Assert.Equal(2, CountPieces(id));
         Assert.True(EditorDoor.RequestEditorLocalMap(id));
         Host.Step(3);
         Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
@@ -87,7 +87,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal((2, false), (CountMaps(id), File.Exists(preview)));
+        Assert.Equal((2, false), (CountPieces(id), File.Exists(preview)));
     }
 
     [Fact]
@@ -111,7 +111,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.Equal([21], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
         SimulateCrash();
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal((1, 2), (CountMaps(first), CountMaps(second)));
+        Assert.Equal((1, 2), (CountPieces(first), CountPieces(second)));
     }
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         File.SetLastWriteTimeUtc(LocalMaps.GetFile(id).Path, DateTime.UtcNow.AddMinutes(1));
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountMaps).Order());
+        Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountPieces).Order());
     }
 
     [Fact]
@@ -138,7 +138,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.True(LocalMaps.GetFile(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
         PlacePiece(5);
         Assert.True(EditorDoor.Save());
-        Assert.Equal((3, 2), (CountMaps(id), CountMaps(Id)));
+        Assert.Equal((3, 2), (CountPieces(id), CountPieces(Id)));
     }
 
     [Fact]
@@ -151,12 +151,12 @@ public sealed class MapRecoveryTests : GameTest
         Assert.True(EditorDoor.Save());
         var path = LocalMaps.GetFile(Id).Path;
         File.WriteAllText(path, File.ReadAllText(path)[..200]);
-        Assert.Equal(1, CountMaps(Id));
+        Assert.Equal(1, CountPieces(Id));
         // The damaged state doesn't replace the backup of the good one.
         PlacePiece(9);
         Assert.True(EditorDoor.Save());
         File.WriteAllText(path, "");
-        Assert.Equal(1, CountMaps(Id));
+        Assert.Equal(1, CountPieces(Id));
 
         // An unreadable map can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
@@ -164,7 +164,7 @@ public sealed class MapRecoveryTests : GameTest
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
         // The gallery map with the same id isn't deleted.
-        Assert.Equal(1, CountMaps(Id));
+        Assert.Equal(1, CountPieces(Id));
     }
 
     [Fact]
@@ -189,11 +189,11 @@ public sealed class MapRecoveryTests : GameTest
         PlacePiece(0);
         Assert.True(EditorDoor.Save());
         StaticData.uuid = "88";
-        Assert.Equal(1, CountMaps(Id));
+        Assert.Equal(1, CountPieces(Id));
         StaticData.uuid = "3";
         Assert.Equal([Id], LocalMaps.All());
         StaticData.uuid = null;
-        Assert.Equal(1, CountMaps(Id));
+        Assert.Equal(1, CountPieces(Id));
         Assert.Equal([Id], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt());
     }
 
@@ -228,12 +228,12 @@ public sealed class MapRecoveryTests : GameTest
         }
         LocalStorageMgr.CheckAll();
         Assert.Equal(["1", "2"], LocalMaps.All().Order());
-        Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountMaps(id)));
+        Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountPieces(id)));
         // Its invalid version number doesn't matter.
         Assert.True(EditorDoor.RequestEditorLocalMap("2"));
     }
 
-    private static int CountMaps(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
+    private static int CountPieces(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
     /// <summary>Simulates that the editor has crashed, and has released its lock on the backup.</summary>
     private static void SimulateCrash() => EditedMap.Open("1", false);

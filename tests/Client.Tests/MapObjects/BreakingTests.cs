@@ -68,7 +68,7 @@ public sealed class BreakingTests : LevelObjectTest
 
     /// <summary>Guests see the explosion first; the host's message that it has broken the wall comes later.</summary>
     [Fact]
-    public void BlastsScatterWallsOnGuestsToo()
+    public void BlastsScatterWallsOnGuestClients()
     {
         var registry = Create<MultiPlayerMgr>();
         Connect(false);
@@ -110,9 +110,9 @@ public sealed class BreakingTests : LevelObjectTest
     [InlineData(MapObjectDestructible.DestroyWay.Times, 2, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Time, 2, 0)]
     [InlineData(MapObjectDestructible.DestroyWay.Time, 4, 1)]
-    public void DestructiblesBreakOnceAndVanishLater(MapObjectDestructible.DestroyWay direction, int value, int hits)
+    public void DestructiblesBreakOnceAndVanishLater(MapObjectDestructible.DestroyWay destroyWay, int value, int hits)
     {
-        var obj = Create<MapObjectDestructible>(default, obj => (obj.eDestroyWay, obj.value, obj.delayDestroyThisGameObjectTime) = (direction, value, 3));
+        var obj = Create<MapObjectDestructible>(default, obj => (obj.eDestroyWay, obj.value, obj.delayDestroyThisGameObjectTime) = (destroyWay, value, 3));
         var broken = 0;
         obj.AddDestroyEvent(_ => broken++);
         Host.Step();

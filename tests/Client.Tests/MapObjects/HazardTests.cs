@@ -178,7 +178,7 @@ public sealed class HazardTests : LevelObjectTest
     }
 
     [Fact]
-    public void CheckpointsCountForWhoeverTouchesThem()
+    public void CheckpointsCountOnlyForTouchingRunners()
     {
         var point = Create<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
         point.SetLevelId(12);

@@ -11,7 +11,7 @@ public sealed class LevelIdTests
     [InlineData("Lanterns")]
     [InlineData("Rink")]
     [InlineData("Ship")]
-    public void EachLoadOfALevelGivesTheSameIds(string level)
+    public void ReloadedLevelsGetTheSameIds(string level)
     {
         var first = LoadIds(level, 1);
         Assert.True(first.Count > 5);

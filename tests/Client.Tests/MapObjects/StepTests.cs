@@ -53,7 +53,7 @@ public sealed class StepTests : LevelObjectTest
     [Fact]
     public void HostSendsSpawnIdsAndOldestPiecesVanish()
     {
-        const int most = 100;
+        const int maxPieces = 100;
         ResourcesMgr.EnsureLoaders();
         var registry = Create<MultiPlayerMgr>();
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
@@ -64,13 +64,13 @@ public sealed class StepTests : LevelObjectTest
         hatch.SyncMapCustomCmd(1 | 25_000 << 16);
         var first = registry.GetSyncObject(25_001);
         Assert.True(first != null);
-        for (var i = 0; i < most; i++)
+        for (var i = 0; i < maxPieces; i++)
         {
             hatch.SyncMapCustomCmd(1);
         }
         Host.Step();
         Assert.True(first == null && registry.GetSyncObject(25_001) is null);
-        Assert.Equal(most, level.GetComponentsInChildren<SyncableObject>().Length);
+        Assert.Equal(maxPieces, level.GetComponentsInChildren<SyncableObject>().Length);
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class StepTests : LevelObjectTest
     }
 
     [Fact]
-    public void CannonGlowsBeforeEachShotAlsoForLatecomers()
+    public void CannonsGlowBeforeEachShotForLatecomers()
     {
         Connect(false);
         var glow = new GameObject("Glow");

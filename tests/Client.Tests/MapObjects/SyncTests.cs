@@ -124,12 +124,12 @@ public sealed class SyncTests : LevelObjectTest
         MultiPlayerMgr.ClearWhenLoadScene();
         var obj = Create<TestObject>();
         obj.SetLevelId(7);
-        Tell(1);
+        Send(1);
         registry.LateJoin.OnLevelLoaded();
-        Tell(2);
+        Send(2);
         Assert.Equal(["cmd 2"], obj.ReceivedCommands);
 
-        void Tell(int command)
+        void Send(int command)
         {
             var message = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
             registry.Handle(MsgStream.Create(message, message.Length));

@@ -44,7 +44,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
-    public void PublishingIsAtomic(string? json, string? id, string? result, PublishResult expected, string? sent)
+    public void PublishReportsServerResult(string? json, string? id, string? result, PublishResult expected, string? sent)
     {
         var server = new Server(id, result);
         IMapServer.Live = server;

@@ -19,7 +19,7 @@ public sealed class LevelTransitionTests : GameTest
         for (var level = 1; level <= 8; level++)
         {
             var built = new Dictionary<Transform, Vector3>();
-            void Note(Scene scene, LoadSceneMode mode)
+            void RecordPositions(Scene scene, LoadSceneMode mode)
             {
                 foreach (var part in scene.GetRootGameObjects().SelectMany(root => root.GetComponentsInChildren<Collider>(true))
                     .Where(part => part.GetComponentInParent<SyncableMapObject>(true) is null).Select(part => part.transform))
@@ -29,9 +29,9 @@ public sealed class LevelTransitionTests : GameTest
             }
             MatchSetup.Next = new(level, Bots: 1);
             Host.Load("GameLobby");
-            SceneManager.sceneLoaded += Note;
+            SceneManager.sceneLoaded += RecordPositions;
             RunUntil(() => GameMgr.ins is { GameHasStartForMap: true });
-            SceneManager.sceneLoaded -= Note;
+            SceneManager.sceneLoaded -= RecordPositions;
             Assert.True(built.Count > 5);
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
@@ -113,7 +113,7 @@ public sealed class LevelTransitionTests : GameTest
         var map = ContentFiles.ReadText("gallery/banquet.json")!;
         caller.GetStream().Write(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(map)}\r\n\r\n{map}"));
         DevConfig.MapDownloadUrl = "";
-        for (var patience = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && patience.Elapsed.TotalSeconds < 60;)
+        for (var elapsed = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && elapsed.Elapsed.TotalSeconds < 60;)
         {
             Host.Step();
             Thread.Sleep(1);

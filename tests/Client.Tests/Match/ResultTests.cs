@@ -185,14 +185,14 @@ public sealed class ResultTests : GameTest
     public void MachineBossWinsOnlyItsLevel()
     {
         StartMatch(new(Level: 41));
-        var hero = GameMgr.ins!.characterAllList[1];
-        (hero.info.king_ids_num_total, hero.info.score) = (1, 3);
+        var winner = GameMgr.ins!.characterAllList[1];
+        (winner.info.king_ids_num_total, winner.info.score) = (1, 3);
         GameMgr.ins.SyncGameRoundOver();
         Assert.True(GameMgr.ins.Rules.HasMachineWon);
-        Assert.Equal([hero], Verdict.Determine(GameMgr.ins).Winners);
+        Assert.Equal([winner], Verdict.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
         Host.Run(2.1f);
-        Assert.True(hero.IsCheered);
+        Assert.True(winner.IsCheered);
         Assert.Empty(Errors);
     }
 
@@ -252,18 +252,18 @@ public sealed class ResultTests : GameTest
     }
 
     /// <summary>The match may end before a slow client has built the next level.</summary>
-    /// <param name="isTold">Whether the host has already crowned the winner, since the other clients are playing the next level.</param>
+    /// <param name="isCrowned">Whether the host has already crowned the winner, since the other clients are playing the next level.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void LastLevelWinnerGetsCrownWithoutNextLevel(bool isTold)
+    public void LastLevelWinnerGetsCrownWithoutNextLevel(bool isCrowned)
     {
         StartMatch(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         RunUntil(() => match.Levels.Stage == LevelStage.Ready);
-        if (isTold)
+        if (isCrowned)
         {
             match.Players.Crown(own.info.id_in_room);
         }

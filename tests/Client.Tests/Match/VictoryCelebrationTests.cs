@@ -109,10 +109,10 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WinnerIsCelebratedDespiteEarlyNextLevel()
     {
         StartMatch(new(Level: 1));
-        var hero = Match.characterAllList[0];
-        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        var winner = Match.characterAllList[0];
+        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
-        Assert.True(hero.IsCheered);
+        Assert.True(winner.IsCheered);
     }
 
     /// <summary>While a host's connection is interrupted, the other clients continue with another host.</summary>
@@ -120,16 +120,16 @@ public sealed class VictoryCelebrationTests : GameTest
     public void WinSeenOnlyByIsolatedHostIsRevoked()
     {
         StartMatch(new(Level: 1));
-        var hero = PlayerRootScript.self!;
+        var winner = PlayerRootScript.self!;
         var connection = Connect(isHost: true);
         MatchSnapshot.Send(Match);
-        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
+        Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.BlackHoles.Shorten(0);
         Host.Run(1);
-        Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
+        Assert.Equal((true, true), (winner.IsCheered, DarkCricleObject.ins is not null));
 
         RevokeHost(connection);
-        Assert.Equal((false, true, false), (hero.IsCheered, Match.IsUndecided, hero.hipRig.isKinematic));
+        Assert.Equal((false, true, false), (winner.IsCheered, Match.IsUndecided, winner.hipRig.isKinematic));
         Host.Step();
         Assert.Null(DarkCricleObject.ins);
     }
@@ -191,7 +191,8 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Null(Warning());
     }
 
-    private static Animator? Warning() => Object.FindObjectsOfType<Animator>().FirstOrDefault(static one => one.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
+    private static Animator? Warning() =>
+        Object.FindObjectsOfType<Animator>().FirstOrDefault(static animator => animator.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
 
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]

@@ -81,7 +81,7 @@ public sealed class BossLevelTests : GameTest
         var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
         movement.BeginFrame();
         movement.Fly(new Vector3(0, 0, target));
-        movement.End();
+        movement.EndFrame();
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 

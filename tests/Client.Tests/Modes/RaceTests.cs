@@ -14,7 +14,7 @@ namespace Client.Tests.Modes;
 public sealed class RaceTests : GameTest
 {
     private const int Meadow = 20;
-    private const int Harbour = 23;
+    private const int Harbor = 23;
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -69,7 +69,7 @@ public sealed class RaceTests : GameTest
         Array.ForEach(runners, static fighter => fighter.SetFrozen(true));
         Host.Run(15.5f);
         Finish(runners[1]);
-        Match.Members.Left(runners[1].info.id_in_room);
+        Match.Members.OnPlayerLeft(runners[1].info.id_in_room);
         Finish(runners[2]);
         Finish(runners[3]);
         Host.Run(1);
@@ -316,7 +316,7 @@ public sealed class RaceTests : GameTest
         float FirstArrival(int kind)
         {
             StaticData.ai_entry_mode = kind;
-            StartRace(rounds: 1, Harbour);
+            StartRace(rounds: 1, Harbor);
             RunUntil(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RaceTime;
         }
@@ -330,7 +330,7 @@ public sealed class RaceTests : GameTest
         Host.Run(15.5f);
         Match.characterAllList.First(static fighter => fighter != Self).MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Host.Run(3);
-        Match.ReturnToLevel(new LoadMapInfo(Harbour, number: 7));
+        Match.ReturnToLevel(new LoadMapInfo(Harbor, number: 7));
         for (var i = 0; i < 20; i++)
         {
             Host.Run(0.1f);

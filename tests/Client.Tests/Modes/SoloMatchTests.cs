@@ -108,7 +108,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void ColoursAreUnique()
+    public void BotColorsAreUnique()
     {
         // In the last case the player hasn't chosen a colour.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)

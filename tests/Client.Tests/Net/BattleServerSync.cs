@@ -11,10 +11,10 @@ internal static class BattleServerSync
     /// </summary>
     public static void WaitForServer()
     {
-        if (BattleServer.ins?.Connection is { IsConnected: true } line)
+        if (BattleServer.ins?.Connection is { IsConnected: true } connection)
         {
-            line.SendPingMsg();
-            Assert.True(SpinWait.SpinUntil(() => line.UnansweredPings == 0 || !line.IsConnected, 60_000));
+            connection.SendPingMsg();
+            Assert.True(SpinWait.SpinUntil(() => connection.UnansweredPings == 0 || !connection.IsConnected, 60_000));
         }
     }
 }

@@ -209,21 +209,21 @@ public sealed class GatewayTests : OnlineTest
     [Fact]
     public void SwitchButtonTogglesOwnAndFriendsServer()
     {
-        var gone = Listen();
-        var friend = $"127.0.0.1:{GetPort(gone)}";
-        gone.Dispose();
+        var closed = Listen();
+        var friend = $"127.0.0.1:{GetPort(closed)}";
+        closed.Dispose();
         ServerAddress.EmbeddedServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
         LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
-        Wait(() => Says("State") == "The server isn't responding. You can still play offline.", 1 / 60f);
+        Wait(() => GetText("State") == "The server isn't responding. You can still play offline.", 1 / 60f);
 
         Press();
         Wait(IsLoggedIn);
-        Assert.Equal(("", "👥 " + friend), (ServerAddress.Chosen, Says("Switch/Label")));
+        Assert.Equal(("", "👥 " + friend), (ServerAddress.Chosen, GetText("Switch/Label")));
         Press();
-        Assert.Equal((friend, "Looking for the server…"), (ServerAddress.Chosen, Says("State")));
+        Assert.Equal((friend, "Looking for the server…"), (ServerAddress.Chosen, GetText("State")));
 
-        static string Says(string part) => GameObject.Find("UIPanelFriends/Sheet/Server/" + part)!.GetComponent<EngineApi.UI.Text>()!.text;
+        static string GetText(string part) => GameObject.Find("UIPanelFriends/Sheet/Server/" + part)!.GetComponent<EngineApi.UI.Text>()!.text;
         static void Press() => GameObject.Find("UIPanelFriends/Sheet/Server/Switch")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
@@ -236,8 +236,8 @@ public sealed class GatewayTests : OnlineTest
         using var stranger = Listen();
         _ = Task.Run(async () =>
         {
-            using var line = new SslStream((await stranger.AcceptTcpClientAsync()).GetStream());
-            await line.AuthenticateAsServerAsync(certificate);
+            using var stream = new SslStream((await stranger.AcceptTcpClientAsync()).GetStream());
+            await stream.AuthenticateAsServerAsync(certificate);
         });
         ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(stranger)}";
         GatewayServer.ins!.CheckStatus();
@@ -272,7 +272,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void SilentGatewayIsLeft()
+    public void UnresponsiveGatewayIsAbandoned()
     {
         using var silent = Listen();
         GatewayServer.ins!.CheckStatus();

@@ -43,15 +43,15 @@ public sealed class GuestKeysTests : OnlineTest
         var atHome = GetKey(FirstAddress, first);
         var atOther = GetKey(SecondAddress, second);
 
-        FindsAgain(atHome, SecondAddress, first, FirstAddress);
-        FindsAgain(atOther, FirstAddress, second, SecondAddress);
+        AssertFoundAgain(atHome, SecondAddress, first, FirstAddress);
+        AssertFoundAgain(atOther, FirstAddress, second, SecondAddress);
         Assert.Equal((atHome, atOther), (GetKey(FirstAddress, first), GetKey(SecondAddress, second)));
-        FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
-        FindsAgain(atHome, ServerAddress.LocalName, first, SecondAddress);
+        AssertFoundAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
+        AssertFoundAgain(atHome, ServerAddress.LocalName, first, SecondAddress);
         // A server with new data, and one that doesn't send its id.
         Assert.Equal((own, atHome), (GetKey("http://10.0.0.7:8110", 4), GetKey(ServerAddress.LocalName)));
 
-        static void FindsAgain(string? account, string server, long store, string earlier)
+        static void AssertFoundAgain(string? account, string server, long store, string earlier)
         {
             Assert.Null(GetKey(server, store));
             Assert.Equal(earlier, GuestKeys.Earlier()[0]);

@@ -30,7 +30,7 @@ public sealed class MapListTests : OnlineTest
         // Only one vote a day counts, even after a restart of the map.
         UIPanelLobbyCustoms.SyncCustom(long.Parse(id));
         UIPanelLobbyCustoms.ins!.OnClickLike();
-        Wait(() => Says("One vote a day for each map!"), 1 / 60f);
+        Wait(() => IsShown("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
         Host.Step(2);
         Assert.Equal("👍 1", FindTile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
@@ -40,10 +40,10 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         FindTile()!.onClick!.Invoke();
-        Wait(() => Says("There is no map with this number"), 1 / 60f);
+        Wait(() => IsShown("There is no map with this number"), 1 / 60f);
         Assert.NotNull(FindTile());
 
-        static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
+        static bool IsShown(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
 
     /// <summary>Also at a low frame rate.</summary>

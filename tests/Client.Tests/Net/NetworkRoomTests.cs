@@ -68,28 +68,28 @@ public sealed class NetworkRoomTests : GameTest
         RunPastInvulnerability();
 
         // The other client is the host: its hits on my fighter count, but mine on its fighter don't.
-        var (mine, his) = (Fighter(2), Fighter(1));
+        var (mine, theirs) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Send(new PlayerTakeDamage(2, 1, 70, 30));
         WaitFor(() => mine.health.hp == 70);
-        his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
-        Assert.Equal(100, his.health.hp);
+        theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
+        Assert.Equal(100, theirs.health.hp);
 
         // The other fighter follows the messages of their client.
-        var position = his.hipRig.position + new Vector3(0, 0, 1.5f);
+        var position = theirs.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
             other.Send(new LocalPlayerStatus(new PlayerStatus(new(position), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
-        WaitFor(() => Math.Abs(his.hipRig.position.z - position.z) < 0.5f);
+        WaitFor(() => Math.Abs(theirs.hipRig.position.z - position.z) < 0.5f);
 
         // Without that client its fighter becomes a bot, and this client becomes the host.
         _other = null;
         other.Dispose();
-        WaitFor(() => IBattleConnection.Live.IsHost && his.IsAI);
-        position = his.hipRig.position;
-        WaitFor(() => Vector3.Distance(his.hipRig.position, position) > 1);
+        WaitFor(() => IBattleConnection.Live.IsHost && theirs.IsAI);
+        position = theirs.hipRig.position;
+        WaitFor(() => Vector3.Distance(theirs.hipRig.position, position) > 1);
 
         // The other player can rejoin, even after another interruption, and plays again from the next level on.
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
@@ -99,15 +99,15 @@ public sealed class NetworkRoomTests : GameTest
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out seat));
-        using var back = _other = new ScriptedPlayer(_server, OtherUuid);
-        back.Enter(seat!);
-        WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
-        his.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
+        using var rejoined = _other = new ScriptedPlayer(_server, OtherUuid);
+        rejoined.Enter(seat!);
+        WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
+        theirs.health.TakeDamage(mine, PlayerHealth.DeadlyDamage);
         Host.Step(2);
-        Assert.Equal(2, back.Receive<LoadLevel>().Map);
-        back.SendLevelLoaded();
+        Assert.Equal(2, rejoined.Receive<LoadLevel>().Map);
+        rejoined.SendLevelLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
-        Assert.True(!his.IsAI && his.GetComponent<SimpleAI2>() == null);
+        Assert.True(!theirs.IsAI && theirs.GetComponent<SimpleAI2>() == null);
         Assert.Equal(1, mine.info.king_ids_num);
         Assert.Empty(Errors);
     }
@@ -273,8 +273,8 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
-        var his = Fighter(1);
-        Assert.Equal(4, his.aggress.WeaponId);
+        var theirs = Fighter(1);
+        Assert.Equal(4, theirs.aggress.WeaponId);
 
         // The third weapon has expired meanwhile, so the host sends no pose for it.
         var position = new Vector3(0, 6, -10);
@@ -404,7 +404,7 @@ public sealed class NetworkRoomTests : GameTest
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         var snapshot = await GetSnapshotForLatecomer(room);
         // A bot may also have hit before it was stopped.
-        var expected = Known();
+        var expected = GetState();
         Assert.InRange(expected.Health, 1, 70);
         Assert.Equal(1, expected.Deaths);
 
@@ -417,12 +417,12 @@ public sealed class NetworkRoomTests : GameTest
         host.Send(snapshot);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
-        Assert.Equal(expected, Known());
+        Assert.Equal(expected, GetState());
         Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.Souls?.GetSoul(Fighter(3)) is not null);
         Assert.Equal(isSlow, PlayerRootScript.self != null);
         Assert.Empty(Errors);
 
-        static (int? Boss, float Health, int Score, int Deaths) Known() =>
+        static (int? Boss, float Health, int Score, int Deaths) GetState() =>
             (GameMgr.ins!.BossController?.info.id_in_room, Fighter(4).health.hp, Fighter(1).info.score, Fighter(3).info.death_num);
     }
 
@@ -850,10 +850,10 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => match.GameHasStartForMap);
             RunPastInvulnerability();
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
-            var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
-            match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.DeadlyDamage);
+            var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
+            match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.DeadlyDamage);
             Host.Step(2);
-            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsUndecided, hero.info.score));
+            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsUndecided, winner.info.score));
             _other = null;
         }
         Assert.Empty(Errors);
@@ -930,9 +930,9 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
         using var late = new ScriptedPlayer(_server, OtherUuid);
         late.Join(seat!);
-        var hears = Task.Run(late.Receive<Statistics>);
-        WaitFor(() => hears.IsCompleted);
-        return await hears;
+        var receiving = Task.Run(late.Receive<Statistics>);
+        WaitFor(() => receiving.IsCompleted);
+        return await receiving;
     }
 
     private void JoinLate(ReservedRoom room)
@@ -971,12 +971,12 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     /// <summary>Runs until a condition is true. The game and the server share a clock, but the network between them takes real time.</summary>
-    private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string what = "")
+    private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string condition = "")
     {
         var since = Stopwatch.GetTimestamp();
         while (!isTrue())
         {
-            Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60, what);
+            Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60, condition);
             Step();
         }
     }
@@ -1004,7 +1004,7 @@ public sealed class NetworkRoomTests : GameTest
 
         public void ReportLoaded(LoadMapInfo level) => _loaded = level;
 
-        public void RequestLevel(LoadMapInfo wish) => room.RequestLevel(wish);
+        public void RequestLevel(LoadMapInfo request) => room.RequestLevel(request);
     }
 
     private sealed class GameClock : TimeProvider

@@ -88,7 +88,7 @@ public sealed class RoomTests : OnlineTest
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]
     [InlineData("Wish.cancel()", "GameLogin")]
-    public void OtherActivityCancelsMatchmaking(string wish, string place)
+    public void OtherActivityCancelsMatchmaking(string script, string scene)
     {
         GoOnline();
         Host.Load("GameLogin");
@@ -96,9 +96,9 @@ public sealed class RoomTests : OnlineTest
         friend.Login(new string('a', 32));
         LuaMgr.ins!.Eval("Rooms.match(5)");
         Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
-        LuaMgr.ins.Eval(wish);
+        LuaMgr.ins.Eval(script);
         RunFor(10);
-        Assert.Equal(place, SceneManager.activeScene.name);
+        Assert.Equal(scene, SceneManager.activeScene.name);
         Assert.DoesNotContain("UIPanelMatching", UIMgr.ins!.activePanelLst.Select(static panel => panel.name));
         Assert.Empty(Errors);
     }
@@ -173,11 +173,11 @@ public sealed class RoomTests : OnlineTest
     [InlineData("alone = true", true)]
     // Some scripts don't support matches without a server.
     [InlineData("", false)]
-    public void MatchWithBotsStartsWithoutPlayers(string wish, bool canBePaused)
+    public void MatchWithBotsStartsWithoutPlayers(string script, bool canBePaused)
     {
         GoOnline();
         Host.Load("GameLogin");
-        LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {wish} }})");
+        LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {script} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.CurrentMode == GameModes.Brawl);
         using var friend = new GatewayClient(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
@@ -191,15 +191,15 @@ public sealed class RoomTests : OnlineTest
     public void BotDifficultyFollowsHostResults()
     {
         GoOnline();
-        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
+        foreach (var difficulties in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
         {
             Host.Load("GameLogin");
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
-            Assert.Equal(kinds, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
+            Assert.Equal(difficulties, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
             var winner = PlayerRootScript.self!;
-            if (kinds[0] == 1)
+            if (difficulties[0] == 1)
             {
                 // A friend's victory changes nothing.
                 winner = GameMgr.ins.characterAllList.Find(static fighter => fighter.IsAI)!;

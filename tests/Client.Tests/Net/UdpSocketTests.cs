@@ -12,39 +12,39 @@ public sealed class UdpSocketTests
     public void OnlyServerDatagramsAreAccepted()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var (line, authenticator) = (new UdpSocket(new(7)), new DatagramAuthenticator(7));
-        line.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
-        line.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
-        IPEndPoint? game = null;
-        Assert.True(authenticator.Verify(server.Receive(ref game), out var isSure) && isSure);
+        var (socket, authenticator) = (new UdpSocket(new(7)), new DatagramAuthenticator(7));
+        socket.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
+        socket.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
+        IPEndPoint? client = null;
+        Assert.True(authenticator.Verify(server.Receive(ref client), out var isAuthentic) && isAuthentic);
 
-        Say(new WeaponThrown(), null);
-        Say(new BotStatus(1, default), null);
-        Say(new RoundOver(), authenticator);
-        Say(new BotStatus(2, default), authenticator);
-        Say(new BotStatus(3, default), null);
-        Say(new BotStatus(4, default), authenticator);
+        Send(new WeaponThrown(), null);
+        Send(new BotStatus(1, default), null);
+        Send(new RoundOver(), authenticator);
+        Send(new BotStatus(2, default), authenticator);
+        Send(new BotStatus(3, default), null);
+        Send(new BotStatus(4, default), authenticator);
         List<int> received = [];
         Assert.True(SpinWait.SpinUntil(
             () =>
             {
-                if (line.PickOneMsg() is { } message)
+                if (socket.PickOneMsg() is { } message)
                 {
                     Assert.True(BattleMessage.TryUnpack<BotStatus>(message, out var status));
                     received.Add(status.Id);
                 }
                 return received.Contains(4);
             }, TimeSpan.FromSeconds(60)));
-        line.Terminal();
+        socket.Terminal();
         Assert.Equal([1, 2, 4], received);
 
-        void Say<T>(T message, DatagramAuthenticator? with)
+        void Send<T>(T message, DatagramAuthenticator? with)
         {
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
             BattleFrames.ForServer.Write(packed.Bytes, frame);
             with?.Sign(frame);
-            server.Send(frame, game);
+            server.Send(frame, client);
         }
     }
 
@@ -53,10 +53,10 @@ public sealed class UdpSocketTests
     public void MissingReplyIncreasesPing()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var line = new UdpSocket(new(7));
-        line.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
-        line.SendPingMsg();
-        Assert.True(SpinWait.SpinUntil(() => line.Ping > 0, TimeSpan.FromSeconds(60)));
-        line.Terminal();
+        var socket = new UdpSocket(new(7));
+        socket.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
+        socket.SendPingMsg();
+        Assert.True(SpinWait.SpinUntil(() => socket.Ping > 0, TimeSpan.FromSeconds(60)));
+        socket.Terminal();
     }
 }

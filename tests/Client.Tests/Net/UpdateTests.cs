@@ -151,7 +151,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("2", CheckResult.DoNot, "3 nil")]
     [InlineData("4", CheckResult.NeedHotUpdate, "3 4")]
     [InlineData(null, CheckResult.Unknown, "3 0")]
-    public void OtherUpdateServiceIsUsed(string? answer, CheckResult expected, string told)
+    public void OtherUpdateServiceIsUsed(string? answer, CheckResult expected, string expectedEvent)
     {
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, _, answer) told = result .. ' ' .. tostring(answer) end)");
         Patcher.ins!.useLebian = true;
@@ -161,7 +161,7 @@ public sealed class UpdateTests : OnlineTest
             new GameObject("Device").AddComponent<PT_ThirdNoticer>().ThirdListener($$"""{"callbackName":"lebian_queryupdate_callback","what":"{{answer}}"}""");
         }
         Host.Step(answer is null ? 603 : 3);
-        Assert.Equal((expected, told), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
+        Assert.Equal((expected, expectedEvent), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
     /// <summary>Each of these faults would keep players from getting a fixed update, if that were only downloaded in the town.</summary>
@@ -326,7 +326,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void OnlinePlayersAreToldOfNewProgram()
+    public void OnlinePlayersAreNotifiedOfNewProgram()
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
@@ -427,7 +427,7 @@ public sealed class UpdateTests : OnlineTest
         Start();
         Start();
         Assert.Null(UpdateSelection.Current);
-        Assert.False(UpdateSelection.Follow(FriendsServer, $"{NewVersion}-1"));
+        Assert.False(UpdateSelection.SwitchTo(FriendsServer, $"{NewVersion}-1"));
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
         Assert.Equal("new", ContentFiles.ReadText("new.txt"));
@@ -461,9 +461,9 @@ public sealed class UpdateTests : OnlineTest
     {
         var history = UpdateHistory.Empty.AddInstalled("a", "1.135.1-a").RecordSuccess("1.135.1-a").AddInstalled("b", "1.135.1-b");
         Assert.Equal("1.135.1-b", Next(history));
-        Assert.Equal("1.135.1-a", Next(history.Follow("a", "1.135.1-a")));
-        Assert.Null(Next(history.Follow("c", null)));
-        Assert.Equal("1.135.1-a", Next(history.Follow("c", "1.135.1-a")));
+        Assert.Equal("1.135.1-a", Next(history.SwitchTo("a", "1.135.1-a")));
+        Assert.Null(Next(history.SwitchTo("c", null)));
+        Assert.Equal("1.135.1-a", Next(history.SwitchTo("c", "1.135.1-a")));
 
         static string? Next(UpdateHistory history) => history.FindUsable(static _ => true)?.Name;
     }

@@ -19,13 +19,13 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void OnlyRecentHitsCountAsKills()
     {
-        Assert.Null(_match.Score.Kill(_killer.info, _victim));
+        Assert.Null(_match.Score.RecordKill(_killer.info, _victim));
         _victim.lastTakeDamager = _killer;
-        Assert.Null(_match.Score.Kill(_victim.info, _victim));
+        Assert.Null(_match.Score.RecordKill(_victim.info, _victim));
         RunSeconds(2.9f);
-        Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
+        Assert.NotNull(_match.Score.RecordKill(_killer.info, _victim));
         RunSeconds(0.2f);
-        Assert.Null(_match.Score.Kill(_killer.info, _victim));
+        Assert.Null(_match.Score.RecordKill(_killer.info, _victim));
         Assert.Equal((1, 1), (_killer.info.kill_num, _killer.info.score));
     }
 
@@ -36,7 +36,7 @@ public sealed class ScoreTests : FighterTest
         {
             RunSeconds(pause);
             _victim.lastTakeDamager = _killer;
-            Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
+            Assert.NotNull(_match.Score.RecordKill(_killer.info, _victim));
             Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
         }
         Assert.Equal(KingType.Red1, _killer.info.king_type);
@@ -46,8 +46,8 @@ public sealed class ScoreTests : FighterTest
 
         // Knocking out a king is worth more.
         _killer.lastTakeDamager = _victim;
-        _match.Score.Kill(_victim.info, _killer);
-        _match.Score.Die(_killer.info);
+        _match.Score.RecordKill(_victim.info, _killer);
+        _match.Score.RecordDeath(_killer.info);
         Assert.Equal((3, KingType.Gold2, 1), (_victim.info.score, _killer.info.king_type, _killer.info.death_num));
     }
 

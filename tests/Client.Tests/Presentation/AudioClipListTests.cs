@@ -22,7 +22,7 @@ public sealed class AudioClipListTests
     }
 
     [Fact]
-    public void TruncatedDataIsIgnored()
+    public void TruncatedDataThrows()
     {
         var list = new AudioClipList();
         var whole = CreateWav(16, 1, 2);

@@ -73,7 +73,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void LevelsListenerSurvivesOtherScenes()
+    public void AudioListenerSurvivesOldScenes()
     {
         var old = new GameObject("Settings").AddComponent<Settings>();
         var current = new GameObject("Settings").AddComponent<Settings>();

@@ -11,7 +11,7 @@ namespace Client.Tests.Script;
 public sealed class StoredValuesTests : GameTest
 {
     /// <summary>Lua expressions for a value that differs from the current one, <c>there</c>.</summary>
-    private static readonly Dictionary<Type, string> s_otherValues = new()
+    private static readonly Dictionary<Type, string> s_differentValues = new()
     {
         [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",
         [typeof(int)] = "there == 7 and 8 or 7", [typeof(byte)] = "there == 7 and 8 or 7", [typeof(short)] = "there == 7 and 8 or 7", [typeof(float)] = "there == 7 and 8 or 7",
@@ -83,7 +83,7 @@ public sealed class StoredValuesTests : GameTest
                 PropertyInfo { SetMethod.IsPublic: true, GetMethod.IsPublic: true } property => property.PropertyType,
                 _ => null,
             };
-            if (kind is not null && s_otherValues.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
+            if (kind is not null && s_differentValues.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
                 Find(member.Name, where == BindingFlags.Static) is not null)
             {
                 LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(there) return {other} end)");

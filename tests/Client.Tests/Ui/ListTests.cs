@@ -25,7 +25,7 @@ public sealed class ListTests : GameTest
         {
             Shown.Add(index);
             base.OnViewShow(index);
-            Dress(rectTransform, index);
+            SetUpRow(rectTransform, index);
         }
     }
 
@@ -271,7 +271,7 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void NearestChildIsCentred()
+    public void NearestChildIsCentered()
     {
         var root = Template.Parse("test", """
             object List
@@ -314,7 +314,7 @@ public sealed class ListTests : GameTest
 
     private static float Length(int index) => 20 + index % 7 * 5;
 
-    private static void Dress(RectTransform row, int index)
+    private static void SetUpRow(RectTransform row, int index)
     {
         row.name = index.ToString();
         row.sizeDelta = new Vector2(row.sizeDelta.x, Length(index));
@@ -392,7 +392,7 @@ public sealed class ListTests : GameTest
             source.SetCallBack((cell, index) =>
             {
                 shown.Add(index);
-                Dress((RectTransform)cell, index);
+                SetUpRow((RectTransform)cell, index);
             });
             (loop.template, loop.dataSource, loop.totalCount, loop.reverseDirection) = (row, source, count, kind == "upwards");
             loop.RefillCells();

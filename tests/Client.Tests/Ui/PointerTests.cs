@@ -7,7 +7,7 @@ public sealed class PointerTests : ScreenTest
 {
     private readonly List<string> _events = [];
 
-    private T Make<T>() where T : Component
+    private T CreateControl<T>() where T : Component
     {
         var control = new GameObject("Key", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
         control.transform.SetParent(Screens.transform, false);
@@ -31,7 +31,7 @@ public sealed class PointerTests : ScreenTest
     [InlineData(0.7f, 0, "down up swipe False click")]
     public void LongPressIsNotAClick(float seconds, float timeScale, string expected)
     {
-        var control = Make<EventTriggerListener>();
+        var control = CreateControl<EventTriggerListener>();
         control.onPointerDown += _ => _events.Add("down");
         control.onPointerUp += _ => _events.Add("up");
         control.onPointerClick += _ => _events.Add("click");
@@ -47,7 +47,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void LongPressRepeatsEvent()
     {
-        var control = Make<LongPressEvent>();
+        var control = CreateControl<LongPressEvent>();
         control.onPointerClick += _ => _events.Add("click");
         control.onLongPress += _ => _events.Add("long");
         control.onLongPressContinue += _ => _events.Add("on");
@@ -61,7 +61,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void HiddenControlIsReleased()
     {
-        var control = Make<LongPressEvent>();
+        var control = CreateControl<LongPressEvent>();
         control.onLongPress += go => go.SetActive(false);
         control.onLongPressContinue += _ => _events.Add("on");
         Host.Step();
@@ -74,7 +74,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void OnlyEnabledButtonGrowsOnHover()
     {
-        var button = Make<Button>();
+        var button = CreateControl<Button>();
         button.gameObject.AddComponent<PressFeel>();
         Host.Step();
         Host.input.MoveMouse(button.transform.position);
@@ -89,7 +89,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void ButtonAnimatesWhilePaused()
     {
-        var button = Make<Button>();
+        var button = CreateControl<Button>();
         (button.transition, button.spriteState) = (Selectable.Transition.SpriteSwap, new SpriteState { pressedSprite = Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero) });
         button.gameObject.AddComponent<PressFeel>();
         Time.timeScale = 0;
@@ -110,8 +110,8 @@ public sealed class PointerTests : ScreenTest
     [InlineData(8, "")]
     public void PressedButtonKeepsItsClickArea(float slide, string expected)
     {
-        ((RectTransform)Make<Button>().transform).pivot = Vector2.zero;
-        var button = Make<Button>();
+        ((RectTransform)CreateControl<Button>().transform).pivot = Vector2.zero;
+        var button = CreateControl<Button>();
         var control = (RectTransform)button.transform;
         control.pivot = Vector2.zero;
         button.gameObject.AddComponent<PressFeel>();
@@ -135,7 +135,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void ButtonMovedAwayIsNotClicked()
     {
-        var button = Make<Button>();
+        var button = CreateControl<Button>();
         button.onClick!.AddListener(() => _events.Add("click"));
         Host.Step();
         Host.input.MoveMouse(button.transform.position);
@@ -151,7 +151,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void LazyButtonLimitsClickRate()
     {
-        var control = Make<LazyButton>();
+        var control = CreateControl<LazyButton>();
         control.onClick!.AddListener(() => _events.Add("click"));
         control.onFastClick.AddListener(() => _events.Add("fast"));
         Host.Run(1.2f);
@@ -167,7 +167,7 @@ public sealed class PointerTests : ScreenTest
     [Fact]
     public void CoordinatePadReportsFractions()
     {
-        var pad = Make<UICoordinateDrag>();
+        var pad = CreateControl<UICoordinateDrag>();
         pad.rect = (RectTransform)pad.transform;
         pad.onPositionChanged = position => _events.Add($"{position.x:0.##} {position.y:0.##}");
         Host.Step();

@@ -33,14 +33,14 @@ public sealed class TagTests : GameTest
         """;
 
     private readonly TagComponent _tags;
-    private readonly List<int> _left = [];
+    private readonly List<int> _hiddenCounts = [];
 
     public TagTests()
     {
         AtomicFile.Write(Path.Combine(Application.persistentDataPath, "Screen.template"), Screen);
         ContentFiles.SetRoots(Application.persistentDataPath, ContentFiles.FindBasePath());
         _tags = Template.Load("Screen.template").Instantiate().GetComponentInChildren<TagComponent>()!;
-        _tags.AddFillDataCallback(_left.Add);
+        _tags.AddFillDataCallback(_hiddenCounts.Add);
         Assert.Equal(Vector2.zero, _tags.m_boundaryRT!.anchoredPosition);
         Host.Step();
     }
@@ -51,7 +51,7 @@ public sealed class TagTests : GameTest
     [InlineData(-1, false, 6)]
     [InlineData(1, true, 2)]
     [InlineData(0, false, 0)]
-    public void TagsWrapAndRestIsCounted(int lines, bool centered, int shown)
+    public void TagsWrapAndHiddenOnesAreCounted(int lines, bool centered, int shown)
     {
         (_tags.m_line, _tags.m_IsCenter) = (lines, centered);
         for (var i = 1; i <= 6; i++)
@@ -62,7 +62,7 @@ public sealed class TagTests : GameTest
         _tags.Show();
         Assert.Equal(centered, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
         Assert.Equal(shown, Shown.Count);
-        Assert.Equal([6 - shown], _left);
+        Assert.Equal([6 - shown], _hiddenCounts);
         var bounds = Shown.ConvertAll(static cell => (
             Left: cell.RT.anchoredPosition.x - cell.RT.rect.width / 2,
             Right: cell.RT.anchoredPosition.x + cell.RT.rect.width / 2,

@@ -79,10 +79,10 @@ public sealed class UiComponentTests : ScreenTest
         }
         var texts = all.GetComponentsInChildren<Text>(true)
             .Where(static text =>
-                text.fontSize <= MaxFontSize && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColour(text).a > 0.9f).ToList();
+                text.fontSize <= MaxFontSize && text.name != "Sign" && text.GetComponent<Outline>() == null && GetBackgroundColor(text).a > 0.9f).ToList();
         var pale = texts.FindAll(static text =>
         {
-            var ground = GetBackgroundColour(text);
+            var ground = GetBackgroundColor(text);
             var (foreground, background) = (GetLuminance(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, GetLuminance(ground) + 0.05f);
             return Math.Max(foreground / background, background / foreground) < 4.5f;
         });
@@ -90,7 +90,7 @@ public sealed class UiComponentTests : ScreenTest
         Assert.InRange(texts.Count, 50, int.MaxValue);
     }
 
-    private static Color GetBackgroundColour(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
+    private static Color GetBackgroundColor(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
         .Aggregate(Color.clear, static (below, image) => Color.Lerp(below, image.color, image.color.a) with { a = Math.Max(below.a, image.color.a) });
 
     private static float GetLuminance(Color color) =>

@@ -330,7 +330,7 @@ public sealed class HeldWeaponTests : WeaponTest
 
     /// <summary>The message about the first shot took a little longer than that about the second.</summary>
     [Fact]
-    public void HostBotsShotsMayArriveCloseTogether()
+    public void BotShotsMayArriveCloseTogether()
     {
         Connect(isHost: false);
         var bot = CreatePlayer(Vector3.zero, 1, 1);
@@ -427,7 +427,7 @@ public sealed class HeldWeaponTests : WeaponTest
         }
         for (var shot = 0; shot < 2; shot++)
         {
-            ShotEffects.Flash(flash, muzzle);
+            ShotEffects.ShowMuzzleFlash(flash, muzzle);
             RunSeconds(0.9f);
             Assert.True(muzzle.GetChild(0).gameObject.activeSelf);
             RunSeconds(0.2f);

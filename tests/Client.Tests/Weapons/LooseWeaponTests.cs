@@ -96,7 +96,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void LateWeaponsLandBesideTheirFighter()
+    public void DeadFightersDropLateWeapons()
     {
         var fighter = CreatePlayer(new Vector3(0, 0, 8));
         RunSeconds(1);
@@ -214,7 +214,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(7, false)]
     [InlineData(-4, false)]
     [InlineData(7, true)]
-    public void WeaponsLieWhereTheHostHasThem(float position, bool wasThrown)
+    public void LooseWeaponsFollowTheHost(float position, bool wasThrown)
     {
         var connection = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));

@@ -30,7 +30,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     public override EBehavior ID => EBehavior.FightBoss;
 
-    public override bool IsStatifySwitch => BotPerception.Machine is null;
+    public override bool IsStatifySwitch => BotPerception.MachineBoss is null;
 
     /// <summary>False for bombs, which would fall on the players below.</summary>
     private bool HoldsGun => Combat.HoldsGun && !Combat.HoldsBombs;
@@ -53,7 +53,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     public override void OnUpdate()
     {
-        if (BotPerception.Machine is not { } boss)
+        if (BotPerception.MachineBoss is not { } boss)
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;

@@ -41,7 +41,7 @@ public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) :
         Movement.Fly(enemy.hipRig.position + new Vector3(0, _height, _side * MaxSideOffset));
         if (Now > _nextShot && Combat.Attack())
         {
-            _nextShot = Now + ShotIntervalFactor * config.attackStateConfig.singleShootRange.Draw();
+            _nextShot = Now + ShotIntervalFactor * config.attackStateConfig.singleShootRange.GetRandom();
         }
     }
 }

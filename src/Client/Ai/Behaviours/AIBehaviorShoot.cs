@@ -73,7 +73,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             return;
         }
         _lastActiveTime = Now;
-        _aimPoint = new Vector3(0, AttackConfig.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
+        _aimPoint = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Combat.IsAutomatic)
         {
             // At least one shot, even if the configuration allows bursts of zero.
@@ -113,7 +113,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
     }
 
-    private void StartShotInterval(ConfigAI.RangeF length) => (_sinceLastShot, _shootInterval) = (0, length.Draw());
+    private void StartShotInterval(ConfigAI.RangeF length) => (_sinceLastShot, _shootInterval) = (0, length.GetRandom());
 
     private bool Shoot()
     {

@@ -7,7 +7,7 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
 {
     private const float StepTime = 0.1f;
 
-    private bool _isCountDown;
+    private bool _isStepping;
 
     public override EBehavior ID => side;
 
@@ -16,19 +16,19 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
     public override void OnEnter()
     {
         base.OnEnter();
-        _isCountDown = Movement.IsSafe(Direction);
+        _isStepping = Movement.IsSafe(Direction);
     }
 
     public override void OnUpdate()
     {
-        if (_isCountDown && ActiveTime <= StepTime)
+        if (_isStepping && ActiveTime <= StepTime)
         {
             Movement.Walk(Direction);
             return;
         }
-        if (_isCountDown)
+        if (_isStepping)
         {
-            _isCountDown = false;
+            _isStepping = false;
             if (Movement.IsSafeToLunge(Direction))
             {
                 Combat.AimSideways(Direction);

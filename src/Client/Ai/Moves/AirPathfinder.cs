@@ -47,7 +47,7 @@ public sealed class AirPathfinder
             _next = new int[width * height];
         }
         Array.Fill(_next, Unvisited);
-        var (start, goal) = (CellAt(from), CellAt(to));
+        var (start, goal) = (GetCell(from), GetCell(to));
         _open.Clear();
         _open.Enqueue(goal);
         _next[goal] = goal;
@@ -56,11 +56,12 @@ public sealed class AirPathfinder
             foreach (var (z, y) in s_steps)
             {
                 var (column, row) = (cell % width + z, cell / width + y);
-                var near = row * width + column;
-                if ((uint)column < (uint)width && (uint)row < (uint)height && _next[near] == Unvisited && (near == start || IsFree(grid, PlaceOf(near))))
+                var neighbor = row * width + column;
+                if ((uint)column < (uint)width && (uint)row < (uint)height && _next[neighbor] == Unvisited
+                    && (neighbor == start || IsFree(grid, GetCellCenter(neighbor))))
                 {
-                    _next[near] = cell;
-                    _open.Enqueue(near);
+                    _next[neighbor] = cell;
+                    _open.Enqueue(neighbor);
                 }
             }
         }
@@ -69,15 +70,15 @@ public sealed class AirPathfinder
             return to;
         }
         var turn = _next[start];
-        while (turn != goal && IsFree(grid, from, PlaceOf(_next[turn])))
+        while (turn != goal && IsFree(grid, from, GetCellCenter(_next[turn])))
         {
             turn = _next[turn];
         }
-        return turn == goal ? to : PlaceOf(turn);
+        return turn == goal ? to : GetCellCenter(turn);
 
-        int CellAt(Vector3 position) => (int)(position.y - low) * width + (int)(position.z - left);
+        int GetCell(Vector3 position) => (int)(position.y - low) * width + (int)(position.z - left);
 
-        Vector3 PlaceOf(int cell) => new(0, low + cell / width + 0.5f, left + cell % width + 0.5f);
+        Vector3 GetCellCenter(int cell) => new(0, low + cell / width + 0.5f, left + cell % width + 0.5f);
     }
 
     private static bool IsFree(NavigationGrid grid, Vector3 from, Vector3 to)

@@ -16,7 +16,7 @@ public sealed class BotMovement
     private readonly BotPerception _perception;
     private readonly ConfigAI.ConfigAIMainfest _config;
     private readonly Stance _stance;
-    private readonly Guide _guide;
+    private readonly RouteFollower _routeFollower;
     private readonly LedgeAvoidance _ledgeAvoidance;
     private readonly StuckDetector _stuckDetector = new();
     private readonly AirPathfinder _airPathfinder = new();
@@ -36,11 +36,11 @@ public sealed class BotMovement
     public BotMovement(PlayerRootScript self, BotPerception perception, ConfigAI.ConfigAIMainfest config)
     {
         (_self, _perception, _config, _stance) = (self, perception, config, new Stance(self));
-        (_guide, _ledgeAvoidance) = (new Guide(_stance), new LedgeAvoidance(_stance, config.skill.care));
+        (_routeFollower, _ledgeAvoidance) = (new RouteFollower(_stance), new LedgeAvoidance(_stance, config.skill.care));
     }
 
     /// <summary>The distance from the end of the last route to its goal.</summary>
-    public float Left => _guide.Left;
+    public float RemainingDistance => _routeFollower.RemainingDistance;
 
     public bool IsInAir => _stance.IsInAir;
 
@@ -50,7 +50,7 @@ public sealed class BotMovement
     public void BeginFrame() => (_stick, _isJumpPressed, _hasRoute, _isLeavingGround, _flightInput, _keepsSpeed) = (0, false, false, false, null, false);
 
     /// <summary>Ends a frame: applies the requested movement to the bot's input.</summary>
-    public void End()
+    public void EndFrame()
     {
         if (_flightInput is { } offset)
         {
@@ -79,7 +79,7 @@ public sealed class BotMovement
             _stick = _ledgeAvoidance.KeepOffEdge(_stick, _hasRoute);
         }
         // Before they touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
-        if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.Machine is not { IsUsingBeams: true } && IsBlockedByTeammate())
+        if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.MachineBoss is not { IsUsingBeams: true } && IsBlockedByTeammate())
         {
             Jump();
         }
@@ -95,12 +95,12 @@ public sealed class BotMovement
         {
             return true;
         }
-        if (_guide.GetNextMove(position) is not { } move)
+        if (_routeFollower.GetNextMove(position) is not { } move)
         {
             return false;
         }
         _hasRoute = true;
-        if (_guide.TakesRunUp(move, _ledgeAvoidance))
+        if (_routeFollower.TakesRunUp(move, _ledgeAvoidance))
         {
             _stick = -move.Direction;
             return true;

@@ -16,9 +16,9 @@ public static class FallSteering
     private const float MaxStepHeight = 0.8f;
 
     /// <summary>Returns the stick direction, and whether to jump off the wall that the bot touches.</summary>
-    public static (int Stick, bool Jumps) Steer(NavigationGrid grid, in Flight flight, float wanted, bool touchesWall)
+    public static (int Stick, bool Jumps) Steer(NavigationGrid grid, in Flight flight, float target, bool touchesWall)
     {
-        var landing = FindBestLanding(grid, flight, wanted, out var aim);
+        var landing = FindBestLanding(grid, flight, target, out var aim);
         var goal = (landing ?? grid.FindNearestGround(grid.ColumnAt(flight.Z), flight.Y + 3)) is { } position ? grid.GetColumnCenter(position.Column)
             : flight.Z;
         var ahead = Math.Sign(goal - flight.Z);
@@ -37,10 +37,10 @@ public static class FallSteering
     /// <summary>
     /// Whether a bot that runs on, without slowing down in the air, lands on ground that continues, no lower than its landing target.
     /// </summary>
-    public static bool CanRunOn(NavigationGrid grid, in Flight flight, float wanted, int direction)
+    public static bool CanRunOn(NavigationGrid grid, in Flight flight, float target, int direction)
     {
         if (LandingPredictor.Predict(grid, flight, flight.Z + MaxFlightDistance * direction, climbs: false) is not { } ground
-            || LandingPredictor.Predict(grid, flight, wanted) is { } exact && exact.Height > ground.Height + MaxStepHeight)
+            || LandingPredictor.Predict(grid, flight, target) is { } exact && exact.Height > ground.Height + MaxStepHeight)
         {
             return false;
         }
@@ -69,18 +69,18 @@ public static class FallSteering
     }
 
     /// <summary>Of all possible landings, the one nearest to the target.</summary>
-    private static Foothold? FindBestLanding(NavigationGrid grid, in Flight flight, float wanted, out float aim)
+    private static Foothold? FindBestLanding(NavigationGrid grid, in Flight flight, float target, out float aim)
     {
-        aim = wanted;
-        if (LandingPredictor.Predict(grid, flight, wanted) is { } exact)
+        aim = target;
+        if (LandingPredictor.Predict(grid, flight, target) is { } exact)
         {
             return exact;
         }
         Foothold? best = null;
-        for (var away = -6f; away <= 6; away += 1)
+        for (var offset = -6f; offset <= 6; offset += 1)
         {
-            var other = flight.Z + away;
-            if ((best is null || Math.Abs(other - wanted) < Math.Abs(aim - wanted)) && LandingPredictor.Predict(grid, flight, other) is { } landing)
+            var other = flight.Z + offset;
+            if ((best is null || Math.Abs(other - target) < Math.Abs(aim - target)) && LandingPredictor.Predict(grid, flight, other) is { } landing)
             {
                 (best, aim) = (landing, other);
             }

@@ -29,7 +29,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
     /// <summary>The stick direction for a landing at this position. It turns 0 early, because fighters drift on.</summary>
     public int GetStickDirection(float z)
     {
-        var away = z - (Z + SpeedZ * 0.15f);
-        return Math.Abs(away) < 0.2f ? 0 : Math.Sign(away);
+        var distance = z - (Z + SpeedZ * 0.15f);
+        return Math.Abs(distance) < 0.2f ? 0 : Math.Sign(distance);
     }
 }

@@ -42,12 +42,12 @@ public sealed class LedgeAvoidance(Stance stance, float care)
 
     /// <summary>Whether there is enough ground ahead for the bot to stop on.</summary>
     /// <param name="speed">The speed that the bot is about to have.</param>
-    /// <param name="ease">The length of additional ground that is required.</param>
-    public bool IsSafe(int direction, float speed = 0, float ease = 0)
+    /// <param name="extraGround">The length of additional ground that is required.</param>
+    public bool IsSafe(int direction, float speed = 0, float extraGround = 0)
     {
         var height = stance.Feet;
         speed = Math.Max(speed, stance.Speed * direction);
-        var last = Navigation.Grid.ColumnAt(stance.Z + direction * (0.6f + ease + (stance.IsOnIce ? StopTimeOnIce : StopTime) * speed));
+        var last = Navigation.Grid.ColumnAt(stance.Z + direction * (0.6f + extraGround + (stance.IsOnIce ? StopTimeOnIce : StopTime) * speed));
         for (var column = stance.Column; column != last + direction; column += direction)
         {
             if (FindGround(column, height) is not { } ground)
@@ -69,11 +69,11 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         {
             return Math.Sign(hold.Column - stance.Column);
         }
-        for (var away = 0f; away < 3; away += NavigationGrid.ColumnWidth)
+        for (var offset = 0f; offset < 3; offset += NavigationGrid.ColumnWidth)
         {
-            if (HasGround(-away) || HasGround(away))
+            if (HasGround(-offset) || HasGround(offset))
             {
-                return away == 0 ? 0 : HasGround(away) ? 1 : -1;
+                return offset == 0 ? 0 : HasGround(offset) ? 1 : -1;
             }
         }
         return 0;
@@ -94,7 +94,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
             {
                 stick = -side;
             }
-            else if (stick == side && !IsSafe(side, ease: hasRoute ? 0 : StopMargin) && IsSafe(-side))
+            else if (stick == side && !IsSafe(side, extraGround: hasRoute ? 0 : StopMargin) && IsSafe(-side))
             {
                 stick = 0;
             }
@@ -102,7 +102,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return stick;
     }
 
-    private bool HasGround(float away) => FindGround(Navigation.Grid.ColumnAt(stance.Z + away), stance.Feet) is not null;
+    private bool HasGround(float offset) => FindGround(Navigation.Grid.ColumnAt(stance.Z + offset), stance.Feet) is not null;
 
     private static Foothold? FindGround(int column, float feet) =>
         Navigation.Grid.FindGroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - MaxStepDown ? ground : null;

@@ -50,16 +50,16 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
         _reached.Clear();
         _reached[start] = default;
         _open.Enqueue(start, 0);
-        var (best, left) = (start, Distance(start, goal));
-        while (left > 0 && _open.TryDequeue(out var here, out var cost))
+        var (best, remaining) = (start, Distance(start, goal));
+        while (remaining > 0 && _open.TryDequeue(out var here, out var cost))
         {
             if (cost > _reached[here].Cost)
             {
                 continue;
             }
-            if (Distance(here, goal) is var away && away < left - 0.01f)
+            if (Distance(here, goal) is var distance && distance < remaining - 0.01f)
             {
-                (best, left) = (here, away);
+                (best, remaining) = (here, distance);
             }
             foreach (var move in moves[here.Column])
             {
@@ -74,7 +74,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
             route.Add(_reached[foothold].Last);
         }
         route.Reverse();
-        return left;
+        return remaining;
     }
 
     private void UpdateCost(Move move, float cost)

@@ -20,9 +20,9 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
         var feet = hip.y - 1;
         var ahead = sight.hRayConfig.offset;
         float? wall = null;
-        for (var away = NavigationGrid.ColumnWidth; away <= sight.hRayConfig.MaxLength; away += NavigationGrid.ColumnWidth)
+        for (var distance = NavigationGrid.ColumnWidth; distance <= sight.hRayConfig.MaxLength; distance += NavigationGrid.ColumnWidth)
         {
-            var z = hip.z + (ahead.x + away) * direction;
+            var z = hip.z + (ahead.x + distance) * direction;
             foreach (var span in grid[grid.ColumnAt(z)])
             {
                 if (span.Bottom > hip.y + ahead.y + HeadHeight || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : KneeHeight))
@@ -36,7 +36,7 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
                 wall ??= z;
             }
         }
-        var isInTheWay = wall is { } at && (goal is not { } wanted || (wanted - at) * direction > 0);
+        var isInTheWay = wall is { } wallZ && (goal is not { } goalZ || (goalZ - wallZ) * direction > 0);
         if (HasGround(grid, hip.z + NearDistance * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
         {
             return new RunScan(true, isInTheWay);

@@ -15,8 +15,8 @@ public static partial class Hazards
     /// <summary>Whether an object is an obstacle. False for null, and for objects that are deadly by their name.</summary>
     public static bool IsSolid(GameObject? obj) => obj != null && !HasDeadlyName(obj);
 
-    private static bool HasDeadlyName(GameObject obj) => Pattern().IsMatch(obj.name);
+    private static bool HasDeadlyName(GameObject obj) => DeadlyNamePattern().IsMatch(obj.name);
 
     [GeneratedRegex(@"^s\d+")]
-    private static partial Regex Pattern();
+    private static partial Regex DeadlyNamePattern();
 }

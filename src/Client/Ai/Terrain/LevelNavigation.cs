@@ -27,7 +27,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
 
     private readonly RaycastHit[] _tops = new RaycastHit[MaxSpansPerColumn];
     private readonly RaycastHit[] _undersides = new RaycastHit[MaxSpansPerColumn];
-    private readonly Span[] _spans = new Span[MaxSpansPerColumn];
+    private readonly ColumnSpan[] _spans = new ColumnSpan[MaxSpansPerColumn];
     private LevelEdges _field;
     private TimedHazards _timedHazards = null!;
     private MoveTable _moves = null!;
@@ -112,7 +112,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         var count = 0;
         foreach (var top in tops)
         {
-            var kind = KindOf(top);
+            var kind = GetSpanKind(top);
             if (kind != SpanKind.Deadly && (top.collider.isTrigger || IsLoose(top)))
             {
                 continue;
@@ -125,7 +125,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
                     bottom = Math.Min(bottom, underside.point.y);
                 }
             }
-            _spans[count] = new Span(bottom, top.point.y, kind, BounceOf(top.collider));
+            _spans[count] = new ColumnSpan(bottom, top.point.y, kind, GetBounceSpeed(top.collider));
             if (kind == SpanKind.Deadly && top.rigidbody is not null)
             {
                 _timedHazards.Remember(column, _spans[count]);
@@ -136,13 +136,13 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         Grid.Set(column, _spans.AsSpan(0, count));
     }
 
-    private static SpanKind KindOf(in RaycastHit top) =>
+    private static SpanKind GetSpanKind(in RaycastHit top) =>
         Hazards.IsDeadly(top.collider.gameObject) ? SpanKind.Deadly
         : top.normal.y < MinGroundNormalY ? SpanKind.Steep
         : top.collider.GetComponentInParent<TemporarySurface>() is { IsAboutToVanish: true } ? SpanKind.Temporary
         : SpanKind.Ground;
 
-    private static float BounceOf(Collider collider) => collider.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
+    private static float GetBounceSpeed(Collider collider) => collider.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
     /// <summary>Whether an object doesn't count as ground: loose weapons, which roll away, and snakes and fighters.</summary>
     private static bool IsLoose(in RaycastHit hit) =>

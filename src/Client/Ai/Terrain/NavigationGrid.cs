@@ -13,9 +13,9 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>Smaller gaps between two objects are ignored.</summary>
     private const float MaxGap = 0.1f;
 
-    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountColumns(from, to)).Select(static _ => new List<Span>())];
+    private readonly List<ColumnSpan>[] _columns = [.. Enumerable.Range(0, CountColumns(from, to)).Select(static _ => new List<ColumnSpan>())];
     private readonly int[] _changedAt = new int[CountColumns(from, to)];
-    private readonly List<Span> _previousSpans = [];
+    private readonly List<ColumnSpan> _previousSpans = [];
 
     public int Columns => _columns.Length;
 
@@ -23,7 +23,7 @@ public sealed class NavigationGrid(float from, float to)
     public int ChangeCount { get; private set; }
 
     /// <summary>The spans of a column from the top down; empty outside of the level.</summary>
-    public ReadOnlySpan<Span> this[int column] =>
+    public ReadOnlySpan<ColumnSpan> this[int column] =>
         (uint)column < (uint)_columns.Length ? CollectionsMarshal.AsSpan(_columns[column]) : [];
 
     public int ColumnAt(float z) => (int)MathF.Round((z - from) / ColumnWidth);
@@ -32,7 +32,7 @@ public sealed class NavigationGrid(float from, float to)
     public float GetColumnCenter(int column) => from + column * ColumnWidth;
 
     /// <summary>Replaces the contents of a column; merges objects that lie on each other.</summary>
-    public void Set(int column, Span<Span> spans)
+    public void Set(int column, Span<ColumnSpan> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var own = _columns[column];
@@ -105,9 +105,9 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>The foothold up to a height that is horizontally nearest to a column.</summary>
     public Foothold? FindNearestGround(int column, float height)
     {
-        for (var away = 0; away < Columns + Math.Max(-column, column - Columns); away++)
+        for (var distance = 0; distance < Columns + Math.Max(-column, column - Columns); distance++)
         {
-            if ((FindGroundBelow(column - away, height) ?? FindGroundBelow(column + away, height)) is { } ground)
+            if ((FindGroundBelow(column - distance, height) ?? FindGroundBelow(column + distance, height)) is { } ground)
             {
                 return ground;
             }

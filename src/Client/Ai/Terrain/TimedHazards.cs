@@ -13,11 +13,11 @@ internal sealed class TimedHazards
     private const float MemorySeconds = 5;
 
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
-    private readonly (Span Danger, double Until)[] _remembered;
+    private readonly (ColumnSpan Danger, double Until)[] _remembered;
 
     public TimedHazards(NavigationGrid grid)
     {
-        _remembered = new (Span, double)[grid.Columns];
+        _remembered = new (ColumnSpan, double)[grid.Columns];
         foreach (var mover in Object.FindObjectsOfType<RingMover>())
         {
             if (Hazards.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)
@@ -35,7 +35,7 @@ internal sealed class TimedHazards
     }
 
     /// <summary>Records a column where a moving object is deadly.</summary>
-    public void Remember(int column, Span danger)
+    public void Remember(int column, ColumnSpan danger)
     {
         if (_remembered[column].Until < Time.time + MemorySeconds)
         {
@@ -44,7 +44,7 @@ internal sealed class TimedHazards
     }
 
     /// <summary>Adds the coming hazards to the spans of a column.</summary>
-    public int Add(int column, float z, Span<Span> spans, int count)
+    public int Add(int column, float z, Span<ColumnSpan> spans, int count)
     {
         if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)
         {
@@ -54,7 +54,7 @@ internal sealed class TimedHazards
         {
             if (beam != null && count < spans.Length && beam.IsOnWithin(MinCrossingTime) && FindBeamHeight(beam.transform, z) is { } height)
             {
-                spans[count] = new Span(FindTopBelow(height, spans[..count]), height, SpanKind.Deadly);
+                spans[count] = new ColumnSpan(FindTopBelow(height, spans[..count]), height, SpanKind.Deadly);
                 count++;
             }
         }
@@ -67,7 +67,7 @@ internal sealed class TimedHazards
         var last = grid.ColumnAt(Math.Max(from.z, to.z) + size.z);
         for (var column = Math.Max(0, grid.ColumnAt(Math.Min(from.z, to.z) - size.z)); column <= last && column < _remembered.Length; column++)
         {
-            _remembered[column] = (new Span(low, high, SpanKind.Deadly), float.PositiveInfinity);
+            _remembered[column] = (new ColumnSpan(low, high, SpanKind.Deadly), float.PositiveInfinity);
         }
     }
 
@@ -75,15 +75,15 @@ internal sealed class TimedHazards
     private static float? FindBeamHeight(Transform emitter, float z)
     {
         var direction = -emitter.up;
-        var away = z - emitter.position.z;
-        if (Math.Abs(away) < BeamWidth)
+        var offset = z - emitter.position.z;
+        if (Math.Abs(offset) < BeamWidth)
         {
             return emitter.position.y;
         }
-        return Math.Abs(direction.z) > 0.1f && away / direction.z > 0 ? emitter.position.y + away / direction.z * direction.y + BeamWidth : null;
+        return Math.Abs(direction.z) > 0.1f && offset / direction.z > 0 ? emitter.position.y + offset / direction.z * direction.y + BeamWidth : null;
     }
 
-    private static float FindTopBelow(float height, ReadOnlySpan<Span> spans)
+    private static float FindTopBelow(float height, ReadOnlySpan<ColumnSpan> spans)
     {
         var top = float.NegativeInfinity;
         foreach (var span in spans)

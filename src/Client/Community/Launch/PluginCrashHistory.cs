@@ -36,7 +36,7 @@ internal static class PluginCrashHistory
             return false;
         }
         var leftMarkers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
-        var backoff = leftMarkers.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.Add(work.HasFrozen));
+        var backoff = leftMarkers.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
         if (backoff.ShouldSkip)
         {
             SkipPlugin(backoff.SkipStart(), leftMarkers.Count > 0 ? "the program crashed while it was running" : "it has failed before");
@@ -55,7 +55,7 @@ internal static class PluginCrashHistory
     }
 
     /// <summary>Records that the plug-in had to be terminated.</summary>
-    public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_name).Add(), reason);
+    public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_name).AddCrash(), reason);
 
     /// <summary>Records that the plug-in has ended normally.</summary>
     public static void RecordNormalEnd()

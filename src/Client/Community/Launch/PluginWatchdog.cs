@@ -49,14 +49,14 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         }
     }
 
-    private void SetDrawing(bool isPainting)
+    private void SetDrawing(bool isDrawing)
     {
-        if (isPainting == _isDrawing)
+        if (isDrawing == _isDrawing)
         {
             return;
         }
-        _isDrawing = isPainting;
-        if (isPainting)
+        _isDrawing = isDrawing;
+        if (isDrawing)
         {
             PluginCrashHistory.Marker?.Begin();
         }

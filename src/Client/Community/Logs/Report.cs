@@ -73,7 +73,7 @@ public static class Report
 
     private static Dictionary<string, object?> CreateReport(DateTime time, string? game, Dictionary<string, object?>? login)
     {
-        var facts = new Dictionary<string, object?>
+        var report = new Dictionary<string, object?>
         {
             ["os_version"] = RuntimeInformation.OSDescription,
             ["model"] = $"PC {RuntimeInformation.OSArchitecture}",
@@ -89,18 +89,18 @@ public static class Report
         };
         if (login?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
         {
-            facts["game_vers"] = version;
+            report["game_vers"] = version;
         }
         if (login?.GetValueOrDefault("channel") is string { Length: > 0 } channel)
         {
-            facts["game_channel"] = channel;
+            report["game_channel"] = channel;
         }
         if (PluginJson.Parse(login?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
             && account.GetValueOrDefault("entity") is Dictionary<string, object?> { Count: > 0 } entity)
         {
-            facts["userid"] = entity.GetValueOrDefault("openid") as string;
+            report["userid"] = entity.GetValueOrDefault("openid") as string;
         }
-        return facts;
+        return report;
     }
 
     /// <summary>A random id that stays the same, and reveals nothing about the device.</summary>

@@ -167,9 +167,9 @@ public static class NimbraTween
         RectTransform target, int axis, Func<Vector3> get, Action<Vector3> set, float end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => get()[axis], value =>
         {
-            var whole = get();
-            whole[axis] = RoundIf(value, snapping);
-            set(whole);
+            var vector = get();
+            vector[axis] = RoundIf(value, snapping);
+            set(vector);
         }, end, duration), id, target);
 
     private static Tween TweenText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)

@@ -8,7 +8,7 @@ public sealed partial class PluginParts
     /// <summary>Creates a part by its name, such as "button", "panel" or "rows": a template directly in content/UI.</summary>
     public static GameObject Load(string name, Transform? parent)
     {
-        if (!Name().IsMatch(name) || !Template.Exists($"UI/{name}.template"))
+        if (!NamePattern().IsMatch(name) || !Template.Exists($"UI/{name}.template"))
         {
             throw new ArgumentException($"there is no part \"{name}\"");
         }
@@ -17,8 +17,8 @@ public sealed partial class PluginParts
 
     /// <summary>Whether a file is the template of such a part.</summary>
     internal static bool Exists(string path) =>
-        path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && Name().IsMatch(path[3..^9]);
+        path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && NamePattern().IsMatch(path[3..^9]);
 
     [GeneratedRegex("^(button|choice|cross|dropdown|icon|input|lines|list|panel|rows|scrollbar|slider|switch|toggle)$")]
-    private static partial Regex Name();
+    private static partial Regex NamePattern();
 }

@@ -35,7 +35,7 @@ internal sealed class RemoteConfig
         FetchJson(Config.ServerUrl, Config.DataPath + Config.ServerFile, isDownloaded => done(TryApply(1004, "NimReconfigError", () =>
         {
             var text = Config.GetFileContent(Config.DataPath + Config.ServerFile);
-            var record = Record(text);
+            var record = ParseObject(text);
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
@@ -61,7 +61,7 @@ internal sealed class RemoteConfig
         Report.Send(1006, "NimReFrameStart");
         FetchJson(Config.PluginUrl, Config.DataPath + Config.PluginFile, isDownloaded => done(TryApply(1007, "NimReFrameError", () =>
         {
-            Config.PluginConfig = Record(Config.GetFileContent(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
+            Config.PluginConfig = ParseObject(Config.GetFileContent(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
             if (isDownloaded)
             {
                 Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", GetElapsed(start));
@@ -75,7 +75,7 @@ internal sealed class RemoteConfig
 
     internal static string GetElapsed(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
 
-    private static Dictionary<string, object?> Record(string text) =>
+    private static Dictionary<string, object?> ParseObject(string text) =>
         PluginJson.Parse(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the response isn't a JSON object");
 
     private static bool TryApply(int errorId, string errorName, Action apply)

@@ -18,14 +18,14 @@ public sealed class GameObjectRecycleableRoot : ScriptBehaviour
         }
     }
 
-    private void SetAllocated(bool toOut, Action<GameObjectRecycleable> callback)
+    private void SetAllocated(bool isAllocated, Action<GameObjectRecycleable> callback)
     {
-        if (_isAllocated == toOut)
+        if (_isAllocated == isAllocated)
         {
             Debug.LogError("invalid pool object status " + name);
             return;
         }
-        _isAllocated = toOut;
+        _isAllocated = isAllocated;
         gameObject.GetComponents(_parts);
         for (var i = 0; i < _parts.Count; i++)
         {

@@ -6,9 +6,9 @@ public static class TextContrast
     private const float MinLuminance = 0.6f;
 
     /// <summary>The colour, lightened if it is too dark for text with a dark outline.</summary>
-    public static Color EnsureReadable(Color colour)
+    public static Color EnsureReadable(Color color)
     {
-        var light = colour.grayscale;
-        return light >= MinLuminance ? colour : Color.Lerp(colour, Color.white, (MinLuminance - light) / (1 - light));
+        var luminance = color.grayscale;
+        return luminance >= MinLuminance ? color : Color.Lerp(color, Color.white, (MinLuminance - luminance) / (1 - luminance));
     }
 }

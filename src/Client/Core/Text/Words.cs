@@ -27,9 +27,9 @@ public sealed class Words : ScriptBehaviour, ILocalizable
     }
 
     /// <summary>Changes the text of an object. It stays translated from now on.</summary>
-    public static void Show(GameObject on, string text)
+    public static void Show(GameObject target, string text)
     {
-        var words = on.GetComponent<Words>() ?? on.AddComponent<Words>();
+        var words = target.GetComponent<Words>() ?? target.AddComponent<Words>();
         words.text = text;
         words.UpdateTranslation();
     }

@@ -128,7 +128,7 @@ public sealed partial class ConfigAI
         public RangeF(float min, float max) => (this.min, this.max) = (min, max);
 
         /// <summary>A random number in the range.</summary>
-        public float Draw() => Random.Range(min, max);
+        public float GetRandom() => Random.Range(min, max);
 
         /// <summary>A random whole number, below the upper end.</summary>
         public int GetRandomInt() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;

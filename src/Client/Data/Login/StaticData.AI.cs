@@ -43,5 +43,5 @@ public static partial class StaticData
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
     public static int GetAIConfigIndex(int id_in_room) =>
-        id_in_room is >= 1 and <= RoomReservation.MaxSeats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
+        id_in_room is >= 1 and <= RoomReservation.MaxSeats && GetAIData(id_in_room) is { } player ? player.aiIndex : 1;
 }

@@ -10,8 +10,8 @@ public static partial class StaticData
     }
 
     /// <summary>The colour for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
-    public static byte GetOpponentColor(int usual) =>
-        (byte)(usual == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? usual % WCommonDefine.COLOR_MAX + 1 : usual);
+    public static byte GetOpponentColor(int preferred) =>
+        (byte)(preferred == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
 
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => IAccountFighters.Live?.HasLocalFighter == true;

@@ -99,15 +99,15 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     }
 
     /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
-    public static void SetComputerPlayers(ImmutableDictionary<int, AIPlayerStaticData> machines)
+    public static void SetComputerPlayers(ImmutableDictionary<int, AIPlayerStaticData> players)
     {
         if (Running is { } match)
         {
-            Running = match with { ComputerPlayers = machines };
+            Running = match with { ComputerPlayers = players };
         }
         else
         {
-            s_next = s_next with { ComputerPlayers = machines };
+            s_next = s_next with { ComputerPlayers = players };
         }
     }
 

@@ -48,9 +48,9 @@ public abstract class LocalStorageBase
             return;
         }
         var files = Files();
-        var mostFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
-        var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * BytesPerMegabyte;
-        if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
+        var maxFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
+        var maxBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * BytesPerMegabyte;
+        if ((maxFiles < 1 || files.Length <= maxFiles) && (maxBytes <= 0 || files.Sum(file => file.Length) <= maxBytes))
         {
             return;
         }
@@ -104,11 +104,11 @@ public abstract class LocalStorageBase
     /// <summary>Empty if the folder couldn't be created.</summary>
     private FileInfo[] Files() => new DirectoryInfo(GetRootDirectory()) is { Exists: true } folder ? folder.GetFiles() : [];
 
-    internal static bool Try(Action use)
+    internal static bool Try(Action action)
     {
         try
         {
-            use();
+            action();
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -46,7 +46,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
         var open = GridCell.Sides.None;
         foreach (var (side, direction) in s_sides)
         {
-            if (!GetNeighboursAt(piece, direction).Any(other => other.name == piece.name))
+            if (!GetNeighborsAt(piece, direction).Any(other => other.name == piece.name))
             {
                 open |= side;
             }
@@ -70,11 +70,11 @@ public sealed class EdgeTiles(MapObjectRoot root)
     }
 
     /// <summary>The ground cells of any kind around a piece.</summary>
-    public IEnumerable<MapObjectBase> GetNeighbours(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighboursAt(piece, side.Direction)).Distinct();
+    public IEnumerable<MapObjectBase> GetNeighbors(MapObjectBase piece) => s_sides.SelectMany(side => GetNeighborsAt(piece, side.Direction)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
-    private IEnumerable<MapObjectBase> GetNeighboursAt(MapObjectBase piece, Vector3 direction)
+    private IEnumerable<MapObjectBase> GetNeighborsAt(MapObjectBase piece, Vector3 direction)
     {
         var position = piece.transform.position + direction;
         // Ground on hidden layers joins too, since undo may change it.

@@ -136,7 +136,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             return false;
         }
         Vector3[] probes = [new(0, heightOffset, 0), new(0, -heightOffset, 0), new(0, 0, widthOffset), new(0, 0, -widthOffset)];
-        if (probes.Any(probe => OnEditedLayer(position + probe).Any()))
+        if (probes.Any(probe => GetPiecesOnEditedLayer(position + probe).Any()))
         {
             return false;
         }
@@ -144,9 +144,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return true;
         }
-        var snapped = Snapping.SnapToNeighbours(position, model, Pieces);
+        var snapped = Snapping.SnapToNeighbors(position, model, Pieces);
         // Gates and bridges don't cover their own position, so positions are compared too.
-        return !OnEditedLayer(snapped).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
+        return !GetPiecesOnEditedLayer(snapped).
+            Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
             .Any(other => GetComponentId(other.gameObject) == id);
     }
 
@@ -155,7 +156,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } mapObject)
         {
-            piece.transform.position = Snapping.SnapToNeighbours(piece.transform.position, mapObject, Pieces);
+            piece.transform.position = Snapping.SnapToNeighbors(piece.transform.position, mapObject, Pieces);
             Snapping.AlignLoosePieces(mapObject, Pieces);
         }
         RefreshAround(piece);
@@ -173,7 +174,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Changes a piece, and updates the edges of the ground where it was and where it is now.</summary>
     public void ModifyPiece(GameObject piece, Action change)
     {
-        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbours(cell).ToArray() : [];
+        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.GetNeighbors(cell).ToArray() : [];
         change();
         Array.ForEach(before, _tiles.Refresh);
         RefreshAround(piece);
@@ -190,7 +191,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             _tiles.Refresh(cell);
         }
-        foreach (var other in _tiles.GetNeighbours(cell))
+        foreach (var other in _tiles.GetNeighbors(cell))
         {
             _tiles.Refresh(other);
         }
@@ -313,6 +314,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    private IEnumerable<MapObjectBase> OnEditedLayer(Vector3 point) =>
+    private IEnumerable<MapObjectBase> GetPiecesOnEditedLayer(Vector3 point) =>
         PiecesAt(point).Where(static mapObject => mapObject.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !FillsView(mapObject));
 }

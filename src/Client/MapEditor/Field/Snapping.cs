@@ -19,7 +19,7 @@ public static class Snapping
 
     /// <summary>Snaps a new piece to the grid.</summary>
     /// <param name="shape">The piece's bounds, relative to its position.</param>
-    public static Vector3 ToGrid(Bounds shape, Vector3 position) => new(position.x, SnapHeight(shape, position.y, 1), SnapCentre(shape.size.z, position.z));
+    public static Vector3 ToGrid(Bounds shape, Vector3 position) => new(position.x, SnapHeight(shape, position.y, 1), SnapCenter(shape.size.z, position.z));
 
     /// <summary>Snaps a piece that has been moved: to half units, whatever its size.</summary>
     internal static Vector3 ToHalves(MapObjectBase piece)
@@ -33,7 +33,7 @@ public static class Snapping
     /// from the piece above it. A ball or a cannon stands on the ground right below the click instead of being half in it. Plates and cells of ground keep to
     /// the grid.
     /// </summary>
-    internal static Vector3 SnapToNeighbours(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    internal static Vector3 SnapToNeighbors(Vector3 position, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
         var shape = GetLocalBounds(piece);
         var (snapped, foot) = (ToGrid(shape, position), GetFootHeight(shape));
@@ -110,6 +110,6 @@ public static class Snapping
         MathF.Round(parts * (position + GetFootHeight(shape))) / parts - GetFootHeight(shape);
 
     /// <summary>Pieces of odd width are centred on half units, those of even width on whole ones.</summary>
-    private static float SnapCentre(float size, float position) =>
+    private static float SnapCenter(float size, float position) =>
         (int)MathF.Round(size) % 2 != 0 ? MathF.Round(position - 0.5f) + 0.5f : MathF.Round(position);
 }

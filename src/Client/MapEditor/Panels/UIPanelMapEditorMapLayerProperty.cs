@@ -29,13 +29,13 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
     {
         OnClick("Top/btnClose", static () => MapEditorUIMgr.ins?.ClosePanel<UIPanelMapEditorMapLayerProperty>());
         OnClick("Top/btnSave", Save);
-        EditorLayerMgr.ins.Changed += Follow;
+        EditorLayerMgr.ins.Changed += OnLayersChanged;
     }
 
-    protected override void OnDestroy() => EditorLayerMgr.ins.Changed -= Follow;
+    protected override void OnDestroy() => EditorLayerMgr.ins.Changed -= OnLayersChanged;
 
     /// <summary>Shows the layer that is edited now, or closes for ground, which always moves with the fighters.</summary>
-    private void Follow()
+    private void OnLayersChanged()
     {
         if (EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
         {

@@ -8,13 +8,13 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
     private const float BorderStep = 2;
     private const float ViewStep = 5;
 
-    private float _number = 1;
+    private float _stepCount = 1;
 
     protected override void Awake()
     {
         if (Get<InputField>("WidthHeight/InputField") is { } steps)
         {
-            steps.onEndEdit!.AddListener(_ => _number = ReadNumber(steps, _number));
+            steps.onEndEdit!.AddListener(_ => _stepCount = ReadNumber(steps, _stepCount));
         }
         OnClick("WidthHeight/btn_width_left", () => MoveBorder(MapBorder.Left));
         OnClick("WidthHeight/btn_width_right", () => MoveBorder(MapBorder.Right));
@@ -28,7 +28,7 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
     }
 
     /// <summary>Moves a border outwards, or inwards while the minus key is held.</summary>
-    private void MoveBorder(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_number : _number));
+    private void MoveBorder(MapBorder border) => MapBorders.Move(border, BorderStep * (Input.GetKey(KeyCode.Minus) ? -_stepCount : _stepCount));
 
-    private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _number));
+    private void MoveView(Vector3 direction) => EditorView.ins?.Move(direction * (ViewStep * _stepCount));
 }

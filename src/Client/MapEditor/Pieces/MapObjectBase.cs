@@ -4,7 +4,7 @@ namespace Client.MapEditor;
 public abstract class MapObjectBase : ScriptBehaviour
 {
     /// <summary>The width of the outline that highlights it.</summary>
-    private const float Width = 5;
+    private const float OutlineWidth = 5;
 
     private readonly List<(SolidRenderer Part, Color Color, float Width)> _outlines = [];
 
@@ -52,7 +52,7 @@ public abstract class MapObjectBase : ScriptBehaviour
         foreach (var part in GetComponentsInChildren<SolidRenderer>(true))
         {
             _outlines.Add((part, part.outlineColor, part.outlineWidth));
-            (part.outlineColor, part.outlineWidth) = (wanted, Width);
+            (part.outlineColor, part.outlineWidth) = (wanted, OutlineWidth);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class Backup : IDisposable
     private const int MaxEditors = 99;
 
     /// <summary>The last member of the document, with the map's id. Other readers ignore it.</summary>
-    private const string Owner = "backup_of";
+    private const string MapIdKey = "backup_of";
 
     private readonly FileStream _lock;
 
@@ -28,7 +28,7 @@ public sealed class Backup : IDisposable
         GetAll().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(TryLock).OfType<Backup>();
 
     /// <summary>May be called on any thread, by one at a time.</summary>
-    public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{Owner}\":{JsonSerializer.Serialize(mapId)}}}");
+    public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{MapIdKey}\":{JsonSerializer.Serialize(mapId)}}}");
 
     /// <summary>The map and its id; null when there is nothing to read.</summary>
     public (string Json, string MapId)? Read()
@@ -38,8 +38,9 @@ public sealed class Backup : IDisposable
             return null;
         }
         using var document = JsonDocument.Parse(text);
-        var end = text.LastIndexOf($",\"{Owner}\":", StringComparison.Ordinal);
-        return end > 0 && document.RootElement.TryGetProperty(Owner, out var id) && id.GetString() is { Length: > 0 } mapId ? (text[..end] + "}", mapId) : null;
+        var end = text.LastIndexOf($",\"{MapIdKey}\":", StringComparison.Ordinal);
+        return end > 0 && document.RootElement.TryGetProperty(MapIdKey, out var id) && id.GetString() is { Length: > 0 } mapId ? (text[..end] + "}", mapId)
+            : null;
     }
 
     /// <summary>Deletes the backup, since nobody needs it any more.</summary>

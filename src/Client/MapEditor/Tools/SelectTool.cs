@@ -40,7 +40,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
-            && FindFreeDirection(root, original) is var offset
+            && FindFreeOffset(root, original) is var offset
                 && root.CreateObjectById(MapObjectRoot.GetComponentId(piece), piece.transform.parent) is { } copy)
         {
             copy.transform.SetPositionAndRotation(piece.transform.position + offset, piece.transform.rotation);
@@ -53,7 +53,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     }
 
     /// <summary>The offset to the nearest free position beside or above a piece, preferably to the right.</summary>
-    private static Vector3 FindFreeDirection(MapObjectRoot root, MapObjectBase piece)
+    private static Vector3 FindFreeOffset(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
         var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));

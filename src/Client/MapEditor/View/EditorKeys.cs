@@ -43,7 +43,7 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             if (_repeat.IsDue(key))
             {
-                Push(direction * (IsShift ? FineNudge : Nudge));
+                MoveSelectionOrView(direction * (IsShift ? FineNudge : Nudge));
             }
         }
         if (Input.GetKeyDown(KeyCode.F5))
@@ -109,7 +109,7 @@ public sealed class EditorKeys : ScriptBehaviour
     }
 
     /// <summary>Moves the selected piece, or the view if there is none.</summary>
-    private static void Push(Vector3 direction)
+    private static void MoveSelectionOrView(Vector3 direction)
     {
         if (EditorSelection.activeTransform is { } piece)
         {

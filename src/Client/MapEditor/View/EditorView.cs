@@ -14,7 +14,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     /// <summary>The size of the view relative to the part to be shown, since tools cover its top and, even more, its bottom.</summary>
     private const float Margin = 1.5f;
-    private const float CentreOffset = 0.113f;
+    private const float CenterOffset = 0.113f;
 
     private Camera _camera = null!;
 
@@ -46,7 +46,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>Moves to pieces that have changed, unless a part of them can be seen.</summary>
     public void ScrollTo(IEnumerable<Bounds> pieces)
     {
-        var middle = transform.position + new Vector3(0, CentreOffset * Size, 0);
+        var middle = transform.position + new Vector3(0, CenterOffset * Size, 0);
         var directions = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Contains).Select(position => position - middle).ToArray();
         if (directions.Length > 0 && !directions.Any(direction => Math.Abs(direction.y) < Size / Margin && Math.Abs(direction.z) < Size * _camera.aspect))
         {
@@ -76,7 +76,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
     private void Show(LevelEdges part)
     {
         _camera.orthographicSize = GetSize(part);
-        transform.position = new Vector3(transform.position.x, (part.Up + part.Down) / 2 - CentreOffset * Size, (part.Left + part.Right) / 2);
+        transform.position = new Vector3(transform.position.x, (part.Up + part.Down) / 2 - CenterOffset * Size, (part.Left + part.Right) / 2);
     }
 
     protected override void Awake()

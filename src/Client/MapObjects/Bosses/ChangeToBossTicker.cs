@@ -66,10 +66,10 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     protected override void OnUpdate()
     {
         _start ??= transform.position;
-        var isThere = CurrentTime > delayShowTime && !HasBoss;
-        if (isThere != IsHatAvailable)
+        var isAvailable = CurrentTime > delayShowTime && !HasBoss;
+        if (isAvailable != IsHatAvailable)
         {
-            Show(isThere);
+            Show(isAvailable);
         }
     }
 
@@ -107,9 +107,9 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         _body.position = _start ?? transform.position;
     }
 
-    private void Show(bool isThere)
+    private void Show(bool isAvailable)
     {
-        _hat.SetActive(isThere);
-        (_collider.enabled, _body.useGravity) = (isThere, isThere);
+        _hat.SetActive(isAvailable);
+        (_collider.enabled, _body.useGravity) = (isAvailable, isAvailable);
     }
 }

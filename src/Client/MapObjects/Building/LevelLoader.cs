@@ -16,7 +16,7 @@ public sealed class LevelLoader(int scene, Action<RuntimeSerialize>? fill = null
     public SceneLevelInfo? Level { get; private set; }
 
     /// <param name="field">The boxes that are moved to the level's edges.</param>
-    public IEnumerator Open(EdgeBoxGaming field)
+    public IEnumerator Load(EdgeBoxGaming field)
     {
         var before = SceneLevelInfo.GetLatestMapInfo();
         yield return SceneMgr.LoadLevelAdditiveAsync(scene);

@@ -9,7 +9,7 @@ namespace Client.MapObjects;
 /// </summary>
 public static class LevelScenes
 {
-    private const string Stage = "Map/Templates/Level.template";
+    private const string LevelTemplate = "Map/Templates/Level.template";
 
     /// <summary>Registers the table's levels as scenes.</summary>
     public static void Register(ConfigScene table)
@@ -28,5 +28,5 @@ public static class LevelScenes
     }
 
     /// <summary>Adds an empty level to the scene that is being built.</summary>
-    public static RuntimeSerialize Build() => Template.Load(Stage).Instantiate().GetComponent<RuntimeSerialize>()!;
+    public static RuntimeSerialize Build() => Template.Load(LevelTemplate).Instantiate().GetComponent<RuntimeSerialize>()!;
 }

@@ -11,7 +11,7 @@ namespace Client.MapObjects;
 /// </summary>
 public class BombTicker : HittableMapObject
 {
-    private const int Blast = 1;
+    private const int BlastCommand = 1;
     private const int IgniteCommand = 2;
 
     /// <summary>Hit points.</summary>
@@ -27,10 +27,10 @@ public class BombTicker : HittableMapObject
     public GameObject? effectGameObject;
 
     private bool _canStart;
-    private bool _hasSentBucket;
+    private bool _hasSentIgnition;
     private bool _hasSentExplosion;
     private float _currentWaitTime;
-    private Animator? _bucketAnimator;
+    private Animator? _fuseAnimator;
 
     protected virtual bool IsLit => CuttentHP < 1;
 
@@ -40,10 +40,10 @@ public class BombTicker : HittableMapObject
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
         // At once: at the end of this frame the animator would already light the fuse.
-        _bucketAnimator = GetComponent<Animator>();
-        if (_bucketAnimator != null)
+        _fuseAnimator = GetComponent<Animator>();
+        if (_fuseAnimator != null)
         {
-            _bucketAnimator.enabled = false;
+            _fuseAnimator.enabled = false;
         }
     }
 
@@ -57,15 +57,15 @@ public class BombTicker : HittableMapObject
             return;
         }
         _currentWaitTime += Time.fixedDeltaTime;
-        if (!_hasSentBucket)
+        if (!_hasSentIgnition)
         {
-            _hasSentBucket = true;
+            _hasSentIgnition = true;
             SendMapCustomCmd(IgniteCommand);
         }
         if (_currentWaitTime >= waitForExpolsionTime)
         {
             _hasSentExplosion = IsHost;
-            SendMapCustomCmd(Blast);
+            SendMapCustomCmd(BlastCommand);
         }
     }
 
@@ -75,12 +75,12 @@ public class BombTicker : HittableMapObject
         {
             // If this client becomes the host, it has to know that the fuse burns.
             CuttentHP = Math.Min(CuttentHP, 0);
-            if (_bucketAnimator != null)
+            if (_fuseAnimator != null)
             {
-                _bucketAnimator.enabled = true;
+                _fuseAnimator.enabled = true;
             }
         }
-        else if (cmd == Blast)
+        else if (cmd == BlastCommand)
         {
             GetComponent<BlastObject>()?.Blast(false);
             if (!IMatch.IsOver)

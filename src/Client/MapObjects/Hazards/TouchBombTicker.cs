@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// <summary>A mine: it explodes at the first touch on the host.</summary>
 public sealed class TouchBombTicker : SyncableMapObject
 {
-    private const int Blast = 1;
+    private const int BlastCommand = 1;
 
     /// <summary>The effect of the explosion.</summary>
     public GameObject? effectGameObject;
@@ -23,13 +23,13 @@ public sealed class TouchBombTicker : SyncableMapObject
         if (_isTouched && IsActive)
         {
             _isTouched = false;
-            SendMapCustomCmd(Blast);
+            SendMapCustomCmd(BlastCommand);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd == Blast)
+        if (cmd == BlastCommand)
         {
             GetComponent<BlastObject>()?.Blast(false);
             OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);

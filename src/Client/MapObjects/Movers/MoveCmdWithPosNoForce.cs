@@ -11,9 +11,9 @@ public sealed class MoveCmdWithPosNoForce : RingMover
     protected override void MoveTowards(Vector3 from, Vector3 to) =>
         transform.position = Vector3.Lerp(from, to, time / Time.fixedDeltaTime * speed);
 
-    protected override void MoveTo(Vector3 start, bool isLate)
+    protected override void MoveTo(Vector3 start, bool hasJoinedLate)
     {
-        if (isLate || Vector3.Distance(transform.position, start) >= ArrivalDistance)
+        if (hasJoinedLate || Vector3.Distance(transform.position, start) >= ArrivalDistance)
         {
             transform.position = start;
         }

@@ -47,7 +47,7 @@ public sealed class MoveCmdWithPosition : RingMover
         if (_body != null && !_body.isKinematic && _pose is var (last, receivedAt))
         {
             // If poses were lost, more time has passed than the usual interval.
-            var speed = (position - last) / Math.Max(PoseBatch.Pause, (float)(Time.time - receivedAt));
+            var speed = (position - last) / Math.Max(PoseBatch.Interval, (float)(Time.time - receivedAt));
             _body.velocity = Vector3.Lerp(_body.velocity, speed + (position - transform.position) * CatchUpRate, PoseCorrectionFactor);
         }
         _pose = (position, Time.time);
@@ -69,9 +69,9 @@ public sealed class MoveCmdWithPosition : RingMover
         _body.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
     }
 
-    protected override void MoveTo(Vector3 start, bool isLate)
+    protected override void MoveTo(Vector3 start, bool hasJoinedLate)
     {
-        if (_body == null || !isLate && (_body.isKinematic || Vector3.Distance(transform.position, start) < ArrivalDistance))
+        if (_body == null || !hasJoinedLate && (_body.isKinematic || Vector3.Distance(transform.position, start) < ArrivalDistance))
         {
             return;
         }

@@ -27,7 +27,7 @@ public abstract class RingMover : SyncableMapObject
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
     /// <summary>Puts it at the start of its current section if it isn't there.</summary>
-    protected abstract void MoveTo(Vector3 start, bool isLate);
+    protected abstract void MoveTo(Vector3 start, bool hasJoinedLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 

@@ -12,7 +12,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
     private const int MaxCopies = 60;
 
     private readonly List<SpriteRenderer> _copies = [];
-    private SpriteRenderer _picture = null!;
+    private SpriteRenderer _renderer = null!;
     private Vector3? _home;
 
     /// <summary>In higher views, true scales the image around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
@@ -25,7 +25,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
     /// <summary>Makes it fill a camera's view.</summary>
     public void Fill(Camera camera)
     {
-        if (!camera.orthographic || _picture.sprite.Alive() is not { } sprite)
+        if (!camera.orthographic || _renderer.sprite.Alive() is not { } sprite)
         {
             return;
         }
@@ -50,7 +50,7 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         }
     }
 
-    protected override void Awake() => _picture = GetComponent<SpriteRenderer>()!;
+    protected override void Awake() => _renderer = GetComponent<SpriteRenderer>()!;
 
     protected override void LateUpdate()
     {
@@ -65,8 +65,8 @@ public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
         var copy = new GameObject("More").AddComponent<SpriteRenderer>();
         copy.transform.SetParent(transform, false);
         copy.transform.localPosition = new Vector3(index * width, 0, 0);
-        (copy.sprite, copy.color, copy.flipX) = (_picture.sprite, _picture.color, index % 2 != 0);
-        (copy.sortingOrder, copy.sortingLayerID) = (_picture.sortingOrder, _picture.sortingLayerID);
+        (copy.sprite, copy.color, copy.flipX) = (_renderer.sprite, _renderer.color, index % 2 != 0);
+        (copy.sortingOrder, copy.sortingLayerID) = (_renderer.sortingOrder, _renderer.sortingLayerID);
         _copies.Add(copy);
     }
 }

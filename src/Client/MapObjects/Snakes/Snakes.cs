@@ -34,12 +34,12 @@ public static class Snakes
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.OnLevel<SpawnSnake>(Follow);
-        SpawnLog.Router.On<SpawnSnake>(Follow);
-        on.On<SnakeTarget>(static (_, hunt) => Find(hunt.Id)?.ApplyHostState(hunt.Target, hunt.Head.Value));
+        on.OnLevel<SpawnSnake>(HandleSpawn);
+        SpawnLog.Router.On<SpawnSnake>(HandleSpawn);
+        on.On<SnakeTarget>(static (_, state) => Find(state.Id)?.ApplyHostState(state.Target, state.Head.Value));
     }
 
-    private static void Follow(MultiPlayerMgr room, SpawnSnake snake)
+    private static void HandleSpawn(MultiPlayerMgr room, SpawnSnake snake)
     {
         if (!room.LateJoin.IsOutdated && Find(snake.Id) is null)
         {

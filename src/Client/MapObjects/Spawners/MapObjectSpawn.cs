@@ -65,7 +65,7 @@ public class MapObjectSpawn : SyncableMapObject
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
     /// <summary>On the host: creates an entry on all clients.</summary>
-    protected void Order(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
+    protected void SendSpawnCommand(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
 
     protected sealed override void OnSyncMapCustomCmd(int cmd)
     {
@@ -132,8 +132,8 @@ public class MapObjectSpawn : SyncableMapObject
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         GetMaps()?.Track(made);
-        var order = new MapCommand(id, _command);
-        MultiPlayerMgr.ins?.Spawns.Record(made, () => order);
+        var command = new MapCommand(id, _command);
+        MultiPlayerMgr.ins?.Spawns.Record(made, () => command);
         if (entry.spawnForce > MinForce)
         {
             Push(entry, made);

@@ -25,7 +25,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
         {
             return;
         }
-        Order(currentSpawnIndex);
+        SendSpawnCommand(currentSpawnIndex);
     }
 
     /// <summary>All clients keep the current index and time, since each may become the host.</summary>

@@ -27,9 +27,9 @@ public sealed class Mounted : ScriptBehaviour
         enabled = false;
         foreach (var board in GetComponentsInChildren<BoxCollider>())
         {
-            var at = board.transform;
-            var half = Vector3.Scale(board.size, at.lossyScale) / 2 - TouchTolerance * Vector3.one;
-            foreach (var other in Physics.OverlapBox(at.TransformPoint(board.center) + way, half, at.rotation, ~CharacterLayers.Mask))
+            var pose = board.transform;
+            var halfSize = Vector3.Scale(board.size, pose.lossyScale) / 2 - TouchTolerance * Vector3.one;
+            foreach (var other in Physics.OverlapBox(pose.TransformPoint(board.center) + way, halfSize, pose.rotation, ~CharacterLayers.Mask))
             {
                 if (other.attachedRigidbody is null or { isKinematic: true } && other.transform != support)
                 {

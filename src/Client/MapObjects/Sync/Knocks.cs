@@ -30,11 +30,11 @@ public sealed class Knocks : ScriptBehaviour
     private double _lastSoundTime = double.NegativeInfinity;
 
     /// <summary>Checks a position that the host has sent.</summary>
-    internal void Follow(Vector3 position)
+    internal void OnHostPosition(Vector3 position)
     {
         if (_lastPosition is { } last)
         {
-            CheckKnock((position - last) / PoseBatch.Pause, position);
+            CheckKnock((position - last) / PoseBatch.Interval, position);
         }
         _lastPosition = position;
     }
@@ -54,13 +54,13 @@ public sealed class Knocks : ScriptBehaviour
     private void CheckKnock(Vector3 speed, Vector3 position)
     {
         var change = (speed - _lastVelocity).magnitude;
-        var least = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(speed.magnitude, _lastVelocity.magnitude));
+        var minChange = Math.Max(MinSpeedChange, MinSpeedChangeRatio * Math.Max(speed.magnitude, _lastVelocity.magnitude));
         _lastVelocity = speed;
-        var quiet = (float)(Time.time - _lastSoundTime);
-        if (change >= least && quiet >= SoundCooldown && !IsAtEdge(position))
+        var sinceLastSound = (float)(Time.time - _lastSoundTime);
+        if (change >= minChange && sinceLastSound >= SoundCooldown && !IsAtEdge(position))
         {
             _lastSoundTime = Time.time;
-            BattleSound.PlayAt(position, clip, Mathf.Clamp01(change / MaxSpeedChange) * Mathf.Clamp01(quiet / VolumeRecoveryTime));
+            BattleSound.PlayAt(position, clip, Mathf.Clamp01(change / MaxSpeedChange) * Mathf.Clamp01(sinceLastSound / VolumeRecoveryTime));
         }
     }
 }

@@ -37,11 +37,11 @@ internal static class LevelMessages
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapCommand>(HandleCommand);
         SpawnLog.Router.On<MapCommand>(HandleCommand);
-        on.On<AdditionalSpawns>(static (room, more) =>
+        on.On<AdditionalSpawns>(static (room, spawns) =>
         {
             if (room.LateJoin.AwaitsSnapshotRest)
             {
-                room.Spawns.ReadRemaining(more);
+                room.Spawns.ReadRemaining(spawns);
             }
         });
         on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
@@ -73,11 +73,11 @@ internal static class LevelMessages
     private static void HandleWhenLoaded<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) =>
         room.LateJoin.RunWhenLoaded(_ => handler(room, message));
 
-    private static void HandleCommand(MultiPlayerMgr room, MapCommand order)
+    private static void HandleCommand(MultiPlayerMgr room, MapCommand command)
     {
-        if (Find(room, order.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsOutdated))
+        if (Find(room, command.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsOutdated))
         {
-            obj.SyncMapCustomCmd(order.Command);
+            obj.SyncMapCustomCmd(command.Command);
         }
     }
 

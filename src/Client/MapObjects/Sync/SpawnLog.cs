@@ -44,9 +44,9 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         }
     }
 
-    public void ReadRemaining(AdditionalSpawns more)
+    public void ReadRemaining(AdditionalSpawns spawns)
     {
-        using var stream = new MMStream(more.Records, more.Records.Length);
+        using var stream = new MMStream(spawns.Records, spawns.Records.Length);
         ReadFrom(stream);
     }
 

@@ -34,7 +34,7 @@ public sealed class SyncableObject : SyncableObjectBase
         base.SyncNewTransform(position, up);
         if (!IBattleConnection.Live.IsHost)
         {
-            GetComponent<Knocks>()?.Follow(position);
+            GetComponent<Knocks>()?.OnHostPosition(position);
         }
     }
 

@@ -90,7 +90,7 @@ public static class PlayableMap
     {
         try
         {
-            return Serializable.Map.FromJson(json) is { HasContent: true } map && HasDefaultSize(map);
+            return Serializable.Map.FromJson(json) is { HasContent: true } map && IsWithinLimits(map);
         }
         catch (FormatException)
         {
@@ -122,7 +122,7 @@ public static class PlayableMap
             : "";
     }
 
-    private static bool HasDefaultSize(Serializable.Map map)
+    private static bool IsWithinLimits(Serializable.Map map)
     {
         var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
         return cells <= PieceKinds.GetMaxPlayed(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MaxNonGroundPieces

@@ -76,8 +76,8 @@ public static class TerrainMerge
         private void Stack(Serializable.MapObject[] column)
         {
             var narrowest = column.MinBy(static cell => cell.transform.scale.z)!;
-            var isCarried = HasWideNeighbour(column[0], -1, narrowest);
-            var isCapped = HasWideNeighbour(column[^1], 1, narrowest);
+            var isCarried = HasWideNeighbor(column[0], -1, narrowest);
+            var isCapped = HasWideNeighbor(column[^1], 1, narrowest);
             var height = column.Length + (isCarried ? 1 : 0) + (isCapped ? 1 : 0);
             if (height > 1 || narrowest.transform.scale.z > 1)
             {
@@ -95,7 +95,7 @@ public static class TerrainMerge
         }
 
         /// <summary>Whether a wide box lies above or below. The stack then reaches into it, so that fighters don't trip over the seam.</summary>
-        private bool HasWideNeighbour(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
+        private bool HasWideNeighbor(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
         {
             var row = GetCell(end).Row + step;
             var (position, half) = (end.transform.position.z, narrowest.transform.scale.z / 2 - Overhang);

@@ -8,7 +8,7 @@ namespace Client.Maps;
 /// </summary>
 public static class MapExports
 {
-    private const string Picture = "_284_160";
+    private const string PreviewSize = "_284_160";
 
     private static string ResultFile => Path.Combine(LocalStorageBase.GetCacheRootDirectory(), "InnerEditorData", "map_publish_result.txt");
 
@@ -26,7 +26,7 @@ public static class MapExports
 
     /// <summary>Returns the path of the copied preview; empty if there is none. Creates the folder even then.</summary>
     public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) =>
-        Copy(LocalStorageMapCaptureImage.ins, mapId, $"{Picture}{(showWeapon ? "_weapon" : "")}", ".jpg", dir);
+        Copy(LocalStorageMapCaptureImage.ins, mapId, $"{PreviewSize}{(showWeapon ? "_weapon" : "")}", ".jpg", dir);
 
     public static void SaveMapJsonToDir(string? mapId, string? dir) => Copy(LocalStorageMap.ins, mapId, "", ".json", dir);
 

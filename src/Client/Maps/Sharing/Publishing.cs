@@ -25,7 +25,7 @@ public static class Publishing
     private const int MaxRetries = 10;
     private const float RetryInterval = 3;
 
-    private const string Secret = "map_secret";
+    private const string SecretKey = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="reply">Receives the public id, or the server's reason for rejecting the map, if there is one.</param>
@@ -65,17 +65,17 @@ public static class Publishing
     ///</summary>
     public static string KeyOf(string mapId)
     {
-        if (!Preferences.HasKey(Secret))
+        if (!Preferences.HasKey(SecretKey))
         {
             // Saving also reads the changes of other windows: one of them may have created the secret since this window was opened.
             Preferences.Save();
         }
-        if (!Preferences.HasKey(Secret))
+        if (!Preferences.HasKey(SecretKey))
         {
-            Preferences.SetString(Secret, RandomNumberGenerator.GetHexString(32, true));
+            Preferences.SetString(SecretKey, RandomNumberGenerator.GetHexString(32, true));
             Preferences.Save();
         }
-        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(Secret)} {mapId}")));
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(SecretKey)} {mapId}")));
     }
 
     /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can.</summary>

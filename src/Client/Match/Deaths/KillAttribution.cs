@@ -40,7 +40,7 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <param name="force">Whether the player has left for good.</param>
-    public void CreditKill(PlayerRootScript victim, bool force)
+    public void HandleDeath(PlayerRootScript victim, bool force)
     {
         if (match.has_run_game_round_over || match.KillLocking && !IsLevelLoading || _isReplaying)
         {
@@ -57,17 +57,17 @@ internal sealed class KillAttribution(GameMgr match)
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
         match.Rules.OnDeath(victim, force);
-        var hero = FindAndReward(victim);
+        var killer = FindAndReward(victim);
         if (!force)
         {
-            match.mapStatistic?.RecordDeath(hero != null, match.Announcer.LevelTime);
+            match.mapStatistic?.RecordDeath(killer != null, match.Announcer.LevelTime);
         }
-        match.Score.Die(victim.info);
+        match.Score.RecordDeath(victim.info);
         if (match.Players.Alive.Count == 2)
         {
             match.Announcer.OnTwoLeft();
         }
-        match.Rules.OnKillCounted(victim, hero, force);
+        match.Rules.OnKillCounted(victim, killer, force);
         victim.lastTakeDamager = null;
         match.StopCoroutine(_pendingDecision);
         _pendingDecision = match.StartCoroutine(DecideLevelLater());
@@ -114,7 +114,7 @@ internal sealed class KillAttribution(GameMgr match)
         }
         if (victim.lastTakeDamager.Alive() is { } killer)
         {
-            match.Score.Kill(killer.info, victim);
+            match.Score.RecordKill(killer.info, victim);
         }
         FinalMoment.Show(match);
         if (match.Players.Alive is [var winner])
@@ -150,7 +150,7 @@ internal sealed class KillAttribution(GameMgr match)
         if (killer != null && killer != victim)
         {
             ShowEliminationEffect(victim);
-            if (match.Score.Kill(killer.info, victim) is { } gain)
+            if (match.Score.RecordKill(killer.info, victim) is { } gain)
             {
                 NotifyKill(killer, victim, gain + match.Rules.AddKillBonus(victim, killer));
                 match.Announcer.OnKill();

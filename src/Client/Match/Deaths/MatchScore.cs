@@ -17,7 +17,7 @@ internal sealed class MatchScore(GameMgr match)
     public int PointsForLevel => match.Setup.FightRules?.KingGotScore ?? 3;
 
     /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
-    public int? Kill(PlayerInfo killer, PlayerRootScript victim)
+    public int? RecordKill(PlayerInfo killer, PlayerRootScript victim)
     {
         if (victim == killer.controller || !victim.WasHurtRecently)
         {
@@ -60,7 +60,7 @@ internal sealed class MatchScore(GameMgr match)
         match.Ranks.Sync();
     }
 
-    public void Die(PlayerInfo victim)
+    public void RecordDeath(PlayerInfo victim)
     {
         victim.has_play_ani = false;
         EndStreak(victim);
@@ -86,9 +86,9 @@ internal sealed class MatchScore(GameMgr match)
     {
         // Only the server's clock is the same for all clients of a room.
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
-        var pause = now - killer.last_kill_timestamp;
+        var interval = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;
-        if (pause > MaxStreakInterval)
+        if (interval > MaxStreakInterval)
         {
             EndStreak(killer);
             killer.continue_kill_num = 1;

@@ -56,7 +56,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
         on.On<SpawnBlackHole>(
-            static (room, hole) => room.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
+            static (room, hole) => room.LateJoin.RunWhenLoaded(ago => GameMgr.ins?.BlackHoles.ApplyStage((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void OnLevelStarted()
     {
@@ -150,10 +150,10 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private void Send(Stage stage)
     {
         IBattleConnection.Live.Send(new SpawnBlackHole(new(_blockHolePosition), (int)stage));
-        Follow(stage, _blockHolePosition);
+        ApplyStage(stage, _blockHolePosition);
     }
 
-    private void Follow(Stage stage, Vector3 position, float ago = 0)
+    private void ApplyStage(Stage stage, Vector3 position, float ago = 0)
     {
         _blockHolePosition = position;
         _nextStage = stage switch

@@ -156,7 +156,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Freeze();
         match.Players.ReviveAll();
         RecordStart();
-        match.StartCoroutine(CatchUp(level, isOnlooker: false));
+        match.StartCoroutine(CatchUp(level, isSpectator: false));
     }
 
     /// <summary>Called when the app returns from the background, where it may have missed a level.</summary>
@@ -307,7 +307,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         var loader = CreateLoader(info);
         yield return Build(info, loader);
-        yield return CatchUp(loader.Level, isOnlooker: true);
+        yield return CatchUp(loader.Level, isSpectator: true);
     }
 
     /// <summary>
@@ -327,7 +327,7 @@ internal sealed class LevelSequence(GameMgr match)
         GameSpeed.Hold(old, 0);
         try
         {
-            yield return loader.Open(match.edgebox_gaming);
+            yield return loader.Load(match.edgebox_gaming);
             if (loader.Level.Alive() is { } coming)
             {
                 coming.DisableCollider();
@@ -352,8 +352,8 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>Called when the level has been loaded here, and is already running on other clients.</summary>
-    /// <param name="isOnlooker">Whether the local player has come too late to take part.</param>
-    private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
+    /// <param name="isSpectator">Whether the local player has come too late to take part.</param>
+    private IEnumerator CatchUp(SceneLevelInfo? level, bool isSpectator)
     {
         yield return MultiPlayerMgr.ins?.LateJoin.RemoveMissingObjects();
         if (FollowOthers())
@@ -365,7 +365,7 @@ internal sealed class LevelSequence(GameMgr match)
             Stage = LevelStage.Failed;
             yield break;
         }
-        if (isOnlooker)
+        if (isSpectator)
         {
             OnLevelShown(level);
         }
@@ -380,7 +380,7 @@ internal sealed class LevelSequence(GameMgr match)
             match.Players.ReviveAll();
         }
         StartPlay();
-        if (isOnlooker)
+        if (isSpectator)
         {
             UIPopMsg.ShowHint("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
@@ -412,7 +412,7 @@ internal sealed class LevelSequence(GameMgr match)
             // Most maps have already been downloaded, since the room announces them.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
-        yield return loader.Open(match.edgebox_gaming);
+        yield return loader.Load(match.edgebox_gaming);
         Current = info;
         Guard.CallAll(MapLoaded, info.customsId);
     }

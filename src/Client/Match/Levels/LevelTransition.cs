@@ -12,7 +12,7 @@ internal static class LevelTransition
     private const float LeavingDuration = 0.5f;
 
     /// <summary>The part of the easing's overshoot that an arriving level makes: with more, the lower end of its scenery would be visible.</summary>
-    private const float Swing = 0.5f;
+    private const float OvershootFactor = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeDuration = 1;
@@ -35,7 +35,7 @@ internal static class LevelTransition
         yield return null;
         foreach (var part in level.GetComponentsInChildren<SpriteRenderer>(true))
         {
-            while (part != null && part.sprite.Alive()?.texture is Texture2D picture && !picture.PrepareToDraw())
+            while (part != null && part.sprite.Alive()?.texture is Texture2D image && !image.PrepareToDraw())
             {
                 yield return null;
             }
@@ -80,7 +80,7 @@ internal static class LevelTransition
         for (var time = 0f; time < duration && level != null; time += Time.unscaledDeltaTime)
         {
             var height = Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration));
-            Raise(level, height > 0 ? height * Swing : height);
+            Raise(level, height > 0 ? height * OvershootFactor : height);
             yield return null;
         }
         if (level != null)

@@ -24,8 +24,8 @@ internal sealed class WeaponWaves
         {
             return;
         }
-        var (first, pause, _) = times.GetWeaponTimes(SpawnedWeapons.Timing);
-        if (_spawnWeaponTime < (_firstHasGenWeapon ? pause : first))
+        var (first, interval, _) = times.GetWeaponTimes(SpawnedWeapons.Timing);
+        if (_spawnWeaponTime < (_firstHasGenWeapon ? interval : first))
         {
             return;
         }

@@ -39,9 +39,9 @@ internal sealed class MatchEnding(GameMgr match)
     /// <summary>Ends the match: from now on deaths no longer count. The winner of the last level still gets the crown.</summary>
     public void Start()
     {
-        if (BattleServer.ins is { } link)
+        if (BattleServer.ins is { } server)
         {
-            link.DoNotShowNetError = true;
+            server.DoNotShowNetError = true;
         }
         if (match.has_run_game_round_over)
         {

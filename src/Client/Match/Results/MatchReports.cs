@@ -38,8 +38,8 @@ internal sealed class MatchReports(GameMgr match)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
-    /// <param name="isWhole">Whether the match had at least one finished level with opponents.</param>
-    public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isWhole)
+    /// <param name="isComplete">Whether the match had at least one finished level with opponents.</param>
+    public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isComplete)
     {
         var hasTemporarySkins = false;
         StaticData.Get3dSkinIds(ref hasTemporarySkins);
@@ -54,7 +54,7 @@ internal sealed class MatchReports(GameMgr match)
             ["kill"] = Text(kills),
             ["score"] = Text(score),
             ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
-            ["bt_end"] = Text(isWhole ? 1 : 0),
+            ["bt_end"] = Text(isComplete ? 1 : 0),
         };
     }
 
@@ -145,9 +145,9 @@ internal sealed class MatchReports(GameMgr match)
             : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
-        var isWhole = Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
+        var isComplete = Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
             && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1;
-        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isWhole);
+        var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isComplete);
         result["zero"] = Text(zero);
         result["bs_info"] = GetCompletedTasks(own);
         result["judge_data"] = new JsonObject
@@ -175,14 +175,14 @@ internal sealed class MatchReports(GameMgr match)
                 && IScriptHost.Live?.CallTextFunction("GetFollowingShip", teammate.info.uuid) == FriendRelation;
             progress.RecordTeamResult(TeamResult == MatchRanks.Won, isWithFriend);
         }
-        Note("kill_1", progress.MeleeKill || progress.TeamKill);
-        Note("kill_3", progress.MeleeStreak || progress.TeamDoubleKills);
-        Note("win", progress.TeamWin);
-        Note("lost", progress.TeamLoss);
-        Note("friend_win", progress.TeamWinWithFriend);
+        AddIfTrue("kill_1", progress.MeleeKill || progress.TeamKill);
+        AddIfTrue("kill_3", progress.MeleeStreak || progress.TeamDoubleKills);
+        AddIfTrue("win", progress.TeamWin);
+        AddIfTrue("lost", progress.TeamLoss);
+        AddIfTrue("friend_win", progress.TeamWinWithFriend);
         return done;
 
-        void Note(string name, bool isTrue)
+        void AddIfTrue(string name, bool isTrue)
         {
             if (isTrue)
             {

@@ -52,12 +52,12 @@ public sealed class Verdict
             return new Verdict();
         }
         var first = scores[0].Score;
-        var equals = scores.FindAll(one => one.Score == first);
+        var tied = scores.FindAll(entry => entry.Score == first);
         return new Verdict
         {
-            Winners = equals.ConvertAll(static one => one.controller),
-            isTie = equals.Count > 1,
-            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Score.Points == first.Points ? Language.Translate(match.Rules.TieBreakText) : "",
+            Winners = tied.ConvertAll(static entry => entry.controller),
+            isTie = tied.Count > 1,
+            reason = tied.Count == 1 && scores.Count > 1 && scores[1].Score.Points == first.Points ? Language.Translate(match.Rules.TieBreakText) : "",
         };
     }
 

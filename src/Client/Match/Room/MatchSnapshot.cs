@@ -42,13 +42,13 @@ internal static class MatchSnapshot
         MultiPlayerMgr.ins!.Spawns.SendRemaining();
     }
 
-    public static void Apply(GameMgr match, Statistics tally)
+    public static void Apply(GameMgr match, Statistics statistics)
     {
         if (IBattleConnection.Live.IsHost)
         {
             return;
         }
-        using var records = new MMStream(tally.Records, tally.Records.Length);
+        using var records = new MMStream(statistics.Records, statistics.Records.Length);
         var all = new PlayerRootScript?[records.ReadByte()];
         for (var index = 0; index < all.Length; index++)
         {

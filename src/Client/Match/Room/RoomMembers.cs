@@ -90,14 +90,14 @@ public sealed class RoomMembers
     }
 
     /// <summary>Called when a player has left. In a running level of most modes a bot replaces them, and their points stay.</summary>
-    public void Left(int seat)
+    public void OnPlayerLeft(int seat)
     {
         if (seat == OwnSeat)
         {
             // The local player has reconnected. Until the next level the host still controls their fighter.
             GetMember(seat).Profile = Profiles.CreateOwn(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
-            LetBotPlay(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
+            LetBotTakeControl(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
         var member = GetMember(seat);
@@ -115,7 +115,7 @@ public sealed class RoomMembers
                 (member.PendingFighter, member.IsNewcomer) = (null, false);
                 _all.Add(member);
                 NotifyLeft("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
-                LetBotPlay(fighter);
+                LetBotTakeControl(fighter);
                 return;
             }
             match.RemoveCharacter(fighter);
@@ -178,7 +178,7 @@ public sealed class RoomMembers
             member.NextOutfitChangeAt = Time.unscaledTime + OutfitChangeInterval;
             Profiles.Apply(profile, fighter);
             Profiles.NotifyScripts(fighter.info, profile);
-            Match?.Players.ShareColours();
+            Match?.Players.AssignColors();
             Match?.Ranks.Sync();
         }
     }
@@ -205,12 +205,12 @@ public sealed class RoomMembers
         return member;
     }
 
-    private void AddMember(int seat, long uuid, byte colour)
+    private void AddMember(int seat, long uuid, byte color)
     {
         var isLocal = seat == OwnSeat;
         GetMember(seat).PendingFighter = new()
         {
-            id = seat, uuid = uuid, colorId = colour, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
+            id = seat, uuid = uuid, colorId = color, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
         };
     }
 
@@ -219,14 +219,14 @@ public sealed class RoomMembers
         if (Registry.GetSyncPlayer(data.id) is { } known)
         {
             // The player has reconnected, so the bot returns control.
-            var theirs = known.GetComponent<PlayerRootScript>()!;
+            var existing = known.GetComponent<PlayerRootScript>()!;
             if (!data.isAIRebot)
             {
-                IBots.Live?.ReleaseControl(theirs);
+                IBots.Live?.ReleaseControl(existing);
             }
             if (data.isLocal)
             {
-                TakeControl(theirs);
+                TakeControl(existing);
             }
             return;
         }
@@ -263,7 +263,7 @@ public sealed class RoomMembers
         fighter.MoveHipTo(new Vector3(0, WaitingHeight, (data.id - 3) * -2));
         fighter.SetFrozen(true);
         match.Players.All.Add(fighter);
-        match.Players.ShareColours();
+        match.Players.AssignColors();
         if (info.luuid < 0 || data.isAIRebot)
         {
             if (data.isLocal)
@@ -276,7 +276,7 @@ public sealed class RoomMembers
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, data.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(data.id)?.base_info_name ?? info.base_info_name));
             }
-            LetBotPlay(fighter);
+            LetBotTakeControl(fighter);
         }
         else if (member.Profile is { } profile)
         {
@@ -303,7 +303,7 @@ public sealed class RoomMembers
     }
 
     /// <summary>Lets a bot control the fighter, unless one already does: a player may lose the connection again before the next level.</summary>
-    private static void LetBotPlay(PlayerRootScript? fighter)
+    private static void LetBotTakeControl(PlayerRootScript? fighter)
     {
         if (fighter != null)
         {

@@ -11,10 +11,10 @@ internal static class RoomMessageHandlers
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<JoinReply>(static (_, reply) => Order(match => match.Members.OnJoined(reply)));
-        on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.OnPlayerEntered(who)));
-        on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
-        on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.OnProfileReceived(profile)));
+        on.On<JoinReply>(static (_, reply) => WithMatch(match => match.Members.OnJoined(reply)));
+        on.On<PlayerEntered>(static (_, player) => WithMatch(match => match.Members.OnPlayerEntered(player)));
+        on.On<PlayerLeft>(static (_, player) => WithMatch(match => match.Members.OnPlayerLeft(player.Id)));
+        on.On<PlayerProfile>(static (_, profile) => WithMatch(match => match.Members.OnProfileReceived(profile)));
         // Scripts can only read the message while the event runs.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
@@ -36,15 +36,15 @@ internal static class RoomMessageHandlers
         on.On<HostRevoked>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(false);
-            Order(static match =>
+            WithMatch(static match =>
             {
                 match.Levels.RequestResync();
                 match.Ranks.Sync();
             });
         });
-        on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));
+        on.On<UdpInfo>(static (_, server) => BattleServer.ins?.CheckUdpServer(server));
 
-        on.On<LoadLevel>(static (_, level) => Order(match =>
+        on.On<LoadLevel>(static (_, level) => WithMatch(match =>
         {
             match.Members.CreateMissingFighters();
             CreatedRoom.PreloadMaps(level.NextCustomMapId);
@@ -52,12 +52,12 @@ internal static class RoomMessageHandlers
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.Level));
             HideWaitingNotice();
         }));
-        on.On<BeginCountDown>(static (_, _) => Order(static match =>
+        on.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
         {
             HideWaitingNotice();
             match.SyncPlayDountDown();
         }));
-        on.On<BeginLevel>(static (_, level) => Order(match =>
+        on.On<BeginLevel>(static (_, level) => WithMatch(match =>
         {
             HideWaitingNotice();
             if (level.IsAlreadyRunning)
@@ -69,34 +69,34 @@ internal static class RoomMessageHandlers
                 match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.CustomMapId));
             }
         }));
-        on.On<MatchStateReply>(static (_, now) => Order(match =>
+        on.On<MatchStateReply>(static (_, state) => WithMatch(match =>
         {
-            if (now.State == MatchStateReply.Running)
+            if (state.State == MatchStateReply.Running)
             {
-                match.ReturnToLevel(new LoadMapInfo(now.Map, 0, now.CustomMapId, now.Level));
+                match.ReturnToLevel(new LoadMapInfo(state.Map, 0, state.CustomMapId, state.Level));
             }
         }));
-        on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
-        on.On<Statistics>(static (_, tally) => Order(match => MatchSnapshot.Apply(match, tally)));
-        on.On<PlayerReward>(static (_, gains) => Order(match =>
+        on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));
+        on.On<Statistics>(static (_, statistics) => WithMatch(match => MatchSnapshot.Apply(match, statistics)));
+        on.On<PlayerReward>(static (_, reward) => WithMatch(match =>
         {
-            if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
+            if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)
             {
-                (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
-                ApplySeasonScore(info, gains.Score, gains.ScoreGain);
+                (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (reward.Coin, reward.Exp, reward.ExpMulti, reward.CoinExtra);
+                ApplySeasonScore(info, reward.Score, reward.ScoreGain);
             }
         }));
-        on.On<PlayerPassReward>(static (_, gains) => Order(match =>
+        on.On<PlayerPassReward>(static (_, reward) => WithMatch(match =>
         {
-            if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
+            if (match.Players.Infos.Find(info => info.luuid == reward.Uuid) is { } info)
             {
-                (info.pass_score_gen_now, info.battle_box_coin_gen, info.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
-                ApplySeasonScore(info, gains.Score, gains.ScoreGain);
+                (info.pass_score_gen_now, info.battle_box_coin_gen, info.multi) = (reward.PassScore, reward.BoxCoin, reward.Multi);
+                ApplySeasonScore(info, reward.Score, reward.ScoreGain);
             }
         }));
-        on.On<BossLevel>(static (_, _) => Order(static match => match.OnBossLevelLoaded()));
+        on.On<BossLevel>(static (_, _) => WithMatch(static match => match.OnBossLevelLoaded()));
         on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
-        on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
+        on.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.PreloadMaps(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
             Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
@@ -112,11 +112,11 @@ internal static class RoomMessageHandlers
 
     private static void HideWaitingNotice() => Base.Events.ins.FireLua("Battle", "HideLoadMapWaiting");
 
-    private static void Order(Action<GameMgr> order)
+    private static void WithMatch(Action<GameMgr> action)
     {
         if (GameMgr.ins is { } match)
         {
-            order(match);
+            action(match);
         }
     }
 }

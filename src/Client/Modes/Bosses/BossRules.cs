@@ -30,9 +30,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The number of living fighters at which one is alone against the boss.</summary>
     protected abstract int LastChanceFighters { get; }
 
-    public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => 0;
+    public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
 
-    public abstract void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
+    public abstract void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft);
 
     public abstract void OnMatchEnded();
 
@@ -62,31 +62,31 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     /// <summary>Gives points to the player who has beaten the boss, and returns them; 0 if nobody gets the credit.</summary>
     /// <param name="details">Further arguments of the event for the scripts.</param>
-    protected int RewardVictory(PlayerRootScript? hero, int points, params object[] details)
+    protected int RewardVictory(PlayerRootScript? killer, int points, params object[] details)
     {
-        if (_isDecided || hero == null)
+        if (_isDecided || killer == null)
         {
             return 0;
         }
-        hero.info.score += points;
-        hero.info.has_kill_boss = true;
-        FireEvent("BossSpecialLevelBossDie", [hero.info.battle_name, hero.info.uuid, .. details]);
-        if (PlayerRootScript.IsSelf(hero))
+        killer.info.score += points;
+        killer.info.has_kill_boss = true;
+        FireEvent("BossSpecialLevelBossDie", [killer.info.battle_name, killer.info.uuid, .. details]);
+        if (PlayerRootScript.IsSelf(killer))
         {
             FireEvent(VictoryEvent);
         }
         return points;
     }
 
-    /// <summary>Decides the match against the boss. The hero is null if nobody gets the credit.</summary>
-    protected void OnBossDefeated(PlayerRootScript? hero)
+    /// <summary>Decides the match against the boss. The killer is null if nobody gets the credit.</summary>
+    protected void OnBossDefeated(PlayerRootScript? killer)
     {
         if (!_isDecided)
         {
             Match.mapStatistic?.playerWin = 1;
-            Decide(hero);
+            Decide(killer);
             Match.Banner.Show(
-                hero == null ? Language.Translate("The boss is down") : Language.Translate("{0} has brought the boss down", hero.info.base_info_name));
+                killer == null ? Language.Translate("The boss is down") : Language.Translate("{0} has brought the boss down", killer.info.base_info_name));
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class MachineBossRules : BossRules
 
     protected override int LastChanceFighters => 1;
 
-    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
         {
@@ -36,8 +36,8 @@ public sealed class MachineBossRules : BossRules
 
     private void OnMachineDestroyed(long uuid)
     {
-        var hero = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
-        RewardVictory(hero, Config._4VNPCKillScore, Config._4VNPCKillScore);
-        OnBossDefeated(hero);
+        var killer = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
+        RewardVictory(killer, Config._4VNPCKillScore, Config._4VNPCKillScore);
+        OnBossDefeated(killer);
     }
 }

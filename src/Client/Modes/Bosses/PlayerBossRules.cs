@@ -13,13 +13,13 @@ public sealed class PlayerBossRules : BossRules
     /// <summary>The boss is one of them, unless nobody has reached the hat yet.</summary>
     protected override int LastChanceFighters => 2;
 
-    public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? RewardVictory(hero, Config._3V1KillScore) : 0;
+    public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => victim.flyAble ? RewardVictory(killer, Config._3V1KillScore) : 0;
 
-    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public override void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (victim.flyAble)
         {
-            OnBossDefeated(hero);
+            OnBossDefeated(killer);
         }
         else if (Match.Players.Alive.Count > 1)
         {

@@ -74,7 +74,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public void OnDeath(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
 
-    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         SpawnProtection.Remove(victim);
         if (!hasLeft && WillRevive(victim))

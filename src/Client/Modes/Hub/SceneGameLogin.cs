@@ -128,7 +128,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     protected override void Update()
     {
         _fighter.Run();
-        _dummy.UpdateColour();
+        _dummy.UpdateColor();
         if (_presses.IsOnScreenControl())
         {
             FireEvent("GameLogin_PlayerOperation");

@@ -32,13 +32,13 @@ internal sealed class TrainingDummy
             return;
         }
         _fighter.transform.position = TargetPlayerPos;
-        UpdateColour();
+        UpdateColor();
         _fighter.info.Invulnerability.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();
     }
 
     /// <summary>In each frame, since the player may choose another colour meanwhile.</summary>
-    public void UpdateColour()
+    public void UpdateColor()
     {
         if (_fighter != null)
         {

@@ -10,8 +10,8 @@ namespace Client.Modes;
 /// <content>The actions of the tutorial's steps. An action does nothing if its object is missing.</content>
 public sealed partial class GuideMgr
 {
-    private const float HookHeight = 1.2f;
-    private const float HookTime = 1.5f;
+    private const float CheckMarkHeight = 1.2f;
+    private const float CheckMarkDuration = 1.5f;
 
     public void DoGuideAction(GuideAction act)
     {
@@ -138,7 +138,7 @@ public sealed partial class GuideMgr
         }
         var follow = hook.FetchComponent<FollowHead>();
         follow.target = fighter.GetComponentInChildren<TagPlayerHead>()?.transform;
-        follow.offsetY = HookHeight;
-        hook.FetchComponent<DestroyAfterTime>().time = HookTime;
+        follow.offsetY = CheckMarkHeight;
+        hook.FetchComponent<DestroyAfterTime>().time = CheckMarkDuration;
     }
 }

@@ -17,7 +17,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     /// <summary>Seconds between two states.</summary>
     private const float Pause = 0.1f;
 
-    private static readonly Color s_colour = new Color32(145, 235, 15, 255);
+    private static readonly Color s_color = new Color32(145, 235, 15, 255);
 
     private readonly Dictionary<PlayerRootScript, NpcState> _npcs = [];
 
@@ -69,7 +69,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         // This component would give the character a player's colour later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var color = StaticData.GetOpponentColor(Green);
-        PlayerRootScript.SetColor(fighter, color == Green ? s_colour : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
+        PlayerRootScript.SetColor(fighter, color == Green ? s_color : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);
         fighter.SetFrozen(true);
         fighter.MoveHipTo(point.transform.position);
         // The tutorial handles the death of such a character.

@@ -55,7 +55,7 @@ public sealed partial class ParkourGameMgr
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
     /// <summary>Called when the countdown begins. The clock starts at its end.</summary>
-    public void EnableOfflineModeCountDown() => StartCoroutine(CountDownNextFrame());
+    public void EnableOfflineModeCountDown() => StartCoroutine(StartClockAfterCountdown());
 
     /// <summary>Revives the local player at once.</summary>
     public void RevivePlayerForce()
@@ -77,7 +77,7 @@ public sealed partial class ParkourGameMgr
         StoryRun.FireEvent("StoryModePlayerDeath");
     }
 
-    private IEnumerator CountDownNextFrame()
+    private IEnumerator StartClockAfterCountdown()
     {
         yield return new WaitForSeconds(1);
         _story.IsCounting = true;

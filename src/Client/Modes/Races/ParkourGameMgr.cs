@@ -199,7 +199,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public IEnumerator ShowResults() => _results.Show();
 
-    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    public void OnKillCounted(PlayerRootScript victim, PlayerRootScript? killer, bool hasLeft)
     {
         if (!hasLeft)
         {
@@ -302,10 +302,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             _sinceSync = 0;
             IBattleConnection.Live.Send(new RaceTime(RaceTime));
         }
-        if (_rounds.IsTooLong)
+        if (_rounds.IsFinalCountdownDue)
         {
             UIParkourMode.ins?.ChangeTimeRevImage(1);
-            StartLastSeconds(isSeen: !self_reach_final);
+            StartFinalCountdown(isSeen: !self_reach_final);
         }
         else if (_rounds.Update(IsHost ? HostRoundTimeout : RoundTimeout) && !IsDecided)
         {
@@ -359,7 +359,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (IsOnline)
         {
-            StartLastSeconds(isSeen: !fighter.IsLocal);
+            StartFinalCountdown(isSeen: !fighter.IsLocal);
         }
         // Runners who have left are null.
         if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
@@ -377,7 +377,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    private void StartLastSeconds(bool isSeen)
+    private void StartFinalCountdown(bool isSeen)
     {
         if (_rounds.StartFinalCountdown() && isSeen)
         {
@@ -397,7 +397,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             RaceView.ShowTimeUp(Math.Max(RaceTime, Standings.LastTime), hasRun: IsOnline && Standings.IsRunner(PlayerRootScript.self));
         }
         _rounds.Close(Players.Count, HasWaitingPlayers);
-        _view.HideNumbers();
+        _view.HideCountdown();
         UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 

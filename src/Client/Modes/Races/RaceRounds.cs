@@ -39,7 +39,7 @@ internal sealed class RaceRounds
     public static float MaxRoundSeconds => Math.Max(DevConfig.ParkourMaxRoundTime,
         GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } edges ? (edges.Left - edges.Right) / SlowRunnerSpeed : 0);
 
-    public bool IsTooLong => _finalSecondsLeft is null && Clock.Seconds > MaxRoundSeconds - FinalCountdownSeconds;
+    public bool IsFinalCountdownDue => _finalSecondsLeft is null && Clock.Seconds > MaxRoundSeconds - FinalCountdownSeconds;
 
     public void Start(List<PlayerRootScript> players)
     {

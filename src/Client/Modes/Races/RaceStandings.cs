@@ -97,7 +97,7 @@ internal sealed class RaceStandings
         // An earlier arrival may be reported later.
         var index = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
         _arrived.Insert(index, (fighter, time));
-        Count();
+        UpdateTotals();
         return index + 1;
     }
 
@@ -107,14 +107,14 @@ internal sealed class RaceStandings
     {
         _roundLimit = maxSeconds;
         _missing.AddRange(_runners.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
-        Count();
+        UpdateTotals();
     }
 
     /// <summary>Sets the score before this round, as received from the host.</summary>
     public void SetScore(PlayerRootScript fighter, int score)
     {
         GetTotal(fighter).ScoreBefore = score;
-        Count();
+        UpdateTotals();
     }
 
     /// <summary>The best first; of players with equal points the faster one.</summary>
@@ -151,12 +151,12 @@ internal sealed class RaceStandings
                 }
             }
         }
-        Count();
+        UpdateTotals();
     }
 
     private static float ReadTime(MMStream from) => from.ReadFloat() is var time and >= 0 and < float.PositiveInfinity ? time : 0;
 
-    private void Count()
+    private void UpdateTotals()
     {
         foreach (var total in Totals)
         {

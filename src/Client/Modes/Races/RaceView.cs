@@ -13,7 +13,7 @@ internal sealed class RaceView
     private const float TitleSeconds = 5;
     private const float TitleDepth = -15;
 
-    private ParkourCountDown10? _numbers;
+    private ParkourCountDown10? _countdown;
 
     private static UIParkourMode? Panel => UIParkourMode.ins;
 
@@ -47,13 +47,13 @@ internal sealed class RaceView
     }
 
     /// <summary>Called when the local player has only the last seconds left.</summary>
-    public void CountDown() => _numbers = ParkourCountDown10.Show();
+    public void CountDown() => _countdown = ParkourCountDown10.Show();
 
     /// <summary>Called when the local player has arrived.</summary>
     public void OnArrival(float time, bool hasWon)
     {
         Panel?.ShowFinalTime(time);
-        HideNumbers();
+        HideCountdown();
         ShowTitle(hasWon ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
         Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
         BattleCameras.ins?.EnableParkourCameraSlider();
@@ -70,10 +70,10 @@ internal sealed class RaceView
         }
     }
 
-    public void HideNumbers()
+    public void HideCountdown()
     {
-        Object.Destroy(_numbers == null ? null : _numbers.gameObject);
-        _numbers = null;
+        Object.Destroy(_countdown == null ? null : _countdown.gameObject);
+        _countdown = null;
     }
 
     private static void ShowTitle(string effect, string sound)

@@ -6,7 +6,7 @@ namespace Client.Modes;
 internal sealed class StoryRun
 {
     /// <summary>Enough damage to kill a protected runner, too.</summary>
-    private const int TimeOut = 20000;
+    private const int TimeUpDamage = 20000;
 
     private const int FramesPerTimeEvent = 10;
 
@@ -42,7 +42,7 @@ internal sealed class StoryRun
         if (Seconds >= limit)
         {
             _isOver = true;
-            PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
+            PlayerRootScript.self?.health.TakeDamageSelf(null, TimeUpDamage);
             FireEvent("StoryModeUnfinished");
         }
         if (Time.frameCount % FramesPerTimeEvent == 0)

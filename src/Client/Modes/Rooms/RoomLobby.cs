@@ -16,13 +16,13 @@ internal static class RoomLobby
     private const float StreetHeight = 3;
 
     /// <summary>The left end of the view: the street is longer than most levels are wide.</summary>
-    private const float End = 31;
+    private const float LeftEnd = 31;
 
     /// <summary>The right end of the view, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
-    private const float RightEndBehindRules = 35;
+    private const float RightEnd = 35;
 
     /// <summary>The size of the view relative to that in levels, since the town is smaller.</summary>
-    private const float View = 0.7f;
+    private const float ViewScale = 0.7f;
 
     /// <summary>The width of that panel, in units of the view.</summary>
     private const float RulesPanelWidth = 10;
@@ -66,8 +66,8 @@ internal static class RoomLobby
             // The first level was loaded in the meantime, and the players are on their way to it.
             yield break;
         }
-        match.edgebox_gaming.SetLeft(End);
-        match.edgebox_gaming.SetRight(-RightEndBehindRules);
+        match.edgebox_gaming.SetLeft(LeftEnd);
+        match.edgebox_gaming.SetRight(-RightEnd);
         var number = 0;
         foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
@@ -77,7 +77,7 @@ internal static class RoomLobby
         }
         HashSet<PlayerRootScript> placed = [];
         PlaceNewcomers(match, placed);
-        BattleCameras.ins?.StayWithPlayer(View, RulesPanelWidth);
+        BattleCameras.ins?.StayWithPlayer(ViewScale, RulesPanelWidth);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // Updates the panel, which has missed these events.

@@ -124,7 +124,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected IEnumerator LoadMap(int slot)
     {
         var loader = new LevelLoader(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
-        yield return loader.Open(mgr.edgebox_gaming);
+        yield return loader.Load(mgr.edgebox_gaming);
         mapindex = loader.Level == null ? 0 : slot;
     }
 

@@ -9,14 +9,14 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
     /// <summary>Seconds during which another click doesn't publish the map again.</summary>
     private const float Pause = 1;
 
-    private double _time;
+    private double _lastClickAt;
 
     /// <summary>Publishes the map.</summary>
     public void OnClickDone()
     {
-        if (Time.time - _time >= Pause)
+        if (Time.time - _lastClickAt >= Pause)
         {
-            _time = Time.time;
+            _lastClickAt = Time.time;
             IScriptHost.Live?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
         }
     }

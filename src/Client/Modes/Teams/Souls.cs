@@ -152,7 +152,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         On<TeammateRevived>(static (souls, fetched) => souls._souls.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
         On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
         On<SoulInput>(static (souls, input) => souls._souls.GetValueOrDefault(input.Id)?.SetTarget(input.Stick.Value));
-        On<SoulPoses>(static (souls, poses) => souls.Follow(poses));
+        On<SoulPoses>(static (souls, poses) => souls.ApplyPoses(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
         {
@@ -219,7 +219,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     }
 
     /// <summary>Applies the positions that the host sends, which only count if players can't steer their souls.</summary>
-    private void Follow(SoulPoses poses)
+    private void ApplyPoses(SoulPoses poses)
     {
         foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
         {

@@ -98,7 +98,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         var (failures, isSilent) = (0, false);
         while (ShouldConnect)
         {
-            Tell("wait");
+            FireUiEvent("wait");
             yield return ServerAddress.FindServer();
             Patcher.ins!.CheckVersion(true);
             yield return new WaitWhile(() => Patcher.ins.IsChecking);
@@ -108,7 +108,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
                 yield break;
             }
 
-            Tell("wait");
+            FireUiEvent("wait");
             ServerList? servers = null;
             if (version != CheckResult.Unknown)
             {
@@ -130,7 +130,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
                 RpcClient.ins.Connect(ip, port);
                 yield return new WaitWhile(() => RpcClient.ins.IsConnecting);
             }
-            Tell("hide_wait");
+            FireUiEvent("hide_wait");
             if (RpcClient.ins.IsConnected())
             {
                 var connectedAt = Time.realtimeSinceStartup;
@@ -152,7 +152,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
 
         // Retries in the background show no dialogs, since the player keeps playing meanwhile.
-        void Tell(string eventName)
+        void FireUiEvent(string eventName)
         {
             if (!isSilent)
             {

@@ -63,7 +63,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
         GetCandidates(Server).FirstOrDefault(update => !update.Crashes.ShouldSkip && canUse(update));
 
     /// <summary>Switches to a server and the update that its players use; null for the files that came with the program.</summary>
-    public UpdateHistory Follow(string server, string? name)
+    public UpdateHistory SwitchTo(string server, string? name)
     {
         var known = Find(name);
         return name is null ? new(server, [.. Updates.Where(update => update.Server != server)])
@@ -75,13 +75,13 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     /// <summary>Adds an update that was just installed, and switches to it.</summary>
     public UpdateHistory AddInstalled(string server, string name) =>
-        (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
+        (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).SwitchTo(server, name);
 
     /// <summary>A game has used the update without a crash.</summary>
     public UpdateHistory RecordSuccess(string name) =>
         Modify(name, static update => update with { Crashes = default, SuccessfulRuns = update.SuccessfulRuns + 1 });
 
-    public UpdateHistory RecordFailure(string name) => Modify(name, static update => update with { Crashes = update.Crashes.Add() });
+    public UpdateHistory RecordFailure(string name) => Modify(name, static update => update with { Crashes = update.Crashes.AddCrash() });
 
     /// <summary>Called when the program starts: skipped updates have one start less to wait.</summary>
     public UpdateHistory OnProgramStarted() =>

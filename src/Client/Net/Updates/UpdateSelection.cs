@@ -77,9 +77,9 @@ internal static class UpdateSelection
     public static KnownUpdate? Find(string name) => ReadHistory().Find(name);
 
     /// <summary>Switches to the update that the player's server uses, null for none. False when files have to be downloaded first.</summary>
-    public static bool Follow(string server, string? name)
+    public static bool SwitchTo(string server, string? name)
     {
-        ModifyHistory(history => history.Follow(server, name));
+        ModifyHistory(history => history.SwitchTo(server, name));
         return name is null || Find(name) is not null && PatchFolder.IsIntact(name);
     }
 
@@ -104,8 +104,8 @@ internal static class UpdateSelection
     private static UpdateHistory SelectAtStart(UpdateHistory history)
     {
         var isStart = Marker is null;
-        var windows = CrashMarker.FindAll(DataFolder.player.path, MarkerKind);
-        history = windows.Where(static window => window.IsUnfinished).Aggregate(history, static (history, window) => RecordFailure(history, window.Name));
+        var markers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind);
+        history = markers.Where(static found => found.IsUnfinished).Aggregate(history, static (history, found) => RecordFailure(history, found.Name));
         Marker ??= CrashMarker.Create(DataFolder.player.path, MarkerKind);
         Current = Marker is null ? null : FindUsable(history, isStart);
         Marker?.name = Current?.Name ?? "";
@@ -120,7 +120,7 @@ internal static class UpdateSelection
             Debug.LogWarning($"The update {newest.Name} isn't used: {reason}");
         }
         history = (isStart ? history.OnProgramStarted() : history).RemoveUnneeded();
-        PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. windows.Select(static window => window.Name)]);
+        PatchFolder.DeleteAllExcept([.. history.Updates.Select(static update => update.Name), .. markers.Select(static found => found.Name)]);
         return history;
     }
 

@@ -58,7 +58,7 @@ internal sealed class VersionCheck
             // Nothing is downloaded from friends' servers without a certificate: their update must be installed already.
             var canInstall = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
             Newest = new(Server, record, canInstall ? name : null);
-            yield return Follow(Newest);
+            yield return SwitchToUpdate(Newest);
         }
         else if (request.code != 0)
         {
@@ -68,13 +68,13 @@ internal sealed class VersionCheck
     }
 
     /// <summary>If the server on this machine has no update, an update of a friend's server stays in use; only its own is withdrawn.</summary>
-    private IEnumerator Follow(NewestVersion newest)
+    private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))
         {
             yield break;
         }
-        var lookup = Task.Run(() => (IsInstalled: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
+        var lookup = Task.Run(() => (IsInstalled: UpdateSelection.SwitchTo(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
         yield return new WaitUntil(() => lookup.IsCompleted);
         Result = lookup.Result.IsInstalled ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
         DevConfig.WillRebotClient |= lookup.Result is { IsInstalled: true, IsOutdated: true };

@@ -41,7 +41,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             return;
         }
         damage = Math.Clamp(damage, 0, controller.health.fullHp);
-        _effects.Alive()?.Sparks(damage, position, direction);
+        _effects.Alive()?.ShowSparks(damage, position, direction);
         if (damager != null)
         {
             IHub.Live?.BroadCastPlayerTakeDamage(controller);
@@ -69,7 +69,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !controller.info.isNotAlive)
         {
-            _effects.Alive()?.Sparks(damage, position, direction);
+            _effects.Alive()?.ShowSparks(damage, position, direction);
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !controller.info.isNotAlive)
         {
-            _effects.Alive()?.Punch(position, direction, damagetaker);
+            _effects.Alive()?.ShowPunch(position, direction, damagetaker);
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         if (showsDeath && controller!.IsLocal)
         {
-            _effects.Alive()?.Die(collision.GetContact(0).normal);
+            _effects.Alive()?.ShowEdgeDeath(collision.GetContact(0).normal);
         }
         if (!isRace)
         {

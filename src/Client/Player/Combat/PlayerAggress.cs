@@ -52,7 +52,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
-    private Rigidbody? _bodyLFoot;
+    private Rigidbody? _leftFoot;
     private PlayerStampingHit? _fist;
     private (PlayerRootScript? Target, int Damage, double Time) _earlyHitReport;
     private bool _usesLeftFist;
@@ -130,7 +130,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         // A copy may touch the ground a moment longer than its original.
         var kicks = _fighter.IsControlledHere ? IsInAir() : IsKick ?? IsInAir();
         IsKick = kicks;
-        var limb = kicks ? _bodyLFoot : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
+        var limb = kicks ? _leftFoot : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _usesLeftFist ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
         Lunge.Apply(_fighter, aim, kicks);
@@ -160,7 +160,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     protected override void Awake()
     {
         _fighter = GetComponent<PlayerRootScript>()!;
-        _bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
+        _leftFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
         _weaponParent = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
         if (ConfigLoader._ConfigGeneral is { } config)
@@ -293,7 +293,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             }
             if (!punch.IsRunning)
             {
-                if (punch.IsPunchingWith(_bodyLFoot))
+                if (punch.IsPunchingWith(_leftFoot))
                 {
                     _fighter.physics.posture.OnKickEnded();
                 }

@@ -65,10 +65,10 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
             var grip = weapon.transform.GetChild(0);
             hand.transform.SetPositionAndRotation(grip.position, grip.rotation);
         }
-        Tie();
+        CreateJoint();
     }
 
-    private void Tie()
+    private void CreateJoint()
     {
         _joint = hand.gameObject.AddComponent<ConfigurableJoint>();
         _joint.xMotion = _joint.yMotion = _joint.zMotion = ConfigurableJointMotion.Locked;

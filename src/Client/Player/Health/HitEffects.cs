@@ -10,11 +10,11 @@ public sealed class HitEffects : ScriptBehaviour
 {
     private PlayerRootScript _fighter = null!;
     private ParticleSystem? _sparks;
-    private GameObject? _punched;
-    private GameObject? _punchedByMe;
-    private Transform? _edge;
+    private GameObject? _punchEffect;
+    private GameObject? _ownPunchEffect;
+    private Transform? _edgeEffect;
 
-    public void Sparks(float damage, Vector3 position, Vector3 direction)
+    public void ShowSparks(float damage, Vector3 position, Vector3 direction)
     {
         if (_sparks == null)
         {
@@ -29,9 +29,9 @@ public sealed class HitEffects : ScriptBehaviour
     }
 
     /// <summary>The local player's own hits are shown bigger.</summary>
-    public void Punch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
+    public void ShowPunch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
     {
-        if (GameObjectPool.Alloc(puncher.IsLocal ? _punchedByMe : _punched) is { } burst)
+        if (GameObjectPool.Alloc(puncher.IsLocal ? _ownPunchEffect : _punchEffect) is { } burst)
         {
             // In front of the fighters.
             burst.transform.SetPositionAndRotation(position + Vector3.left * 2,
@@ -46,31 +46,31 @@ public sealed class HitEffects : ScriptBehaviour
     }
 
     /// <summary>Shows that the character touched something deadly at the edge of the level.</summary>
-    public void Die(Vector3 normal)
+    public void ShowEdgeDeath(Vector3 normal)
     {
-        if (_edge == null)
+        if (_edgeEffect == null)
         {
             return;
         }
         var hip = _fighter.hipRig.position;
-        _edge.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
-        foreach (var particles in _edge.GetComponentsInChildren<ParticleSystem>())
+        _edgeEffect.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
+        foreach (var particles in _edgeEffect.GetComponentsInChildren<ParticleSystem>())
         {
             particles.startColor = _fighter.info.myEffectColor;
         }
-        OneShotEffect.Restart(_edge);
+        OneShotEffect.Restart(_edgeEffect);
     }
 
     protected override void Awake()
     {
         _fighter = GetComponent<PlayerRootScript>()!;
-        _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
-        _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
+        _punchEffect = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
+        _ownPunchEffect = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             return;
         }
         _sparks = GetComponentInChildren<TagPlayerGotDamPart>(true)?.GetComponent<ParticleSystem>();
-        _edge = GetComponentInChildren<EdgeDieParticle>(true)?.transform;
+        _edgeEffect = GetComponentInChildren<EdgeDieParticle>(true)?.transform;
     }
 }

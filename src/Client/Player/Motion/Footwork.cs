@@ -53,8 +53,8 @@ internal sealed class Footwork
         // A wide stance looks ready for anything.
         fighter.GetRigidbody(front)!.AddForce(muscles.forward * SpreadForce, ForceMode.Acceleration);
         fighter.GetRigidbody(back)!.AddForce(muscles.forward * -SpreadForce, ForceMode.Acceleration);
-        var frontError = Math.Abs(Offset(fighter, muscles, front) - StrideLength);
-        var backError = Math.Abs(Offset(fighter, muscles, back) + StrideLength);
+        var frontError = Math.Abs(GetFootOffset(fighter, muscles, front) - StrideLength);
+        var backError = Math.Abs(GetFootOffset(fighter, muscles, back) + StrideLength);
         // Each step raises the tolerance, or the character would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
@@ -71,7 +71,7 @@ internal sealed class Footwork
     public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)
     {
         var feet = isSquat || IsStandingOn(fighter, Type.KL) && IsStandingOn(fighter, Type.KR)
-            ? (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2
+            ? (GetFootOffset(fighter, muscles, Type.KL) + GetFootOffset(fighter, muscles, Type.KR)) / 2
             : Vector3.Dot(fighter.info.ground.point - fighter.hipRig.position, muscles.forward);
         fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(feet, -Reach, Reach) * 400), ForceMode.Acceleration);
     }
@@ -82,11 +82,11 @@ internal sealed class Footwork
     private void SwingLeg(Muscles muscles, bool isLeft, bool isFront)
     {
         var shin = _time < StepTime * 0.6f ? -50 : isFront ? -10 : -35;
-        muscles.Leg(isLeft, isFront ? 55 : -5, shin, 0.6f);
+        muscles.MoveLeg(isLeft, isFront ? 55 : -5, shin, 0.6f);
     }
 
     /// <summary>How far the foot is in front of the hip.</summary>
-    private static float Offset(PlayerRootScript fighter, Muscles muscles, Type shin)
+    private static float GetFootOffset(PlayerRootScript fighter, Muscles muscles, Type shin)
     {
         var leg = fighter.GetRigidbody(shin)!.transform;
         return Vector3.Dot(leg.position - leg.up * 0.25f - fighter.hipRig.position, muscles.forward);

@@ -27,29 +27,29 @@ internal sealed class Muscles(PlayerRootScript fighter)
 
     public Vector3 forward => _forward;
 
-    public void Leg(bool left, float thigh, float shin, float strength)
+    public void MoveLeg(bool left, float thigh, float shin, float strength)
     {
         const float Speed = 18;
-        TurnTowards(left ? Type.LL : Type.LR, Vector3.down, Direction(thigh, 0), Speed, strength);
-        TurnTowards(left ? Type.KL : Type.KR, Vector3.down, Direction(shin, 0), Speed, strength);
+        TurnTowards(left ? Type.LL : Type.LR, Vector3.down, GetDirection(thigh, 0), Speed, strength);
+        TurnTowards(left ? Type.KL : Type.KR, Vector3.down, GetDirection(shin, 0), Speed, strength);
     }
 
-    public void Arm(bool left, float upper, float fist, float outwards, float strength)
+    public void MoveArm(bool left, float upper, float fist, float outwards, float strength)
     {
         const float Speed = 20;
         var side = left ? -1 : 1;
-        TurnTowards(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), Direction(upper, outwards * side), Speed, strength);
-        TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), Direction(fist, -8 * side), Speed, strength);
+        TurnTowards(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), GetDirection(upper, outwards * side), Speed, strength);
+        TurnTowards(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), GetDirection(fist, -8 * side), Speed, strength);
     }
 
-    public void Trunk(float lean)
+    public void MoveTrunk(float lean)
     {
-        TurnTowards(Type.T, Vector3.up, -Direction(-lean, 0), 10, 0.3f);
+        TurnTowards(Type.T, Vector3.up, -GetDirection(-lean, 0), 10, 0.3f);
         TurnTowards(Type.H, Vector3.up, Vector3.up, 10, 0.2f);
         TurnTowards(Type.H, Vector3.forward, _forward, 10, 0.2f);
     }
 
-    private Vector3 Direction(float degrees, float outwards)
+    private Vector3 GetDirection(float degrees, float outwards)
     {
         var (sine, cosine) = MathF.SinCos(degrees * Mathf.Deg2Rad);
         var (sideSine, sideCosine) = MathF.SinCos(outwards * Mathf.Deg2Rad);

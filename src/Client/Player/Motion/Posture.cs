@@ -106,11 +106,11 @@ public sealed class Posture : PhysicsBase
         var breath = (float)Math.Sin(_time * 2.2);
         if (pose.Legs > 0)
         {
-            _muscles!.Leg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);
-            _muscles.Leg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.Legs);
+            _muscles!.MoveLeg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);
+            _muscles.MoveLeg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.Legs);
         }
-        _muscles!.Arm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontFist + 5 * breath, pose.Elbows, pose.Arms);
-        _muscles.Arm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackFist + 5 * breath, pose.Elbows, pose.Arms);
-        _muscles.Trunk(pose.Lean + breath);
+        _muscles!.MoveArm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontFist + 5 * breath, pose.Elbows, pose.Arms);
+        _muscles.MoveArm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackFist + 5 * breath, pose.Elbows, pose.Arms);
+        _muscles.MoveTrunk(pose.Lean + breath);
     }
 }

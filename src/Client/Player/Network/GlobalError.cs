@@ -7,9 +7,9 @@ namespace Client.Player;
 /// <summary>Records that a character's physics have failed, and lets the scripts end the match, once.</summary>
 public static class GlobalError
 {
-    private static ErrorCode _errorCodePhysicsNow;
-    private static bool _isErrorPhysicsCharacter;
-    private static bool _hasCheckIsErrorPhysicsCharacter;
+    private static ErrorCode _errorCode;
+    private static bool _hasError;
+    private static bool _hasReportedError;
 
     /// <summary>Where it was noticed. Scripts show the numbers.</summary>
     public enum ErrorCode
@@ -28,24 +28,24 @@ public static class GlobalError
     /// <summary>False clears the error, so that the next one is reported again.</summary>
     public static void SetIsErrorPhysicsCharacter(bool isError, ErrorCode errorCode)
     {
-        _isErrorPhysicsCharacter = isError;
-        _errorCodePhysicsNow = isError ? errorCode : ErrorCode.None;
-        _hasCheckIsErrorPhysicsCharacter &= isError;
+        _hasError = isError;
+        _errorCode = isError ? errorCode : ErrorCode.None;
+        _hasReportedError &= isError;
         CheckIsErrorPhysicsCharacter();
     }
 
     public static void CheckIsErrorPhysicsCharacter()
     {
-        if (!_isErrorPhysicsCharacter || _hasCheckIsErrorPhysicsCharacter)
+        if (!_hasError || _hasReportedError)
         {
             return;
         }
-        _hasCheckIsErrorPhysicsCharacter = true;
+        _hasReportedError = true;
         // The other players needn't wait for one who can't go on fighting.
         BattleServer.TryDisconnected(true);
         if (LuaMgr.ins is { } scripts)
         {
-            scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCodePhysicsNow);
+            scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCode);
         }
         else
         {

@@ -97,11 +97,11 @@ public sealed partial class SyncablePlayer
         get
         {
             var sum = Vector3.zero;
-            foreach (var body in _allRigidbody)
+            foreach (var body in _bodies)
             {
                 sum += body.position;
             }
-            return sum / _allRigidbody.Length;
+            return sum / _bodies.Length;
         }
     }
 
@@ -220,7 +220,7 @@ public sealed partial class SyncablePlayer
             return;
         }
         _correctedPosition = position + correction;
-        foreach (var body in _allRigidbody)
+        foreach (var body in _bodies)
         {
             body.position += correction;
         }

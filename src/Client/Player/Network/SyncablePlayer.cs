@@ -15,7 +15,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     /// <summary>Counted from 1; 0 for none.</summary>
     public int HeldWeapon => _aggress.WeaponId;
 
-    private Rigidbody[] _allRigidbody = [];
+    private Rigidbody[] _bodies = [];
     private PlayerRootScript _fighter = null!;
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
@@ -36,22 +36,22 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {
-        if ((uint)index >= _allRigidbody.Length)
+        if ((uint)index >= _bodies.Length)
         {
             Debug.LogError("SyncPlayerAddForce error can not find index  " + index);
         }
         else if (Enum.IsDefined((ForceMode)mode))
         {
-            _allRigidbody[index].AddForce(BodyPush.ClampImpulse(_allRigidbody[index], force), (ForceMode)mode);
+            _bodies[index].AddForce(BodyPush.ClampImpulse(_bodies[index], force), (ForceMode)mode);
         }
     }
 
     protected override void Awake()
     {
-        _allRigidbody = transform.Find(PlayerRigidbodiesRoot.Holder)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
-        for (var i = 0; i < _allRigidbody.Length; i++)
+        _bodies = transform.Find(PlayerRigidbodiesRoot.Holder)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
+        for (var i = 0; i < _bodies.Length; i++)
         {
-            _allRigidbody[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
+            _bodies[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
         }
         _fighter = GetComponent<PlayerRootScript>()!;
         _aggress = GetComponent<PlayerAggress>()!;

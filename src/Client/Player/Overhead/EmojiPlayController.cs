@@ -66,13 +66,13 @@ public sealed class EmojiPlayController : HeadCaption
             position.y += MatchSetup.CurrentMode.HasTeams || _speaker.Alive() is { king_type: not KingType.None0 } ? TeamSignOffset : HeadOffset;
             bubble.anchoredPosition = position;
         }
-        return SideView.Behind(bubble, bubble.rect);
+        return SideView.GetCoveredArea(bubble, bubble.rect);
     }
 
     protected override void Move(Vector2 offset)
     {
         var bubble = (RectTransform)transform;
-        bubble.anchoredPosition += offset * (bubble.rect.height / SideView.Behind(bubble, bubble.rect).height);
+        bubble.anchoredPosition += offset * (bubble.rect.height / SideView.GetCoveredArea(bubble, bubble.rect).height);
         foreach (var tail in Tails)
         {
             var position = tail.anchoredPosition;
@@ -84,5 +84,6 @@ public sealed class EmojiPlayController : HeadCaption
 
     private bool HidesOwnFighter() =>
         PlayerRootScript.self is { info.isNotAlive: false } own && own.info != _speaker && Face != null
-        && SideView.Behind(Face.rectTransform, Face.rectTransform.rect).Overlaps(GetBodyArea(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
+        && SideView.GetCoveredArea(Face.rectTransform, Face.rectTransform.rect).
+            Overlaps(GetBodyArea(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
 }

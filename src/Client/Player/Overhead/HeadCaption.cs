@@ -73,7 +73,7 @@ public abstract class HeadCaption : Caption
 
     /// <summary>The area of a standing fighter, by the position of the head.</summary>
     protected static Rect GetBodyArea(Transform head) =>
-        SideView.Around(head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(Width, HeightAboveHead + HeightBelowHead));
+        SideView.GetAreaAround(head.position + Vector3.up * ((HeightAboveHead - HeightBelowHead) / 2), new Vector2(Width, HeightAboveHead + HeightBelowHead));
 
     /// <summary>Moves the text away from its usual position, in units of the level.</summary>
     protected abstract void Move(Vector2 offset);

@@ -19,7 +19,7 @@ public abstract class HeadText : HeadCaption
     protected override Rect GetDefaultArea()
     {
         var textSize = Text.Alive()?.Measure().size ?? default;
-        return SideView.Around(transform.position, textSize + new Vector2(LeftPadding + Gap, 0));
+        return SideView.GetAreaAround(transform.position, textSize + new Vector2(LeftPadding + Gap, 0));
     }
 
     /// <summary>Moves the text, not this object: that is smoothed between physics steps, and would pass through what the text has to avoid.</summary>

@@ -26,7 +26,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     [NotCopied] public float timeForUsed = CooldownSeconds;
 
     private PlayerRootScript _fighter = null!;
-    private DefenceAnimation? _ani2;
+    private DefenceAnimation? _animation;
 
     [NotCopied] public bool isDefence { get; private set; }
 
@@ -51,7 +51,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         hp = config_hp;
         blockLeftTime = config_time;
         PlaySound();
-        _ani2.Alive()?.StartAni();
+        _animation.Alive()?.StartAni();
     }
 
     public void SendSetUsed()
@@ -90,7 +90,7 @@ public sealed class PlayerDefence : ScriptBehaviour
                 Over();
             }
         }
-        _ani2.Alive()?.PlayHit();
+        _animation.Alive()?.PlayHit();
     }
 
     public void SendTakeDamage()
@@ -119,7 +119,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (hp > 0)
         {
-            _ani2.Alive()?.PlayHit();
+            _animation.Alive()?.PlayHit();
         }
     }
 
@@ -142,8 +142,8 @@ public sealed class PlayerDefence : ScriptBehaviour
             {
                 BattleSound.PlayRandom(_fighter, breakSounds);
             }
-            _ani2.Alive()?.EndAni();
-            _ani2.Alive()?.PlayBroken();
+            _animation.Alive()?.EndAni();
+            _animation.Alive()?.PlayBroken();
         }
     }
 
@@ -189,11 +189,11 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
         else if (Passes(config_time - OpeningSeconds))
         {
-            _ani2.Alive()?.PlayLoop();
+            _animation.Alive()?.PlayLoop();
         }
         else if (Passes(ClosingSeconds))
         {
-            _ani2.Alive()?.PlayEnd();
+            _animation.Alive()?.PlayEnd();
         }
 
         bool Passes(float moment) => before > moment && blockLeftTime <= moment;
@@ -202,7 +202,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     protected override void Awake()
     {
         _fighter = GetComponent<PlayerRootScript>()!;
-        _ani2 = GetComponentInChildren<DefenceAnimation>(true);
+        _animation = GetComponentInChildren<DefenceAnimation>(true);
         LoadConfig();
     }
 

@@ -9,7 +9,7 @@ public sealed class ShieldStage : ScriptBehaviour
     public float seconds = 1;
 
     private SpriteRenderer[] _sprites = [];
-    private Color[] _colours = [];
+    private Color[] _colors = [];
     private DefenceAnimation _shield = null!;
     private float _time;
 
@@ -17,7 +17,7 @@ public sealed class ShieldStage : ScriptBehaviour
     {
         _shield = GetComponentInParent<DefenceAnimation>(true)!;
         _sprites = GetComponentsInChildren<SpriteRenderer>(true);
-        _colours = Array.ConvertAll(_sprites, static sprite => sprite.color);
+        _colors = Array.ConvertAll(_sprites, static sprite => sprite.color);
     }
 
     protected override void OnEnable()
@@ -39,8 +39,8 @@ public sealed class ShieldStage : ScriptBehaviour
         transform.localScale = Vector3.one * (size.Evaluate(progress) + hit);
         for (var i = 0; i < _sprites.Length; i++)
         {
-            var color = _shield.isHiting ? Color.Lerp(_colours[i], Color.white, 0.5f) : _colours[i];
-            _sprites[i].color = color with { a = _colours[i].a * opacity.Evaluate(progress) };
+            var color = _shield.isHiting ? Color.Lerp(_colors[i], Color.white, 0.5f) : _colors[i];
+            _sprites[i].color = color with { a = _colors[i].a * opacity.Evaluate(progress) };
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     private const float AfterimageSeconds = 0.5f;
     private const float HalfWidth = 0.5f;
 
-    private TagPlayerAim? _tagPlayerAim;
+    private TagPlayerAim? _aim;
 
     /// <summary>How far a dash goes.</summary>
     public float distanceMutliplier = 2;
@@ -19,11 +19,11 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             LeaveRenderer(fighter.gameObject);
         }
-        if (_tagPlayerAim == null)
+        if (_aim == null)
         {
             return;
         }
-        var direction = _tagPlayerAim.transform.forward;
+        var direction = _aim.transform.forward;
         direction *= GetFreeDistance(fighter.rigTorso.position, direction);
         foreach (var body in fighter.GetComponentsInChildren<Rigidbody>())
         {
@@ -54,7 +54,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         image.gameObject.AddComponent<DestroyWhenSceneChanged>();
     }
 
-    protected override void Start() => _tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
+    protected override void Start() => _aim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
     // A dash stops at walls and at opponents, which it would pass otherwise.
     private float GetFreeDistance(Vector3 from, Vector3 direction) =>

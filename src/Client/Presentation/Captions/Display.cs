@@ -10,6 +10,6 @@ public class Display : Caption
     protected override Rect GetDefaultArea()
     {
         var part = (RectTransform)transform;
-        return SideView.Behind(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);
+        return SideView.GetCoveredArea(part, GetComponent<Text>() is { } text ? text.cachedTextGenerator.rectExtents : part.rect);
     }
 }

@@ -6,13 +6,13 @@ public static class SideView
     /// <summary>The visible part of the level.</summary>
     public static Rect VisibleArea =>
         Camera.main is { } camera ? Between(camera.ViewportToWorldPoint(Vector3.zero), camera.ViewportToWorldPoint(Vector3.one))
-            : Around(default, Vector2.one * 1e6f);
+            : GetAreaAround(default, Vector2.one * 1e6f);
 
     /// <summary>Levels go along z, from right to left.</summary>
-    public static Rect Around(Vector3 middle, Vector2 size) => new(new Vector2(-middle.z, middle.y) - size / 2, size);
+    public static Rect GetAreaAround(Vector3 middle, Vector2 size) => new(new Vector2(-middle.z, middle.y) - size / 2, size);
 
     /// <summary>The part of the level that an area of a screen element covers.</summary>
-    public static Rect Behind(RectTransform element, Rect area)
+    public static Rect GetCoveredArea(RectTransform element, Rect area)
     {
         if (Camera.main is not { } camera)
         {

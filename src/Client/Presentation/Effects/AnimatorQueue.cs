@@ -4,14 +4,14 @@ namespace Client.Presentation;
 public sealed class AnimatorQueue : ScriptBehaviour
 {
     private readonly Queue<string> _queue = new();
-    private Animator? _ani;
+    private Animator? _animator;
 
     /// <summary>How many states can wait; when there are more, the oldest are dropped.</summary>
     public int queueSize = 2;
 
     public void Play(string aniName)
     {
-        if (_ani == null || string.IsNullOrEmpty(aniName))
+        if (_animator == null || string.IsNullOrEmpty(aniName))
         {
             return;
         }
@@ -22,13 +22,13 @@ public sealed class AnimatorQueue : ScriptBehaviour
         _queue.Enqueue(aniName);
     }
 
-    protected override void Awake() => _ani = GetComponentInChildren<Animator>();
+    protected override void Awake() => _animator = GetComponentInChildren<Animator>();
 
     protected override void Update()
     {
-        if (_queue.TryDequeue(out var state) && _ani != null)
+        if (_queue.TryDequeue(out var state) && _animator != null)
         {
-            _ani.Play(state);
+            _animator.Play(state);
         }
     }
 }

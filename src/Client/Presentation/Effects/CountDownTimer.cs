@@ -13,27 +13,27 @@ public sealed class CountDownTimer : ScriptBehaviour
     private const float Depth = -3000;
 
     private TextMesh? _text;
-    private AnimatorQueue? _ani;
+    private AnimatorQueue? _animations;
     private int _lastLeftTime = -1;
 
     /// <summary>Each number is shown once.</summary>
     public void SetLeftTime(int leftTime)
     {
-        if (_text == null || _ani == null || leftTime < 0 || leftTime == _lastLeftTime)
+        if (_text == null || _animations == null || leftTime < 0 || leftTime == _lastLeftTime)
         {
             return;
         }
         _lastLeftTime = leftTime;
         _text.text = leftTime.ToString(CultureInfo.InvariantCulture);
-        _ani.Play("empty");
-        _ani.Play("result_count_down");
+        _animations.Play("empty");
+        _animations.Play("result_count_down");
     }
 
     protected override void Awake()
     {
         _text = GetComponentInChildren<TextMesh>(true);
         transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Translate("The match ends in");
-        _ani = GetComponentInChildren<AnimatorQueue>(true);
+        _animations = GetComponentInChildren<AnimatorQueue>(true);
     }
 
     protected override void LateUpdate()

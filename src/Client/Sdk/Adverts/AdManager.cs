@@ -26,7 +26,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     private double _lastReward = double.NegativeInfinity;
     private double _nextReward;
     private double _lastLoad;
-    private bool _isOpen;
+    private bool _isActive;
 
     /// <summary>Empty until <see cref="Activate"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
@@ -54,11 +54,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>False if adverts are already active, or no position has networks.</summary>
     public bool Activate()
     {
-        if (_isOpen || _positions.Count == 0)
+        if (_isActive || _positions.Count == 0)
         {
             return false;
         }
-        _isOpen = true;
+        _isActive = true;
         Networks = [.. _positions.Values.SelectMany(static types => types).Distinct()
             .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
         TarskSDKEngine.OnCallFunctionComplete += OnResponse;
@@ -78,7 +78,7 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then scripts are notified that there is none.</summary>
     public void Show(int position, EADStyle style)
     {
-        if (!_isOpen || !_positions.ContainsKey(position) || IsCoolingDown)
+        if (!_isActive || !_positions.ContainsKey(position) || IsCoolingDown)
         {
             return;
         }
@@ -136,9 +136,9 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         }
     }
 
-    protected override void OnApplicationFocus(bool focused) => Return(focused);
+    protected override void OnApplicationFocus(bool focused) => OnActiveChanged(focused);
 
-    protected override void OnApplicationPause(bool paused) => Return(!paused);
+    protected override void OnApplicationPause(bool paused) => OnActiveChanged(!paused);
 
     protected override void OnDestroy()
     {
@@ -146,11 +146,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
         base.OnDestroy();
     }
 
-    private void Return(bool isActive)
+    private void OnActiveChanged(bool isActive)
     {
         if (isActive)
         {
-            _shown?.Return();
+            _shown?.OnPlayerReturned();
         }
     }
 

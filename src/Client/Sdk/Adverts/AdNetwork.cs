@@ -101,7 +101,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     }
 
     /// <summary>Called when the player is back in the game. Not every library reports that its advert has closed.</summary>
-    public void Return()
+    public void OnPlayerReturned()
     {
         if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _shownAt > MinVideoSeconds)
         {

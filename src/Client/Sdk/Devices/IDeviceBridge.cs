@@ -54,6 +54,6 @@ internal static class Device
         }
     }
 
-    public static void TryNotify(string errorText, string owner, string method, params object?[] args) =>
+    public static void TryInvoke(string errorText, string owner, string method, params object?[] args) =>
         TryCall<object?>(errorText, null, owner, method, args);
 }

@@ -14,5 +14,5 @@ public static class PhotoManager
 {
     public static void SavePicToPhoto(string path) => ScanFile([path]);
 
-    public static void ScanFile(IReadOnlyList<string> paths) => Device.TryNotify("", "android.media.MediaScannerConnection", "scanFile", paths);
+    public static void ScanFile(IReadOnlyList<string> paths) => Device.TryInvoke("", "android.media.MediaScannerConnection", "scanFile", paths);
 }

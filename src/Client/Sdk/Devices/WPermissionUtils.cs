@@ -53,19 +53,19 @@ public static class WPermissionUtils
     public static bool RequestPermissionSequence(IReadOnlyList<int>? permissions) =>
         RequestPermissionSequence(permissions?.Select(static permission => (ePermission)permission).ToArray());
 
-    public static void SetNoRemind(bool isSilent) => Device.TryNotify("", Activity, "setNoRemind", isSilent);
+    public static void SetNoRemind(bool isSilent) => Device.TryInvoke("", Activity, "setNoRemind", isSilent);
 
     public static void RequesNotification() =>
-        Device.TryNotify("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
+        Device.TryInvoke("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
 
-    public static void QuitGame() => Device.TryNotify("", Activity, "quitGame");
+    public static void QuitGame() => Device.TryInvoke("", Activity, "quitGame");
 
     public static void CallLebianCheckVersion()
     {
         LebianResult = 0;
         PT_ThirdNoticer.UnRegisterMessageCallback(UpdateResponse, OnLebianAck);
         PT_ThirdNoticer.RegisterMessageCallback(UpdateResponse, OnLebianAck);
-        Device.TryNotify("", Activity, "LebianQueryUpdate");
+        Device.TryInvoke("", Activity, "LebianQueryUpdate");
     }
 
     private static void OnLebianAck(string text) =>

@@ -14,14 +14,14 @@ public interface IAnalytics
 /// <summary>Starts the analytics in scenes that have it.</summary>
 public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
 {
-    private static bool s_hasRun;
+    private static bool s_isStarted;
 
     /// <summary>The game's key at the service; empty while there is none.</summary>
     public static string AppKey { get; set; } = "";
 
     internal static void Report(string eventName, params object[] values)
     {
-        if (s_hasRun && ins is not null)
+        if (s_isStarted && ins is not null)
         {
             IAnalytics.Live?.Report(eventName, values);
         }
@@ -30,9 +30,9 @@ public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
     protected override void Awake()
     {
         base.Awake();
-        if (!s_hasRun && IAnalytics.Live is { } service)
+        if (!s_isStarted && IAnalytics.Live is { } service)
         {
-            s_hasRun = true;
+            s_isStarted = true;
             service.Start(AppKey, "App_Android");
         }
     }

@@ -8,7 +8,7 @@ namespace Client.Sdk;
 /// <summary>Voice messages in a match: records the player's own and uploads them, and plays those of others one by one.</summary>
 public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 {
-    private const int Length = 5;
+    private const int MessageSeconds = 5;
     private const int MaxQueuedMessages = 8;
 
     private readonly Queue<string> _downLoadQueue = [];
@@ -74,7 +74,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     {
         IsRecording = true;
         IGameSound.Live?.PauseAudio();
-        var recording = Microphone.Record(Length);
+        var recording = Microphone.Record(MessageSeconds);
         yield return new WaitUntil(() => recording.IsCompleted);
         IGameSound.Live?.ResumeAudio();
         if (recording.Result is { } sound)

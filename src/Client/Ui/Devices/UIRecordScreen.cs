@@ -62,7 +62,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
             return;
         }
-        RecordButton.OnRecordResult = End;
+        RecordButton.OnRecordResult = OnRecordingEnded;
         RecordButton.OnCancelRecordOption = () => _isUserCancelRecord = true;
         // Without other players the voice button is hidden, and this button moves there.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
@@ -78,7 +78,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         RecordButton.OnRecordResult = RecordButton.OnCancelRecordOption = null;
     }
 
-    private void End()
+    private void OnRecordingEnded()
     {
         _isRecording = _isPaused = false;
         m_RecordState.Alive()?.SetActive(false);

@@ -18,7 +18,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 
     public void OnClickMic()
     {
-        if (!VoiceMgr.StartRecord(Announce))
+        if (!VoiceMgr.StartRecord(OnRecorded))
         {
             UIPopMsg.Show("正在录音或者说话!");
         }
@@ -34,7 +34,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
         ani.Alive()?.SetActive(isShown && VoiceMgr.ins is { IsRecording: true });
     }
 
-    private static void Announce(string? message)
+    private static void OnRecorded(string? message)
     {
         if (message is null)
         {

@@ -11,7 +11,7 @@ public sealed class SkinPictures : ScriptBehaviour
     private const int ImageSize = 256;
 
     /// <summary>The color of the images that come with the game.</summary>
-    private const int DefaultColour = 1;
+    private const int DefaultColor = 1;
 
     /// <summary>The height at which figures stand, out of view of all other cameras.</summary>
     private const int HiddenDistance = 8000;
@@ -30,7 +30,7 @@ public sealed class SkinPictures : ScriptBehaviour
     private readonly List<ImageRequest> _requests = [];
     private Camera? _camera;
 
-    private sealed record ImageRequest(RawImage Image, SkinItem Item, int Colour)
+    private sealed record ImageRequest(RawImage Image, SkinItem Item, int ColorId)
     {
         public D3Player? Figure { get; set; }
 
@@ -41,7 +41,7 @@ public sealed class SkinPictures : ScriptBehaviour
     public void Show(RawImage image, SkinItem item, int color)
     {
         CancelRequests(request => request.Image == image);
-        if (color == DefaultColour)
+        if (color == DefaultColor)
         {
             image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
         }
@@ -100,12 +100,12 @@ public sealed class SkinPictures : ScriptBehaviour
         CancelRequests(static request => request.Image == null);
         if (_requests.Find(static request => request.Figure == null) is { } next)
         {
-            (next.Figure, next.PosedAt) = (CreateFigure(next.Item, next.Colour, Layer), Time.frameCount);
+            (next.Figure, next.PosedAt) = (CreateFigure(next.Item, next.ColorId, Layer), Time.frameCount);
             next.Figure.transform.position = new Vector3(0, HiddenDistance, next.PosedAt % 8 * FigureSpacing);
         }
         if (_requests is [var first, ..] && Time.frameCount - first.PosedAt >= SettlingFrames)
         {
-            first.Image.texture = _images[(first.Item.id, first.Colour)] = Render(first.Item, first.Figure!.transform.position);
+            first.Image.texture = _images[(first.Item.id, first.ColorId)] = Render(first.Item, first.Figure!.transform.position);
             first.Image.enabled = true;
             CancelRequests(request => request == first);
         }

@@ -202,7 +202,7 @@ public class LGrid : ScriptBehaviour
         {
             return;
         }
-        var ends = _scroll.Ends(ContentLength);
+        var ends = _scroll.GetEndDistances(ContentLength);
         if (_scroll.ViewStart > ContentLength || _scroll.ViewEnd < 0)
         {
             Jump();

@@ -9,7 +9,7 @@ public class LScrollRect : ScrollRect
     /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to request more entries.</summary>
     private const float WheelOverscroll = 0.5f;
 
-    private const float Close = 0.01f;
+    private const float Tolerance = 0.01f;
 
     private float _hiddenBefore;
     private float _hiddenAfter;
@@ -26,10 +26,10 @@ public class LScrollRect : ScrollRect
     internal int Axis => vertical ? 1 : 0;
 
     /// <summary>Where the first entry is: 0 at the left and the bottom, 1 at the right and the top.</summary>
-    internal int Head => vertical == reverseDirection ? 0 : 1;
+    internal int StartAnchor => vertical == reverseDirection ? 0 : 1;
 
     /// <summary>1 if entries follow each other along the axis, -1 if against it.</summary>
-    internal int Direction => 1 - 2 * Head;
+    internal int Direction => 1 - 2 * StartAnchor;
 
     internal float ViewLength => viewRect.rect.size[Axis];
 
@@ -51,19 +51,20 @@ public class LScrollRect : ScrollRect
     {
         (_hiddenBefore, _hiddenAfter) = (before, after);
         var (low, high) = (Vector2.zero, Vector2.zero);
-        (low[Axis], high[Axis]) = Head == 0 ? (before, after) : (after, before);
+        (low[Axis], high[Axis]) = StartAnchor == 0 ? (before, after) : (after, before);
         (hiddenBefore, hiddenAfter) = (low, high);
     }
 
     /// <summary>The estimated distances from the view to the first and the last of all entries.</summary>
-    internal (float first, float last) Ends(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
+    internal (float first, float last) GetEndDistances(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 
     /// <summary>Keeps a view that has reached an end there, even when the last entries turn out to be longer or shorter.</summary>
     /// <returns>Whether the view was moved.</returns>
     internal bool StayAtEnd((float first, float last) ends, float contentLength, bool hasFirst, bool hasLast)
     {
-        var distance = hasLast && ends.last > -Close ? contentLength + ends.last - ViewEnd : hasFirst && ends.first < Close ? ends.first - ViewStart : 0;
-        if (MathF.Abs(distance) < Close)
+        var distance = hasLast && ends.last > -Tolerance ? contentLength + ends.last - ViewEnd : hasFirst && ends.first < Tolerance ? ends.first - ViewStart
+            : 0;
+        if (MathF.Abs(distance) < Tolerance)
         {
             return false;
         }

@@ -196,7 +196,7 @@ public class LoopScrollRect : LScrollRect
 
     private Vector2 PlaceAtStart(Vector2 offset)
     {
-        offset[Axis] = Head;
+        offset[Axis] = StartAnchor;
         return offset;
     }
 
@@ -209,7 +209,7 @@ public class LoopScrollRect : LScrollRect
         _first = Math.Min(_first, Math.Max(0, Count - 1));
         // The number of entries may have changed.
         UpdateContentSize();
-        var ends = Ends(ContentLength);
+        var ends = GetEndDistances(ContentLength);
         if (_cells.Count > 0 && (ViewStart > ContentLength || ViewEnd < 0))
         {
             Jump();

@@ -70,7 +70,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         _count = Math.Max(0, dataItemCount);
         for (var i = _cells.Count - 1; i >= 0; i--)
         {
-            End(_cells[i]);
+            HideCell(_cells[i]);
         }
         _cells.Clear();
         UpdateLayout();
@@ -175,13 +175,13 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         {
             if (!_visible.Remove(_cells[i].GetDataItemIndex()))
             {
-                End(_cells[i]);
+                HideCell(_cells[i]);
                 _cells.RemoveAt(i);
             }
         }
         foreach (var index in _visible)
         {
-            Start(index);
+            ShowCell(index);
         }
     }
 
@@ -190,7 +190,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         lines == 0 ? (1, 0)
         : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch) + _linesAhead, 1, lines));
 
-    private void Start(int index)
+    private void ShowCell(int index)
     {
         var perLine = isOrderByRightOrDown ? _columns : _rows;
         var (line, position) = ((index - 1) / perLine, (index - 1) % perLine);
@@ -202,7 +202,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
             index, borderX + viewItemWidth / 2 + c * Pitch.x - size.x / 2, size.y / 2 - borderY - viewItemHeight / 2 - r * Pitch.y);
     }
 
-    private void End(IReuseScrollViewItem item)
+    private void HideCell(IReuseScrollViewItem item)
     {
         item.EndRenderReuseScrollViewItem();
         RecycleIReuseScrollViewItem(item);

@@ -8,7 +8,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
     private readonly Queue<VoidFuncVoid> _queue = [];
     private float _limit = 1;
     private bool _autoDestroy;
-    private float _timeSinceIdle;
+    private float _idleSeconds;
 
     /// <param name="auto_stop">Ignored, kept for callers: no function runs after this component is destroyed.</param>
     public void AddTask(VoidFuncVoid? cb, bool auto_stop = true)
@@ -29,10 +29,10 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
     {
         if (_queue.TryDequeue(out var task))
         {
-            _timeSinceIdle = 0;
+            _idleSeconds = 0;
             task();
         }
-        else if (_autoDestroy && (_timeSinceIdle += Time.deltaTime) > _limit)
+        else if (_autoDestroy && (_idleSeconds += Time.deltaTime) > _limit)
         {
             // Immediately, so that functions added later in this frame get a new component.
             DestroyImmediate(this);

@@ -8,7 +8,7 @@ namespace Client.Ui;
 /// <summary>Renders texts as images, one after another.</summary>
 public sealed class Text2Image : SceneSingleton<Text2Image>
 {
-    private const string StageName = "UI/text2image.template";
+    private const string StageTemplate = "UI/text2image.template";
     private const int MaxSideLength = 4096;
     private const float Margin = 1.1f;
 
@@ -42,7 +42,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 
     private IEnumerator Render(string text, Action<Texture2D?>? reply, int width, int height)
     {
-        var stage = Template.Load(StageName).Instantiate();
+        var stage = Template.Load(StageTemplate).Instantiate();
         var (content, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
         content.text = text;
         // Shrinks long texts to fit, with a small margin.

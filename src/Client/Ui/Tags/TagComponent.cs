@@ -7,7 +7,7 @@ namespace Client.Ui;
 /// <summary>Shows short texts as colored tags that flow in lines, one appearing after another. Scripts fill it and receive its clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
-    private static readonly Color s_defaultColour = new(1, 1, 1, 0.15f);
+    private static readonly Color s_defaultColor = new(1, 1, 1, 0.15f);
 
     /// <summary>The template of all tags.</summary>
     public GameObject? m_prefab;
@@ -125,7 +125,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     protected override void OnDestroy() => (_clickCallback, _removeCallback, _finishedFillData) = (null, null, null);
 
-    private static Color GetColor(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_defaultColour;
+    private static Color GetColor(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_defaultColor;
 
     private void Fill(List<TagData> tags)
     {

@@ -8,11 +8,11 @@ public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;
     private const float Abyss = -8;
-    private const float HalfIsland = 6;
+    private const float HalfIslandWidth = 6;
 
     /// <summary>A crown beyond this distance has left the island for good, and is replaced.</summary>
     private const float CrownLimit = 9.5f;
-    private const float Pause = 0.45f;
+    private const float SpawnInterval = 0.45f;
     private const float CenteringAcceleration = 1.2f;
 
     private static readonly Vector3 BehindTheIsland = new(40, -3, 0);
@@ -39,7 +39,7 @@ public sealed class TitleShow : ScriptBehaviour
         {
             return;
         }
-        _nextFighterAt = Pause;
+        _nextFighterAt = SpawnInterval;
         if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > CrownLimit)
         {
             DropCrown();
@@ -83,7 +83,7 @@ public sealed class TitleShow : ScriptBehaviour
         Destroy(ghost, 0.1f);
     }
 
-    private Vector3 GetRandomSkyPosition() => new(0, SkyHeight, Random.Range(-HalfIsland, HalfIsland));
+    private Vector3 GetRandomSkyPosition() => new(0, SkyHeight, Random.Range(-HalfIslandWidth, HalfIslandWidth));
 
     private void DropCrown()
     {

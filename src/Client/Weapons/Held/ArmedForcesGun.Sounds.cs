@@ -24,7 +24,7 @@ public partial class ArmedForcesGun
     [NotCopied] public bool canUseable;
 
     private GunSoundSource? _loopGunSource;
-    private int _gunMultiShootTimes;
+    private int _burstShotCount;
 
     public void PlaySoundOneShot() => BattleSound.PlayRandom(controller, soundsList, Random.Range(0.95f, 1.05f));
 
@@ -52,7 +52,7 @@ public partial class ArmedForcesGun
         {
             PlaySoundOneShot();
         }
-        else if (_gunMultiShootTimes++ == 0)
+        else if (_burstShotCount++ == 0)
         {
             PlaySoundMultiShot(1);
         }
@@ -77,14 +77,14 @@ public partial class ArmedForcesGun
         // No shot follows while the game is paused.
         if (Time.timeScale > 0 && (canUseable || timeForAttack < timeForCountDown * MaxBurstGapFactor))
         {
-            if (_gunMultiShootTimes >= 2)
+            if (_burstShotCount >= 2)
             {
                 PlaySoundMultiShot(0);
             }
         }
-        else if (_gunMultiShootTimes > 0)
+        else if (_burstShotCount > 0)
         {
-            _gunMultiShootTimes = 0;
+            _burstShotCount = 0;
             PauseSoundMultiShot();
         }
     }

@@ -136,7 +136,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         if (shot.GetComponent<Shot>() is { } projectile)
         {
             Launch(projectile, position, direction);
-            ShotEffects.Flash(effectLight, attackTransformFollower!);
+            ShotEffects.ShowMuzzleFlash(effectLight, attackTransformFollower!);
         }
         else
         {
@@ -145,7 +145,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
             shot.AddComponent<DestroyAfterTime>().time = 1;
             shot.AddComponent<DestroyWhenSceneChanged>();
         }
-        ShotEffects.Shell(effectShell, transform);
+        ShotEffects.EjectShell(effectShell, transform);
     }
 
     protected void Launch(Shot projectile, Vector3 position, Vector3 direction)

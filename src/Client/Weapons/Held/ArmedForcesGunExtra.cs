@@ -27,7 +27,7 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
         {
             flash.transform.SetParent(attackTransformFollower, false);
         }
-        ShotEffects.Shell(effectShell, transform);
+        ShotEffects.EjectShell(effectShell, transform);
     }
 
     protected override void OnDestroy()

@@ -11,7 +11,7 @@ internal static class ShotEffects
     private const float ShellSpeed = 6;
     private const float ShellForce = 500;
 
-    public static void Flash(GameObject? template, Transform muzzle)
+    public static void ShowMuzzleFlash(GameObject? template, Transform muzzle)
     {
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie && GameObjectPool.Alloc(template) is { } flash)
         {
@@ -27,7 +27,7 @@ internal static class ShotEffects
         }
     }
 
-    public static void Shell(GameObject? template, Transform weapon)
+    public static void EjectShell(GameObject? template, Transform weapon)
     {
         if (DevConfig.MemoryOrCpuUseageTypeIsTie || Settings._QualityLevel == QualityLevel.Low || GameObjectPool.Alloc(template) is not { } shell)
         {

@@ -18,8 +18,8 @@ public sealed class WeaponOfLaser : ArmedForcesGun
     private LaserRay? _ray;
 
     /// <summary>The visible ray, which stays at the muzzle.</summary>
-    private Transform? _laserInstanceTransform;
-    private GameObject? _muzzleEffectInstanceGameObject;
+    private Transform? _beam;
+    private GameObject? _muzzleEffect;
 
     protected override void DoBullet(Vector3 position, Vector3 direction)
     {
@@ -28,18 +28,18 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         Launch(_ray, position, direction);
-        if (_laserInstanceTransform.Alive() is { } ray)
+        if (_beam.Alive() is { } ray)
         {
             ray.gameObject.SetActive(true);
             ray.localScale = ray.localScale with { z = _ray.Length * sss };
         }
-        if (_muzzleEffectInstanceGameObject != null)
+        if (_muzzleEffect != null)
         {
             if (!isMuzzleEffectLoop)
             {
-                _muzzleEffectInstanceGameObject.SetActive(false);
+                _muzzleEffect.SetActive(false);
             }
-            _muzzleEffectInstanceGameObject.SetActive(true);
+            _muzzleEffect.SetActive(true);
         }
     }
 
@@ -54,14 +54,14 @@ public sealed class WeaponOfLaser : ArmedForcesGun
         _ray = laser.GetComponent<LaserRay>();
         if (laser.transform.childCount > 0)
         {
-            _laserInstanceTransform = laser.transform.GetChild(0);
-            _laserInstanceTransform.SetParent(attackTransformFollower, false);
-            _laserInstanceTransform.gameObject.SetActive(false);
+            _beam = laser.transform.GetChild(0);
+            _beam.SetParent(attackTransformFollower, false);
+            _beam.gameObject.SetActive(false);
         }
         if (effectLight != null)
         {
-            _muzzleEffectInstanceGameObject = Instantiate(effectLight, attackTransformFollower);
-            _muzzleEffectInstanceGameObject.SetActive(false);
+            _muzzleEffect = Instantiate(effectLight, attackTransformFollower);
+            _muzzleEffect.SetActive(false);
         }
     }
 
@@ -70,11 +70,11 @@ public sealed class WeaponOfLaser : ArmedForcesGun
         base.Update();
         if (timeForAttack > beamDuration)
         {
-            _laserInstanceTransform.Alive()?.gameObject.SetActive(false);
+            _beam.Alive()?.gameObject.SetActive(false);
         }
-        if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && _muzzleEffectInstanceGameObject != null)
+        if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && _muzzleEffect != null)
         {
-            _muzzleEffectInstanceGameObject.SetActive(false);
+            _muzzleEffect.SetActive(false);
         }
     }
 

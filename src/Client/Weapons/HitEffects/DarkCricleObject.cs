@@ -20,7 +20,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     public AudioClip? m_pLoopAudioClip;
 
     private readonly List<Rigidbody> _list = [];
-    private Rigidbody[] _worldAllAttachedPhysicsBodies = [];
+    private Rigidbody[] _initialBodies = [];
     private PlayerRootScript? _shooter;
     private float _volume;
 
@@ -44,7 +44,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     protected override void Start()
     {
         _shooter = GetComponentInParent<TagDamagerKeeper>()?.damager;
-        _worldAllAttachedPhysicsBodies = FindObjectsOfType<Rigidbody>();
+        _initialBodies = FindObjectsOfType<Rigidbody>();
         if (m_pAudioSource != null)
         {
             (m_pAudioSource.clip, m_pAudioSource.loop, m_pAudioSource.volume) = (m_pLoopAudioClip, true, 0);
@@ -73,7 +73,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
                 PullCharacter(entity.controller, center, size, dt);
             }
         }
-        foreach (var body in _worldAllAttachedPhysicsBodies)
+        foreach (var body in _initialBodies)
         {
             if (body != null && IsLoose(body.transform.root))
             {

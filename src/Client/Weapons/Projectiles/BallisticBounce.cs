@@ -32,10 +32,10 @@ public sealed class BallisticBounce : ScriptBehaviour
     public float startSpeed = 10;
     public float delayRecoverSpeedTime = 0.5f;
 
-    private BallisticCollisionCheckerExtra? _projectileCollisionExtra;
-    private BallisticSimulaterExtra _rayCastForwardExtra = null!;
-    private float _cacheSpeed;
-    private bool _hasChangeSpeed;
+    private BallisticCollisionCheckerExtra? _collisionChecker;
+    private BallisticSimulaterExtra _projectile = null!;
+    private float _fullSpeed;
+    private bool _hasFullSpeed;
     private Collider? _lastRaycastCollider;
 
     public void SetBounceData(RaycastHit hit, PhysicsCommon.CollisionObjectType kind)
@@ -48,7 +48,7 @@ public sealed class BallisticBounce : ScriptBehaviour
         bounceTimes -= Array.Find(mCollisionObjectTypeForBounceDatas, data => data.mCollisionObjectType == kind)?.bounceTimes ?? 0;
         if (bounceTimes < 1)
         {
-            _rayCastForwardExtra.End();
+            _projectile.End();
             return;
         }
         var direction = Vector3.Reflect(transform.forward, hit.normal);
@@ -60,21 +60,21 @@ public sealed class BallisticBounce : ScriptBehaviour
 
     protected override void Awake()
     {
-        _projectileCollisionExtra = GetComponent<BallisticCollisionCheckerExtra>();
-        _rayCastForwardExtra = GetComponent<BallisticSimulaterExtra>()!;
-        _projectileCollisionExtra.Alive()?.AddHitEvent(SetBounceData);
-        _cacheSpeed = _rayCastForwardExtra._params.speed;
-        _rayCastForwardExtra._params.speed = startSpeed;
+        _collisionChecker = GetComponent<BallisticCollisionCheckerExtra>();
+        _projectile = GetComponent<BallisticSimulaterExtra>()!;
+        _collisionChecker.Alive()?.AddHitEvent(SetBounceData);
+        _fullSpeed = _projectile._params.speed;
+        _projectile._params.speed = startSpeed;
     }
 
     protected override void FixedUpdate()
     {
-        if (!_hasChangeSpeed && _rayCastForwardExtra.sinceLaunch > delayRecoverSpeedTime)
+        if (!_hasFullSpeed && _projectile.sinceLaunch > delayRecoverSpeedTime)
         {
-            _hasChangeSpeed = true;
-            _rayCastForwardExtra._params.speed = _cacheSpeed;
+            _hasFullSpeed = true;
+            _projectile._params.speed = _fullSpeed;
         }
     }
 
-    protected override void OnDestroy() => _projectileCollisionExtra.Alive()?.RemoveHitEvent(SetBounceData);
+    protected override void OnDestroy() => _collisionChecker.Alive()?.RemoveHitEvent(SetBounceData);
 }

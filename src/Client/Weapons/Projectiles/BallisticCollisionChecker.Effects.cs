@@ -21,7 +21,7 @@ public partial class BallisticCollisionChecker
     /// <summary>Played when it hits a character.</summary>
     public AudioClip[] soundsList = [];
 
-    protected Vector3 Facing => fly == null || fly.normal == Vector3.zero ? transform.forward : fly.normal;
+    protected Vector3 Facing => shot == null || shot.normal == Vector3.zero ? transform.forward : shot.normal;
 
     public virtual void PlayBulletHitEffect(in RaycastHit hit)
     {

@@ -17,7 +17,7 @@ internal sealed class LagCompensation
 
     private readonly PlayerRootScript _target;
     private readonly float _targetDistance;
-    private float _travelled;
+    private float _traveled;
     private Vector3 _drift;
 
     private LagCompensation(PlayerRootScript target, float distance) => (_target, _targetDistance) = (target, distance);
@@ -52,10 +52,10 @@ internal sealed class LagCompensation
     /// <summary>Adds the drift to the bullet's next step. Behind its target it flies straight on.</summary>
     public Vector3 Adjust(Vector3 movement)
     {
-        if (_travelled < _targetDistance && _target != null && _target.syncPlayer.UnseenMovement is var drift && drift.magnitude < MaxDrift)
+        if (_traveled < _targetDistance && _target != null && _target.syncPlayer.UnseenMovement is var drift && drift.magnitude < MaxDrift)
         {
-            _travelled += movement.magnitude;
-            drift *= Mathf.Clamp01(_travelled / _targetDistance);
+            _traveled += movement.magnitude;
+            drift *= Mathf.Clamp01(_traveled / _targetDistance);
             movement += drift - _drift;
             _drift = drift;
         }

@@ -41,7 +41,7 @@ public sealed class EncryptHelper
     {
         try
         {
-            using var des = WithKey(key);
+            using var des = CreateDes(key);
             return Convert.ToBase64String(des.EncryptEcb(Bytes(text), PaddingMode.Zeros));
         }
         catch (Exception e) when (e is CryptographicException or ArgumentException)
@@ -56,7 +56,7 @@ public sealed class EncryptHelper
     {
         try
         {
-            using var des = WithKey(key);
+            using var des = CreateDes(key);
             return Encoding.UTF8.GetString(des.DecryptEcb(Convert.FromBase64String(text ?? ""), PaddingMode.None));
         }
         catch (Exception e) when (e is CryptographicException or ArgumentException or FormatException)
@@ -74,24 +74,26 @@ public sealed class EncryptHelper
 
     public static string RSAEncrypt(string publicKey, string? text)
     {
-        using var rsa = WithKeys(publicKey);
+        using var rsa = CreateRsa(publicKey);
         return Convert.ToBase64String(rsa.Encrypt(Bytes(text), RSAEncryptionPadding.Pkcs1));
     }
 
     public static string RSADecrypt(string privateKey, string text)
     {
-        using var rsa = WithKeys(privateKey);
+        using var rsa = CreateRsa(privateKey);
         return Encoding.UTF8.GetString(rsa.Decrypt(Convert.FromBase64String(text), RSAEncryptionPadding.Pkcs1));
     }
 
     /// <summary>Null if it fails.</summary>
-    public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Encrypt, data, length, key, out outLength);
+    public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) =>
+        TryApplyCipher(PluginFrames.Encrypt, data, length, key, out outLength);
 
-    public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Decrypt, data, length, key, out outLength);
+    public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) =>
+        TryApplyCipher(PluginFrames.Decrypt, data, length, key, out outLength);
 
     private delegate byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key);
 
-    private static byte[]? Change(Cipher cipher, byte[] data, int length, byte[] key, out int outLength)
+    private static byte[]? TryApplyCipher(Cipher cipher, byte[] data, int length, byte[] key, out int outLength)
     {
         try
         {
@@ -106,7 +108,7 @@ public sealed class EncryptHelper
         }
     }
 
-    private static RSA WithKeys(string xml)
+    private static RSA CreateRsa(string xml)
     {
         if (xml.Length > MaxKeyXmlLength)
         {
@@ -117,7 +119,7 @@ public sealed class EncryptHelper
         return rsa;
     }
 
-    private static DES WithKey(string? key)
+    private static DES CreateDes(string? key)
     {
         var des = DES.Create();
         des.Key = Encoding.UTF8.GetBytes(key is { Length: >= 8 } ? key[..8] : "");

@@ -6,7 +6,7 @@ namespace Client.Community;
 /// <summary>Downloads an image and shows it on the image component of its object.</summary>
 public sealed class ImageLoader : ScriptBehaviour
 {
-    private const float Seconds = 30;
+    private const float TimeoutSeconds = 30;
     private const int MaxConcurrentDownloads = 4;
 
     /// <summary>Hardly any image that plug-ins can show is larger.</summary>
@@ -29,7 +29,7 @@ public sealed class ImageLoader : ScriptBehaviour
         using var transfer = new Transfer(url, MaxFileBytes);
         try
         {
-            var end = Time.unscaledTime + Seconds;
+            var end = Time.unscaledTime + TimeoutSeconds;
             yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
             if (transfer.Bytes is not { } file)
             {

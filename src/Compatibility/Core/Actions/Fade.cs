@@ -14,7 +14,7 @@ public abstract class Fade : Actions
 
     private Graphic? _target;
     private float _speed;
-    private Color _originalColour = Color.white;
+    private Color _originalColor = Color.white;
 
     /// <summary>The alpha at the end; the steps lead towards it.</summary>
     protected abstract float TargetAlpha { get; }
@@ -23,7 +23,7 @@ public abstract class Fade : Actions
     {
         if (_target != null)
         {
-            _originalColour = _target.color;
+            _originalColor = _target.color;
         }
     }
 
@@ -36,7 +36,7 @@ public abstract class Fade : Actions
         }
     }
 
-    public override void OnExit() => Show(_originalColour, TargetAlpha);
+    public override void OnExit() => Show(_originalColor, TargetAlpha);
 
     /// <summary>Reuses a running fade of the same type, with the new graphic and duration.</summary>
     protected static T Begin<T>(Graphic graphic, float time, float wholeStep) where T : Fade

@@ -39,7 +39,7 @@ public sealed class L7_13_Box : SyncableMapObject
 public sealed class L7_13_Reciver : SyncableMapObject
 {
     private const float Interval = 5;
-    private const int Numbers = 10;
+    private const int MaxBoxes = 10;
 
     public GameObject[] viviZoz = [];
 
@@ -62,7 +62,7 @@ public sealed class L7_13_Reciver : SyncableMapObject
             yield return new WaitForSecondsRealtime(Interval);
             if (IsHost)
             {
-                SendMapCustomCmd(Random.Range(0, Numbers));
+                SendMapCustomCmd(Random.Range(0, MaxBoxes));
             }
         }
     }

@@ -7,7 +7,7 @@ public static class RandomLevelList
     private const int First = 3;
 
     /// <summary>The weight of each level.</summary>
-    private static readonly int[] Data1 =
+    private static readonly int[] Weights =
     [
         20, 30, 50, 200, 150, 300, 500, 200, 150, 200, 300, 200, 500, 300, 100, 500, 200, 100, 200, 150, 200, 300, 150, 200, 300, 100, 200, 100,
         100, 200, 100, 200, 200, 200, 100, 200, 200, 200, 100, 200, 300, 200, 200, 200, 200, 200, 100, 100, 500, 200, 300, 200, 100, 200, 500,
@@ -20,10 +20,10 @@ public static class RandomLevelList
     /// <param name="levels">How many levels the game has; 0 if unknown.</param>
     public static void Init(int levels)
     {
-        total = Data1.Skip(First).Sum();
-        if (levels != 0 && levels != Data1.Length)
+        total = Weights.Skip(First).Sum();
+        if (levels != 0 && levels != Weights.Length)
         {
-            Debug.LogError($"There are {levels} levels, but weights for {Data1.Length}.");
+            Debug.LogError($"There are {levels} levels, but weights for {Weights.Length}.");
         }
     }
 
@@ -31,9 +31,9 @@ public static class RandomLevelList
     public static int GenRandom()
     {
         var left = Random.Range(0, total);
-        for (var level = First; level < Data1.Length; level++)
+        for (var level = First; level < Weights.Length; level++)
         {
-            left -= Data1[level];
+            left -= Weights[level];
             if (left < 0)
             {
                 return level;

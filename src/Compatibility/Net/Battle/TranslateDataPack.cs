@@ -5,7 +5,7 @@ namespace Client.Net;
 /// <summary>A command as text, like "cmd:5:2.5:abc"; or plain text.</summary>
 public sealed class TranslateDataPack
 {
-    private const string Mark = "cmd";
+    private const string Prefix = "cmd";
 
     public bool isCustomData { get; private init; }
 
@@ -17,8 +17,8 @@ public sealed class TranslateDataPack
     /// <summary>Null for texts of up to three characters.</summary>
     public static TranslateDataPack? Decode(string? msg) =>
         msg is not { Length: > 3 } ? null
-        : !msg.StartsWith(Mark, StringComparison.Ordinal) ? new() { data = msg }
-        : new() { isCustomData = true, customs = [.. msg[(Mark.Length + 1)..].Split(':')] };
+        : !msg.StartsWith(Prefix, StringComparison.Ordinal) ? new() { data = msg }
+        : new() { isCustomData = true, customs = [.. msg[(Prefix.Length + 1)..].Split(':')] };
 
     public int GetInt(int index) => int.Parse(customs[index], CultureInfo.InvariantCulture);
 

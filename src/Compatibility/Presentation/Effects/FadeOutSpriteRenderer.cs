@@ -3,7 +3,7 @@ namespace Client.Presentation;
 /// <summary>Fades out the translucent copy of an object.</summary>
 public sealed class FadeOutSpriteRenderer : ScriptBehaviour
 {
-    private static readonly Color s_ghostColour = new(1, 1, 1, 0.3f);
+    private static readonly Color s_ghostColor = new(1, 1, 1, 0.3f);
 
     private LineRenderer? _lineRenderer;
     private SpriteRenderer? _spRenderer;
@@ -15,11 +15,11 @@ public sealed class FadeOutSpriteRenderer : ScriptBehaviour
         (_lineRenderer, _spRenderer) = (GetComponent<LineRenderer>(), GetComponent<SpriteRenderer>());
         if (_spRenderer != null)
         {
-            _spRenderer.color = _color1 = _spRenderer.color * s_ghostColour;
+            _spRenderer.color = _color1 = _spRenderer.color * s_ghostColor;
         }
         if (_lineRenderer != null)
         {
-            _lineRenderer.material.color = _color2 = _lineRenderer.material.color * s_ghostColour;
+            _lineRenderer.material.color = _color2 = _lineRenderer.material.color * s_ghostColor;
         }
     }
 
@@ -27,17 +27,17 @@ public sealed class FadeOutSpriteRenderer : ScriptBehaviour
     {
         if (_spRenderer != null)
         {
-            _spRenderer.color = _color1 = FadeColour(_color1, Time.deltaTime);
+            _spRenderer.color = _color1 = FadeColor(_color1, Time.deltaTime);
             HideWhenTransparent(_color1);
         }
         if (_lineRenderer != null)
         {
-            _lineRenderer.material.color = _color2 = FadeColour(_color2, Time.deltaTime);
+            _lineRenderer.material.color = _color2 = FadeColor(_color2, Time.deltaTime);
             HideWhenTransparent(_color2);
         }
     }
 
-    private static Color FadeColour(Color color, float by) => new(color.r, color.g, color.b, color.a - by);
+    private static Color FadeColor(Color color, float by) => new(color.r, color.g, color.b, color.a - by);
 
     private void HideWhenTransparent(Color color)
     {

@@ -5,13 +5,13 @@ namespace Client.Presentation;
 /// <summary>Removes its object at low graphics quality.</summary>
 public sealed class DestroyWhenQualityLow : ScriptBehaviour
 {
-    protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Low);
+    protected override void Start() => QualityGate.DestroyAtQuality(gameObject, QualityLevel.Low);
 }
 
 /// <summary>Removes its object at normal graphics quality.</summary>
 public sealed class DestroyWhenQualityNormal : ScriptBehaviour
 {
-    protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Normal);
+    protected override void Start() => QualityGate.DestroyAtQuality(gameObject, QualityLevel.Normal);
 }
 
 /// <summary>Removes its object on the weakest devices.</summary>
@@ -28,7 +28,7 @@ public sealed class DestroyWhenUseageTie : ScriptBehaviour
 
 internal static class QualityGate
 {
-    public static void Close(GameObject decoration, QualityLevel without)
+    public static void DestroyAtQuality(GameObject decoration, QualityLevel without)
     {
         if (Settings.ins is not null && Settings._QualityLevel == without)
         {

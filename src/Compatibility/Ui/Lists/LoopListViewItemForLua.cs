@@ -29,13 +29,13 @@ public class LoopListViewItemForLua : UILuaComponent, ILoopListViewItem
 
     public virtual LoopScrollRect? ParentListView { get; set; }
 
-    public virtual float TopY => !IsVertical ? 0 : Place.y + (IsReversed ? Size.y : 0);
+    public virtual float TopY => !IsVertical ? 0 : LocalPosition.y + (IsReversed ? Size.y : 0);
 
-    public virtual float BottomY => !IsVertical ? 0 : Place.y - (IsReversed ? 0 : Size.y);
+    public virtual float BottomY => !IsVertical ? 0 : LocalPosition.y - (IsReversed ? 0 : Size.y);
 
-    public virtual float LeftX => IsVertical ? 0 : Place.x - (IsReversed ? Size.x : 0);
+    public virtual float LeftX => IsVertical ? 0 : LocalPosition.x - (IsReversed ? Size.x : 0);
 
-    public virtual float RightX => IsVertical ? 0 : Place.x + (IsReversed ? 0 : Size.x);
+    public virtual float RightX => IsVertical ? 0 : LocalPosition.x + (IsReversed ? 0 : Size.x);
 
     public virtual float ItemSize => IsVertical ? Size.y : Size.x;
 
@@ -45,7 +45,7 @@ public class LoopListViewItemForLua : UILuaComponent, ILoopListViewItem
 
     private bool IsReversed => ParentListView!.reverseDirection;
 
-    private Vector3 Place => CachedRectTransform.localPosition;
+    private Vector3 LocalPosition => CachedRectTransform.localPosition;
 
     private Vector2 Size => CachedRectTransform.rect.size;
 

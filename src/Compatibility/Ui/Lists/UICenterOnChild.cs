@@ -7,7 +7,7 @@ namespace Client.Ui;
 public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
     private const float SmoothTime = 0.1f;
-    private const float Close = 0.01f;
+    private const float Tolerance = 0.01f;
     private const float MinVelocity = 1;
 
     private ScrollRect? _scroll;
@@ -87,7 +87,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         {
             _velocity = seconds > 0 ? Mathf.Lerp(_velocity, (position.x - _previous) / seconds, 10 * seconds) : _velocity;
         }
-        else if (MathF.Abs(_target - position.x) >= Close || _velocity != 0)
+        else if (MathF.Abs(_target - position.x) >= Tolerance || _velocity != 0)
         {
             position.x = Mathf.SmoothDamp(position.x, _target, ref _velocity, SmoothTime, float.PositiveInfinity, seconds);
             _velocity = MathF.Abs(_velocity) < MinVelocity ? 0 : _velocity;

@@ -11,7 +11,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
     /// <summary>Real seconds between two maps.</summary>
     private const float Pause = 3;
 
-    private double _since;
+    private double _shownAt;
 
     /// <summary>The map's number, by which other players find it, and its name.</summary>
     public Text? txt_map;
@@ -30,7 +30,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 
     public void OnClickNext()
     {
-        if (Time.realtimeSinceStartup - _since < Pause)
+        if (Time.realtimeSinceStartup - _shownAt < Pause)
         {
             UIPopMsg.Show("请勿点击过快!");
             return;
@@ -41,5 +41,5 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 
     public void OnClickReturn() => SceneMgr.LoadLevel("GameLogin");
 
-    protected override void Start() => _since = Time.realtimeSinceStartup;
+    protected override void Start() => _shownAt = Time.realtimeSinceStartup;
 }

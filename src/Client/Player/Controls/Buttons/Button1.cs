@@ -13,17 +13,17 @@ public sealed class Button1 : Selectable
 
     public override void OnPointerDown(PointerEventData? eventData)
     {
-        Tell(onClick, eventData);
+        InvokeIfUsable(onClick, eventData);
         base.OnPointerDown(eventData);
     }
 
     public override void OnPointerUp(PointerEventData? eventData)
     {
-        Tell(m_UnClick, eventData);
+        InvokeIfUsable(m_UnClick, eventData);
         base.OnPointerUp(eventData);
     }
 
-    private void Tell(EngineEvent handler, PointerEventData? pointer)
+    private void InvokeIfUsable(EngineEvent handler, PointerEventData? pointer)
     {
         if (pointer is { button: PointerEventData.InputButton.Left } && IsActive() && IsInteractable())
         {

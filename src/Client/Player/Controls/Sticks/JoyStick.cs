@@ -40,7 +40,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;
-    private bool _holdingJoystickAfterLeaveGround;
+    private bool _isHeldSinceLeavingGround;
 
     public JoyStick() => FixedBackGround = true;
 
@@ -59,7 +59,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     private static bool CanMoveVertically => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
     /// <summary>Players who still hold the stick when they leave the ground don't want to go down at once.</summary>
-    private bool IgnoresDrop => _holdingJoystickAfterLeaveGround && _dropMode == 1;
+    private bool IgnoresDrop => _isHeldSinceLeavingGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
     public void ForceMoveX(float x) => _forcedX = x;
@@ -170,11 +170,11 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         if (isGround || !mIsDown)
         {
-            _holdingJoystickAfterLeaveGround = false;
+            _isHeldSinceLeavingGround = false;
         }
         else if (_wasGrounded)
         {
-            _holdingJoystickAfterLeaveGround = true;
+            _isHeldSinceLeavingGround = true;
         }
         _wasGrounded = isGround;
     }

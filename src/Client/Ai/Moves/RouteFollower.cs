@@ -1,0 +1,80 @@
+namespace Client.Ai;
+
+/// <summary>Leads a bot along a route, move by move, and updates the route when the level or the goal has moved.</summary>
+public sealed class RouteFollower(Stance stance)
+{
+    private const float RouteUpdateInterval = 0.25f;
+
+    /// <summary>Seconds for which a bot goes back for a run-up; below, seconds until it may do so again.</summary>
+    private const float RunUpSeconds = 0.3f;
+    private const float RunUpCooldown = 1.5f;
+
+    private readonly List<Move> _route = [];
+    private Vector3 _goal;
+    private double _routeTime = double.NegativeInfinity;
+    private double _runUpEnds;
+
+    /// <summary>The distance from the end of the route to the goal.</summary>
+    public float RemainingDistance { get; private set; }
+
+    private static LevelNavigation Navigation => LevelNavigation.Current;
+
+    /// <summary>The next move on the route to a position; null if the bot is there, or can't get any nearer.</summary>
+    public Move? GetNextMove(Vector3 position)
+    {
+        if (Time.time - _routeTime > RouteUpdateInterval || (position - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)
+        {
+            (_routeTime, _goal) = (Time.time, position);
+            UpdateRoute(position);
+        }
+        return FindCurrentMove();
+    }
+
+    /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice in a row.</summary>
+    public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
+    {
+        if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))
+        {
+            var reached = LandingPredictor.Predict(
+                Navigation.Grid, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Navigation.Grid.GetColumnCenter(move.To.Column));
+            if (reached is not { } position || position.Height < move.To.Height - 1)
+            {
+                _runUpEnds = Time.time + RunUpSeconds;
+            }
+        }
+        return Time.time < _runUpEnds;
+    }
+
+    private void UpdateRoute(Vector3 position)
+    {
+        if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true) is not { } here)
+        {
+            return;
+        }
+        _route.Clear();
+        if (Navigation.Routes.FindFoothold(position.z, position.y - Stance.HipHeight) is not { } goal)
+        {
+            return;
+        }
+        RemainingDistance = Navigation.Routes.FindRoute(here, goal, _route);
+        // If the route doesn't reach the goal, the bot keeps away from the edge where the route ends.
+        for (var i = 0; i < 2 && RemainingDistance > 0 && _route.Count > 0 && _route[^1].Kind == MoveKind.Walk; i++)
+        {
+            _route.RemoveAt(_route.Count - 1);
+        }
+    }
+
+    private Move? FindCurrentMove()
+    {
+        var here = Navigation.Routes.FindFoothold(stance.Z, stance.Feet, isStandingThere: true);
+        foreach (var move in _route)
+        {
+            if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
+            {
+                // A bot that has just stepped over the edge continues its move.
+                return here is null ? move with { Kind = MoveKind.Walk } : move;
+            }
+        }
+        return null;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Client.Core.Legacy;
+
+/// <summary>The arguments of an <see cref="EventLib"/>.</summary>
+public sealed class EventArgs(object?[]? args)
+{
+    public object?[]? args { get; } = args;
+}
+
+/// <summary>A list of handlers that are called together.</summary>
+public sealed class EventLib
+{
+    private const int MaxArguments = 4;
+
+    private readonly List<Action<EventArgs>> _handles = [];
+
+    /// <summary>A handler that is listed already isn't added again.</summary>
+    public void AddListener(Action<EventArgs> handler)
+    {
+        if (!_handles.Contains(handler))
+        {
+            _handles.Add(handler);
+        }
+    }
+
+    public void Add(Action<EventArgs> handler) => AddListener(handler);
+
+    public void Remove(Action<EventArgs> handler) => _handles.Remove(handler);
+
+    public void RemoveAll() => _handles.Clear();
+
+    public void Release() => RemoveAll();
+
+    public void Fire(params object?[]? args)
+    {
+        if (args?.Length > MaxArguments)
+        {
+            Debug.LogError("Fire目前不支持超过4个参数，需要在EventLib中调整");
+            return;
+        }
+        var eventArgs = new EventArgs(args);
+        for (var i = 0; i < _handles.Count; i++)
+        {
+            _handles[i](eventArgs);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using ViviZoz.Framework;
+
+namespace ViviZoz.Service.ByteStorage;
+
+/// <summary>Identifies the service.</summary>
+public interface IByteStorage;
+
+/// <summary>Owns large blocks of bytes that are cut into regions.</summary>
+public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
+{
+    private const int Gap = 2;
+
+    private readonly List<ByteBlock> _blocks = [];
+    private Texture2D? _graph;
+
+    /// <summary>The smallest region; a power of two.</summary>
+    public static int MinByteArraySize { get; set; } = ByteStorageInstaller.DEFAULT_BYTEARRAY_SIZE;
+
+    public IReadOnlyList<ByteBlock> blocks => _blocks;
+
+    public string Id => "com.tarsk.service.bytestorage";
+
+    public float Width => _blocks[0].GraphWidth + Gap;
+
+    public float Height => _blocks.Count * (_blocks[0].GraphHeight + Gap);
+
+    /// <summary>The size of the region that is used for this number of bytes.</summary>
+    public static int GetProperSize(int size) => checked((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(size, MinByteArraySize)));
+
+    public void Run(IServiceRunner runner)
+    {
+        _blocks.Add(new ByteBlock());
+        runner.Ready();
+    }
+
+    public void Pulse(float delta)
+    {
+    }
+
+    public void Terminate()
+    {
+        _blocks.ForEach(static block => block.Dispose());
+        _blocks.Clear();
+    }
+
+    /// <summary>One pixel for each smallest region, red if it is in use.</summary>
+    public Texture2D Draw()
+    {
+        _graph = _graph.Alive() ?? new Texture2D((int)Width, (int)Height);
+        for (var i = 0; i < _blocks.Count; i++)
+        {
+            _blocks[i].Paint(_graph, Gap / 2, i * (_blocks[0].GraphHeight + Gap) + Gap / 2);
+        }
+        _graph.Apply();
+        return _graph;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Reflection;
+
+namespace Client.Core.Legacy;
+
+/// <summary>Accesses the members of an object or a class by name.</summary>
+public sealed class TypeAccessWrapper
+{
+    private const BindingFlags PublicMembers = BindingFlags.Instance | BindingFlags.Public;
+    private const BindingFlags PublicStaticMembers = BindingFlags.Static | BindingFlags.Public;
+    private const string NoSuchMethod = "A method matching the name and shape requested could not be found.";
+
+    private object? _wrappedObject;
+
+    public TypeAccessWrapper(Type type, bool includeNonPublic = false)
+    {
+        WrappedType = type ?? throw new ArgumentNullException(nameof(type));
+        IncludeNonPublic = includeNonPublic;
+    }
+
+    public TypeAccessWrapper(Type type, object obj, bool includeNonPublic = false) : this(type, includeNonPublic) => WrappedObject = obj;
+
+    public TypeAccessWrapper(object obj, bool includeNonPublic = false) : this(obj.GetType(), obj, includeNonPublic)
+    {
+    }
+
+    public Type WrappedType { get; }
+
+    /// <summary>Null for a class alone: then only its static members can be accessed.</summary>
+    public object? WrappedObject
+    {
+        get => _wrappedObject;
+        set => _wrappedObject = value is null || WrappedType.IsInstanceOfType(value)
+            ? value
+            : throw new ArgumentException("Wrapped Object must be of type assignable to target type.");
+    }
+
+    public bool IncludeNonPublic { get; set; }
+
+    private BindingFlags Hidden => IncludeNonPublic ? BindingFlags.NonPublic : 0;
+
+    private BindingFlags Static => PublicStaticMembers | Hidden;
+
+    private BindingFlags Instance => _wrappedObject is null
+        ? throw new InvalidOperationException("Can only access static members.")
+        : PublicMembers | Hidden;
+
+    public static void SetProperty(object obj, string name, object? value) => new TypeAccessWrapper(obj, true).SetProperty(name, value);
+
+    public static T? GetProperty<T>(object obj, string name) => (T?)new TypeAccessWrapper(obj, true).GetProperty(name);
+
+    public static T? CallFunc<T>(object obj, string name, params object?[] args) => (T?)new TypeAccessWrapper(obj, true).CallMethod(name, args);
+
+    public MemberInfo[] GetMembers() => WrappedType.GetMembers(Instance);
+
+    public MethodInfo[] GetMethods() => WrappedType.GetMethods(Instance);
+
+    public string[] GetPropertyNames() => Names(Instance);
+
+    public object? GetProperty(string name) => Read(name, Instance);
+
+    public void SetProperty(string name, object? value) => Write(name, value, Instance);
+
+    public object? CallMethod(string name, params object?[] args)
+    {
+        var method = Find(name, Instance, Array.ConvertAll(args, static arg => arg?.GetType() ?? typeof(object)), true);
+        return (method ?? throw new MissingMethodException(WrappedType.Name, name)).Invoke(_wrappedObject, args);
+    }
+
+    public object? CallMethod(string name, Type delegShape, params object?[] args) => GetMethod(name, delegShape).DynamicInvoke(args);
+
+    public Delegate GetMethod(string name, Type delegShape) => Bind(Find(name, Instance, Shape(delegShape), true), delegShape, _wrappedObject);
+
+    public MemberInfo[] GetStaticMembers() => WrappedType.GetMembers(Static);
+
+    public MethodInfo[] GetStaticMethods() => WrappedType.GetMethods(Static);
+
+    public string[] GetStaticPropertyNames() => Names(Static);
+
+    public object? GetStaticProperty(string name) => Read(name, Static);
+
+    public void SetStaticProperty(string name, object? value) => Write(name, value, Static);
+
+    public object? CallStaticMethod(string name, Type delegShape, params object?[] args) => GetStaticMethod(name, delegShape).DynamicInvoke(args);
+
+    public Delegate GetStaticMethod(string name, Type delegShape) => Bind(Find(name, Static, Shape(delegShape), false), delegShape, null);
+
+    private static Type[] Shape(Type delegShape) => delegShape.IsSubclassOf(typeof(Delegate))
+        ? Array.ConvertAll(delegShape.GetMethod("Invoke")!.GetParameters(), static parameter => parameter.ParameterType)
+        : throw new ArgumentException("Type must inherit from Delegate.", nameof(delegShape));
+
+    private static Delegate Bind(MethodInfo? method, Type shape, object? target)
+    {
+        try
+        {
+            return Delegate.CreateDelegate(shape, target, method ?? throw new MissingMethodException(NoSuchMethod));
+        }
+        catch (ArgumentException e)
+        {
+            throw new ArgumentException(NoSuchMethod, e);
+        }
+    }
+
+    private MethodInfo? Find(string name, BindingFlags where, Type[] types, bool orByName)
+    {
+        try
+        {
+            return WrappedType.GetMethod(name, where, types);
+        }
+        catch (AmbiguousMatchException) when (orByName)
+        {
+            return WrappedType.GetMember(name, MemberTypes.Method, where).FirstOrDefault() as MethodInfo;
+        }
+    }
+
+    private string[] Names(BindingFlags where) =>
+        [.. WrappedType.GetProperties(where).Select(static member => member.Name).Union(WrappedType.GetFields(where).Select(static member => member.Name))];
+
+    private PropertyInfo? Property(string name, BindingFlags where) => WrappedType.GetProperty(name, where, null, null, [], null);
+
+    private object? Read(string name, BindingFlags where) => Property(name, where) is { } property
+        ? property.GetValue(_wrappedObject)
+        : WrappedType.GetField(name, where)?.GetValue(_wrappedObject);
+
+    private void Write(string name, object? value, BindingFlags where)
+    {
+        try
+        {
+            if (Property(name, where) is { } property)
+            {
+                property.SetValue(_wrappedObject, value);
+            }
+            else
+            {
+                WrappedType.GetField(name, where)?.SetValue(_wrappedObject, value);
+            }
+        }
+        catch (Exception e)
+        {
+            throw new ArgumentException("Mismatch when attempting to set property.", e);
+        }
+    }
+}

@@ -1,4 +1,0 @@
-namespace Client.Core.Older;
-
-/// <summary>Marks objects of older scenes; it has nothing to do any more.</summary>
-public sealed class CheckLocalStorage : ScriptBehaviour;

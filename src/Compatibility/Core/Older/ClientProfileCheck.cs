@@ -1,9 +1,0 @@
-namespace Client.Core.Older;
-
-/// <summary>Does nothing. Foreign scenes may contain it, with a button that calls it.</summary>
-public sealed class ClientProfileCheck : SceneSingleton<ClientProfileCheck>
-{
-    public static void Run()
-    {
-    }
-}

@@ -1,4 +1,0 @@
-namespace Client.Core.Older;
-
-/// <summary>Does nothing. Older scripts create one before they use stored texts.</summary>
-public sealed class LocalCacheMgrCtor;
