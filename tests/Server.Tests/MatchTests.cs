@@ -730,7 +730,7 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
-    public void CreatedRoomUsesRulesOfItsHost()
+    public void CustomRoomUsesRulesOfItsHost()
     {
         Server.Rooms.Maps = new TestMapPool();
         var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static reservation => reservation with { Name = "ours" });

@@ -32,7 +32,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private double _nextRestartAt;
     private bool _hasFailed;
 
-    [NotCopied] public bool restarting { get; private set; }
+    [NotCloned] public bool restarting { get; private set; }
 
     /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
     public static List<object> _targets { get; } = [];

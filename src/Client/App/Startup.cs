@@ -96,7 +96,7 @@ public static class Startup
         Emotes.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);
         RoomMessageHandlers.Register(MultiPlayerMgr.Messages);
-        CreatedRoom.Register(MultiPlayerMgr.Messages);
+        CustomRoom.Register(MultiPlayerMgr.Messages);
         BlackHoles.Register(MultiPlayerMgr.Messages);
         Modes.RaceMessages.Register(MultiPlayerMgr.Messages);
         Modes.Souls.Register(MultiPlayerMgr.Messages);

@@ -47,24 +47,24 @@ public sealed partial class LuaCodeBridge
     {
         var maps = (map_1 ? GamingMapPackage.Official : 0) | (map_2 ? GamingMapPackage.GeneralPlayer : 0)
             | (map_3 ? GamingMapPackage.MyMap : 0) | (map_4 ? GamingMapPackage.OneRoomOthers : 0);
-        GameMgr.ins?.CreatedRoom.SendRules(new GamingNormalSettings(maps, result_type, result_value, kill_score, king_score, is_room_open), true);
+        GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, result_type, result_value, kill_score, king_score, is_room_open), true);
     }
 
     /// <param name="revive_type">1 to come back at checkpoints, 2 at the start.</param>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int result_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
-        GameMgr.ins?.CreatedRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
+        GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
 
     public static void GameMgrStartPushMyMap(string uuid)
     {
         if (long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
         {
-            GameMgr.ins?.CreatedRoom.ContributeMap(map);
+            GameMgr.ins?.CustomRoom.ContributeMap(map);
         }
     }
 
-    public static void GameMgrEndPushMap() => GameMgr.ins?.CreatedRoom.SendMaps();
+    public static void GameMgrEndPushMap() => GameMgr.ins?.CustomRoom.SendMaps();
 
-    public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CreatedRoom.SendStart();
+    public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CustomRoom.SendStart();
 
     public static void GameMsgSendJoinOrCreateChangeHost() =>
         IBattleConnection.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));

@@ -34,7 +34,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     private bool _isWideView;
 
     /// <summary>True for a latecomer who watches the race.</summary>
-    [NotCopied] public bool parkour_mode_viewer { get; set; }
+    [NotCloned] public bool parkour_mode_viewer { get; set; }
 
     public IEnumerable<GameObject> All => transform.Cast<Transform>().Select(static camera => camera.gameObject);
 

@@ -21,9 +21,9 @@ public sealed class WildMileeCamera : FollowCamera
     private float _waitedTime;
 
     /// <summary>The local player's soul while it flies.</summary>
-    [NotCopied] public Transform? _targetSphere { get; set; }
+    [NotCloned] public Transform? _targetSphere { get; set; }
 
-    [NotCopied] public ICameraTarget? _controllerSphere { get; set; }
+    [NotCloned] public ICameraTarget? _controllerSphere { get; set; }
 
     protected override Transform? FollowedTarget
     {

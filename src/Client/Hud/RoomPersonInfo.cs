@@ -53,7 +53,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
         var (target, name) = (_uuid, m_txtName.text);
         if (name != "" && target > 0)
         {
-            UICommonDialog.ConfirmIrreversible(Language.Translate("是否将 {0} 移出房间？", name), () => CreatedRoom.Kick(target), "确定", "取消", "提示");
+            UICommonDialog.ConfirmIrreversible(Language.Translate("是否将 {0} 移出房间？", name), () => CustomRoom.Kick(target), "确定", "取消", "提示");
         }
     }
 }

@@ -29,7 +29,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     /// <summary>The number of remaining souls, in modes with souls.</summary>
     public Text souls = null!;
 
-    [NotCopied] public PlayerRootScript? Fighter { get; private set; }
+    [NotCloned] public PlayerRootScript? Fighter { get; private set; }
 
     /// <summary>0 for the best.</summary>
     public int Rank { get; private set; }

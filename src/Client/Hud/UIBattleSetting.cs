@@ -11,7 +11,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        object[] room = MatchSetup.CurrentMode.IsCreated ? [true, false, GameMgr.ins?.Setup.Room ?? ""] : [false, false];
+        object[] room = MatchSetup.CurrentMode.HasCustomRooms ? [true, false, GameMgr.ins?.Setup.Room ?? ""] : [false, false];
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 

@@ -28,7 +28,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     public MapGameMode mode { get; private set; }
 
     /// <summary>The fighters' start points; the first belongs to seat 1.</summary>
-    [NotCopied]
+    [NotCloned]
     public Transform[] playerInitedPos { get; private set; } = [];
 
     /// <summary>Whether rigid bodies move even while the level is held still.</summary>

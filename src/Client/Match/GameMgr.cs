@@ -36,7 +36,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Ranks = new RankList(this);
         FirstLevel = new FirstLevel(this);
         Reports = new MatchReports(this);
-        CreatedRoom = new CreatedRoom(this);
+        CustomRoom = new CustomRoom(this);
         Banner = new BannerSlot(this);
     }
 
@@ -47,7 +47,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
     /// <summary>The settings of this match, including later changes by its host.</summary>
-    [NotCopied]
+    [NotCloned]
     public MatchSetup Setup
     {
         get => MatchSetup.Running ?? MatchSetup.None;
@@ -58,7 +58,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public static MapGameMode MapMode => MatchSetup.CurrentMode.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>The number of living fighters at which a level ends.</summary>
-    [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
+    [NotCloned] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
     /// <summary>
     /// Raised when a level starts or ends, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old value then.
@@ -66,10 +66,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public static event Action<bool>? GameHasStartEvent;
 
     /// <summary>The room that controls the match; null for matches without one.</summary>
-    [NotCopied] public IRoom? Room { get; set; }
+    [NotCloned] public IRoom? Room { get; set; }
 
     /// <summary>The rules of the game mode, for matches in a room.</summary>
-    [NotCopied] public IModeRules Rules { get; set; }
+    [NotCloned] public IModeRules Rules { get; set; }
 
     /// <summary>The scene's additions to the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
@@ -89,12 +89,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public List<PlayerRootScript> characterWhoIsNotDeath => Players.Alive;
 
     /// <summary>The points of the two teams, in modes with teams.</summary>
-    [NotCopied] public int team1Score { get; set; }
+    [NotCloned] public int team1Score { get; set; }
 
-    [NotCopied] public int team2Score { get; set; }
+    [NotCloned] public int team2Score { get; set; }
 
     /// <summary>The statistics of the current level; null between levels.</summary>
-    [NotCopied] public BattleMapStatistic? mapStatistic { get; set; }
+    [NotCloned] public BattleMapStatistic? mapStatistic { get; set; }
 
     public static DailyTaskProgress TaskProgress => StaticData.TaskProgress;
 
@@ -132,7 +132,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>Whether the match is over, so that deaths no longer count.</summary>
-    [NotCopied] public bool has_run_game_round_over { get; set; }
+    [NotCloned] public bool has_run_game_round_over { get; set; }
 
     /// <summary>Whether a level change is under way, during which deaths have no consequences.</summary>
     public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Loading or LevelStage.Ready;
@@ -147,7 +147,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
     /// <summary>For rooms that a player has created.</summary>
-    public CreatedRoom CreatedRoom { get; }
+    public CustomRoom CustomRoom { get; }
 
     internal LevelSequence Levels { get; }
 
@@ -190,7 +190,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Ends the current level in slow motion, then loads this one.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {
-        CreatedRoom.StopWaiting();
+        CustomRoom.StopWaiting();
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
         Levels.ChangeTo(info);
@@ -235,7 +235,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.OnPlayerLeaving(fighter);
-        CreatedRoom.NotifyMember("GameMgr_PlayerOut", fighter);
+        CustomRoom.NotifyMember("GameMgr_PlayerOut", fighter);
         if (Players.Alive.Contains(fighter))
         {
             KillPlayer(fighter, true);
@@ -368,7 +368,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private void OnLevelComing(bool isRunning)
     {
         var mode = MatchSetup.CurrentMode;
-        if (mode is { IsCreated: true, IsRace: false })
+        if (mode is { HasCustomRooms: true, IsRace: false })
         {
             Ranks.Start();
         }

@@ -10,23 +10,23 @@ public sealed partial class PlayerRootScript
 
     private PlayerRootScript? _damagerTag;
 
-    [NotCopied] public PlayerAggress aggress = null!;
-    [NotCopied] public PlayerHealth health = null!;
-    [NotCopied] public PlayerDefence playerDefence = null!;
-    [NotCopied] public SyncablePlayer syncPlayer = null!;
-    [NotCopied] public AudioSource? audioSource;
+    [NotCloned] public PlayerAggress aggress = null!;
+    [NotCloned] public PlayerHealth health = null!;
+    [NotCloned] public PlayerDefence playerDefence = null!;
+    [NotCloned] public SyncablePlayer syncPlayer = null!;
+    [NotCloned] public AudioSource? audioSource;
 
     /// <summary>When the fighter's last punch hit something.</summary>
-    [NotCopied] public double lastPunchForceTS = double.NegativeInfinity;
+    [NotCloned] public double lastPunchForceTS = double.NegativeInfinity;
 
     /// <summary>Real time since the start.</summary>
-    [NotCopied] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
+    [NotCloned] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether the last hit is recent enough to have caused a death.</summary>
     public bool WasHurtRecently => Time.realtimeSinceStartup - LastDamagerTimeStamp < KillCreditSeconds;
 
     /// <summary>The fighter who gets the credit if this one dies soon.</summary>
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript? lastTakeDamager
     {
         get => _damagerTag;

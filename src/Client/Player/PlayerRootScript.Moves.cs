@@ -16,11 +16,11 @@ public sealed partial class PlayerRootScript
     /// <summary>Half the size of the free space above the head that getting up needs, with some space at the side, past the edge.</summary>
     private static readonly Vector3 s_headroom = new(0.2f, 1.25f, 0.6f);
 
-    [NotCopied] public MotivationStatus motivationStatus;
-    [NotCopied] public bool isLookRightNow;
+    [NotCloned] public MotivationStatus motivationStatus;
+    [NotCloned] public bool isLookRightNow;
 
     /// <summary>The stick is still held up, but its jump has already been made.</summary>
-    [NotCopied] public bool hasJumped;
+    [NotCloned] public bool hasJumped;
 
     public Action? funcMoveRight;
     public Action? funcMoveLeft;

@@ -14,9 +14,9 @@ public sealed partial class PlayerRootScript
     public bool IsCheered => GetComponent<Cheering>() != null;
 
     /// <summary>What is shown above the head.</summary>
-    [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
+    [NotCloned] public CharacterMiscSet? MiscSet { get; private set; }
 
-    [NotCopied] public CharacterSkin? Skin { get; private set; }
+    [NotCloned] public CharacterSkin? Skin { get; private set; }
 
     /// <summary>True if the player has switched on after-images behind their fighter.</summary>
     internal bool HasTrail =>

@@ -13,36 +13,36 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>Raised when the local player controls another character, or none any more.</summary>
     public static event Action<PlayerRootScript?>? SelfChanged;
 
-    [NotCopied] public PlayerInfo info = null!;
-    [NotCopied] public PlayerOpt playerOpt = null!;
-    [NotCopied] public PlayerPhysicsMisc physics = null!;
-    [NotCopied] public PlayerRigidbodiesRoot rigidbodiesRoot = null!;
-    [NotCopied] public Rigidbody[] allRigidbodies = [];
-    [NotCopied] public Rigidbody hipRig = null!;
-    [NotCopied] public Rigidbody rigTorso = null!;
-    [NotCopied] public Rigidbody rigidbodyLeftHand = null!;
-    [NotCopied] public Rigidbody rigidbodyRightHand = null!;
-    [NotCopied] public TagPlayerHip hip = null!;
-    [NotCopied] public TagPlayerRightHand rightHand = null!;
-    [NotCopied] public Transform torsoTransform = null!;
-    [NotCopied] public SkatingWidget mSkatingWidget = null!;
-    [NotCopied] public PlayerRendererTrailer trailer = null!;
+    [NotCloned] public PlayerInfo info = null!;
+    [NotCloned] public PlayerOpt playerOpt = null!;
+    [NotCloned] public PlayerPhysicsMisc physics = null!;
+    [NotCloned] public PlayerRigidbodiesRoot rigidbodiesRoot = null!;
+    [NotCloned] public Rigidbody[] allRigidbodies = [];
+    [NotCloned] public Rigidbody hipRig = null!;
+    [NotCloned] public Rigidbody rigTorso = null!;
+    [NotCloned] public Rigidbody rigidbodyLeftHand = null!;
+    [NotCloned] public Rigidbody rigidbodyRightHand = null!;
+    [NotCloned] public TagPlayerHip hip = null!;
+    [NotCloned] public TagPlayerRightHand rightHand = null!;
+    [NotCloned] public Transform torsoTransform = null!;
+    [NotCloned] public SkatingWidget mSkatingWidget = null!;
+    [NotCloned] public PlayerRendererTrailer trailer = null!;
 
     private readonly KingTrail _kingTrail = new();
 
     /// <summary>Turned towards where the fighter aims.</summary>
-    [NotCopied] public Transform? aimTargetTransform;
+    [NotCloned] public Transform? aimTargetTransform;
 
     /// <summary>True in the boss form, in which the fighter flies.</summary>
-    [NotCopied] public bool flyAble;
+    [NotCloned] public bool flyAble;
 
     /// <summary>A character of the tutorial.</summary>
-    [NotCopied] public bool isRobot;
+    [NotCloned] public bool isRobot;
 
     /// <summary>A bot. The host moves it.</summary>
-    [NotCopied] public bool IsAI;
+    [NotCloned] public bool IsAI;
 
-    [NotCopied] public bool hasControl;
+    [NotCloned] public bool hasControl;
 
     public bool HasControl => hasControl;
 

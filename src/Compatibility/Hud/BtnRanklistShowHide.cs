@@ -10,7 +10,7 @@ public sealed class BtnRanklistShowHide : ScriptBehaviour
     public Image? imgShow;
 
     /// <summary>1 while they are hidden.</summary>
-    [NotCopied] public int currentState { get; private set; }
+    [NotCloned] public int currentState { get; private set; }
 
     public void OnClick() => Set(1 - currentState);
 

@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 /// <summary>Resets the speed of the game when the test of a map begins, and destroys the fighter when it ends.</summary>
 public sealed class PreviewRunner : ScriptBehaviour
 {
-    [NotCopied] public GameObject? player;
+    [NotCloned] public GameObject? player;
 
     protected override void Start() => GameSpeed.ResetForScene();
 

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Shifts a layer of the scenery against the player's position on the screen, for a parallax effect.</summary>
 public sealed class ForeBackGroundMovement : ScriptBehaviour
 {
-    [NotCopied]
+    [NotCloned]
     public TagPlayerTorso? targetTorso;
 
     public float maxOffsetX = 0.2f;

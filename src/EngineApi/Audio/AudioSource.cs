@@ -47,13 +47,13 @@ public sealed class AudioSource : Behaviour
     public AudioMixerGroup? outputAudioMixerGroup { get; set; }
 
     /// <summary>The source that continues the clip when this one is disabled or ends with its scene.</summary>
-    [NotCopied] public AudioSource? heir { get; set; }
+    [NotCloned] public AudioSource? heir { get; set; }
 
     /// <summary>Whether the clip is playing or scheduled; one-shots don't count.</summary>
     public bool isPlaying => _voice is { isFinished: false, isPaused: false };
 
     /// <summary>The position in the clip; if it is set while nothing plays, the next start begins there.</summary>
-    [NotCopied]
+    [NotCloned]
     public float time
     {
         get => clip == null ? 0 : (float)(Position / clip.frequency);
@@ -61,7 +61,7 @@ public sealed class AudioSource : Behaviour
     }
 
     /// <summary>The same in sample frames.</summary>
-    [NotCopied]
+    [NotCloned]
     public int timeSamples
     {
         get => (int)Position;

@@ -54,7 +54,7 @@ public sealed class Camera : Behaviour
     /// The position to set for following and shaking. Moves that are too small to be visible aren't applied until they add up to more: while a
     /// camera doesn't move, its last frame can be reused.
     /// </summary>
-    [NotCopied]
+    [NotCloned]
     public Vector3 exactPosition
     {
         get => transform.position + _pendingMove;
@@ -69,7 +69,7 @@ public sealed class Camera : Behaviour
     }
 
     /// <summary>Width divided by height; that of the target until it is set.</summary>
-    [NotCopied]
+    [NotCloned]
     public float aspect
     {
         get => _aspect > 0 ? _aspect : (float)pixelWidth / pixelHeight;

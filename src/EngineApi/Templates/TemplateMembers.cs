@@ -57,5 +57,5 @@ internal static class TemplateMembers
         || type == typeof(ScriptBehaviour) || type == typeof(Transform);
 
     private static bool IsCopied(MemberInfo member, Type type) =>
-        !member.IsDefined(typeof(NotCopiedAttribute), true) && !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike;
+        !member.IsDefined(typeof(NotClonedAttribute), true) && !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike;
 }

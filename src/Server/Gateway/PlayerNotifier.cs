@@ -68,8 +68,8 @@ internal sealed class PlayerNotifier(
                     ? CancelWithoutCompany(invitation.To) : null });
                 break;
             case InvitationState.Declined:
-                // The host of a created room can invite others there. A refused request to be let in may still be accepted by another player in the room.
-                var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCreated: false } ? null
+                // The host of a custom room can invite others there. A refused request to be let in may still be accepted by another player in the room.
+                var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCustom: false } ? null
                     : CancelWithoutCompany(invitation.From);
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {

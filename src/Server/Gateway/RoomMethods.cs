@@ -84,7 +84,7 @@ internal sealed class RoomMethods(
         return response;
     }
 
-    /// <summary>A player who plays again in a created room also admits the players who were promised this.</summary>
+    /// <summary>A player who plays again in a custom room also admits the players who were promised this.</summary>
     private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
         var response = RequestDestination(

@@ -88,7 +88,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     public bool HasTasks { get; init; }
 
     /// <summary>Players make its rooms themselves, and choose the rules.</summary>
-    public bool IsCreated => Entry == BattleEntryMode.CreateRoom;
+    public bool HasCustomRooms => Entry == BattleEntryMode.CreateRoom;
 
     public bool IsLesson => Mode == BattleMode.Guide;
 

@@ -46,7 +46,7 @@ public static class GameModes
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
-    /// <summary>A created room whose host has chosen a race.</summary>
+    /// <summary>A custom room whose host has chosen a race.</summary>
     public static GameMode CreatedRace { get; } = Created with
     {
         Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,

@@ -19,7 +19,7 @@ internal static class BattleProtocol
         RegisterStatusMessages();
         RegisterHostMessages();
         RegisterPlayerMessages();
-        RegisterCreatedRoomMessages();
+        RegisterCustomRoomMessages();
     }
 
     public static RouteResult Route(BattleRooms rooms, PlayerConnection connection, MsgStream message, bool mayBeForged) =>
@@ -239,7 +239,7 @@ internal static class BattleProtocol
         });
     }
 
-    private static void RegisterCreatedRoomMessages()
+    private static void RegisterCustomRoomMessages()
     {
         OnHostOfCreated<NormalRules>(static (from, rules) => from.Room.CreatedRules.Set(rules));
         OnHostOfCreated<RaceRules>(static (from, _) => from.Room.CreatedRules.SetRace());
@@ -259,7 +259,7 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCreated && from.Room.CreatedRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
+            if (from.Room.IsCustom && from.Room.CreatedRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }
@@ -274,7 +274,7 @@ internal static class BattleProtocol
 
         static void OnHostOfCreated<T>(Action<IncomingMessage, T> handler) => OnHost<T>((from, message) =>
         {
-            if (from.Room.IsCreated)
+            if (from.Room.IsCustom)
             {
                 handler(from, message);
             }

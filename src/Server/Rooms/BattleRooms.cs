@@ -32,7 +32,7 @@ public sealed class BattleRooms
     /// <summary>A match has ended, with these players. Raised on a thread of the server.</summary>
     public event Action<long[]>? MatchEnded;
 
-    /// <summary>The players' maps for created rooms.</summary>
+    /// <summary>The players' maps for custom rooms.</summary>
     public IMapPool Maps { get; set; } = new EmptyMapPool();
 
     /// <summary>Filters players' names.</summary>
@@ -78,7 +78,7 @@ public sealed class BattleRooms
 
     /// <summary>
     /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
-    /// number of a created room opens a new one.
+    /// number of a custom room opens a new one.
     /// </summary>
     public SeatResult TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
@@ -151,7 +151,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => (room.IsCreated || room.HasStarted) && room.HasPlayer(one) && room.HasPlayer(other));
+            return _rooms.Exists(room => (room.IsCustom || room.HasStarted) && room.HasPlayer(one) && room.HasPlayer(other));
         }
     }
 
@@ -409,7 +409,7 @@ public sealed class BattleRooms
     private Room? ReopenRoom(string vid, long uuid)
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _finishedRooms.FindLast(past => past.Room.Vid == vid).Room;
-        return old is { IsCreated: true } && old.Owners.Contains(uuid)
+        return old is { IsCustom: true } && old.Owners.Contains(uuid)
             ? OpenRoom(new RoomReservation(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, CreateRid(), old)
             : null;
     }

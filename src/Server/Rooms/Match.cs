@@ -18,7 +18,7 @@ internal enum MatchPhase
 }
 
 /// <summary>The course of a match, which all clients follow: its levels, whom they wait for, and when it is over.</summary>
-/// <param name="notBefore">The lobby lasts at least until then: in a created room, for ever while its host hasn't started the match.</param>
+/// <param name="notBefore">The lobby lasts at least until then: in a custom room, for ever while its host hasn't started the match.</param>
 internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(15);
@@ -77,7 +77,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>The players' maps among the next levels.</summary>
     public long[] GetUpcomingMaps(int maxMaps) => plan.Levels.GetUpcomingMaps(maxMaps);
 
-    /// <summary>The host of a created room hasn't started the match yet, so players can still come and go.</summary>
+    /// <summary>The host of a custom room hasn't started the match yet, so players can still come and go.</summary>
     public bool IsWaitingForStart => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
 
     public void RequestLevel(Seat from, LoadLevelRequest request)

@@ -30,7 +30,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Whether a player has ever joined.</summary>
     private bool _wasJoined;
 
-    /// <param name="previousRoom">The created room that has had the same number: those who were there want to play again.</param>
+    /// <param name="previousRoom">The custom room that has had the same number: those who were there want to play again.</param>
     public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan match, Room? previousRoom)
     {
         (_rooms, Rid, Vid, _reservation, _emptySince) = (rooms, rid, vid, reservation, rooms.Now);
@@ -44,7 +44,7 @@ internal sealed class Room : IQuotaHolder
             {
                 ExpectPlayer((planned.Requester ?? Opener) with { Uuid = planned.Uuid });
             }
-            if (!IsCreated)
+            if (!IsCustom)
             {
                 Seats.Add(Seats.Create(planned.Uuid, planned.IsBot));
             }
@@ -61,7 +61,7 @@ internal sealed class Room : IQuotaHolder
 
     public BattleEntryMode Mode => _reservation.Mode;
 
-    public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
+    public bool IsCustom => Mode == BattleEntryMode.CreateRoom;
 
     public Match Match { get; private set; }
 
@@ -69,15 +69,15 @@ internal sealed class Room : IQuotaHolder
 
     public SeatList Seats { get; } = new();
 
-    /// <summary>The settings of a created room.</summary>
-    public CreatedRoomRules CreatedRules { get; } = new();
+    /// <summary>The settings of a custom room.</summary>
+    public CustomRoomRules CreatedRules { get; } = new();
 
     public Seat? Host => _host.Host;
 
     public HashSet<long> Banned { get; }
 
     /// <summary>
-    /// The owners of a created room: those it was made for, and all who have been in it since. Nobody else gets in before one of them, even when they have
+    /// The owners of a custom room: those it was made for, and all who have been in it since. Nobody else gets in before one of them, even when they have
     /// lost their connections. The first one to come is the host, and can send others away.
     /// </summary>
     public HashSet<long> Owners { get; }
@@ -110,9 +110,9 @@ internal sealed class Room : IQuotaHolder
         || IsEmpty && (_wasJoined ? Now - _emptySince >= CloseTimeout : !Admissions.HasOpenTickets(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsConnected).Select(static seat => seat.Uuid)],
-        IsCreated && IsOpen && !IsOver && Seats.HasPlayers, Match.Phase != MatchPhase.Lobby)
+        IsCustom && IsOpen && !IsOver && Seats.HasPlayers, Match.Phase != MatchPhase.Lobby)
     {
-        IsJoinable = IsCreated && CanStillJoin(null),
+        IsJoinable = IsCustom && CanStillJoin(null),
         TakenSeats = Seats.Count,
         RejoinablePlayers = [.. Seats.Where(static seat => seat.CanRejoin).Concat(Seats.HasPlayers ? Seats.LostSeats : [])
             .Select(static seat => seat.Uuid).Where(uuid => CheckSeat(uuid) == SeatResult.Granted)],
@@ -132,16 +132,16 @@ internal sealed class Room : IQuotaHolder
     public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
 
     /// <summary>
-    /// Whether a player gets a seat. In a match made by the server everybody has their own. In a created room free seats go to those who come
+    /// Whether a player gets a seat. In a match made by the server everybody has their own. In a custom room free seats go to those who come
     /// first, and nobody loses a seat to others: only the host can remove players.
     /// </summary>
     public SeatResult CheckSeat(long uuid)
     {
         var own = Seats.Find(uuid);
         return Banned.Contains(uuid) ? SeatResult.Banned
-            : !CanStillJoin(own) || own is null && !IsCreated && !_rooms.AllowsUnreservedRooms ? SeatResult.Unavailable
+            : !CanStillJoin(own) || own is null && !IsCustom && !_rooms.AllowsUnreservedRooms ? SeatResult.Unavailable
             : own is null && Seats.Count == RoomReservation.MaxSeats ? SeatResult.Full
-            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasPlayer(owner) || Admissions.Expects(owner, Now)) ? SeatResult.Unavailable
+            : IsCustom && !Owners.Contains(uuid) && !Owners.Any(owner => HasPlayer(owner) || Admissions.Expects(owner, Now)) ? SeatResult.Unavailable
             : SeatResult.Granted;
     }
 
@@ -221,7 +221,7 @@ internal sealed class Room : IQuotaHolder
 
     public void Tick()
     {
-        if (IsCreated && Now - _emptySince >= RejoinTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
+        if (IsCustom && Now - _emptySince >= RejoinTimeout && Now - OccupiedSince >= Match.RejoinTimeout)
         {
             Seats.RemoveExpected();
         }
@@ -283,7 +283,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    /// <summary>The host of a created room starts the match: its levels are fixed now, and the first one can begin after a while.</summary>
+    /// <summary>The host of a custom room starts the match: its levels are fixed now, and the first one can begin after a while.</summary>
     public void Start()
     {
         // Choosing the levels holds up all rooms, so it is done only once.
@@ -321,14 +321,14 @@ internal sealed class Room : IQuotaHolder
     private bool CanStillJoin(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
-    private Match CreateMatch(LevelPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
+    private Match CreateMatch(LevelPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCustom ? TimeSpan.MaxValue : default);
 
     /// <summary>Nobody is left who could go on with the match, so a new one is prepared.</summary>
     /// <param name="wasInterrupted">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come
     /// back.</param>
     private void ResetMatch(bool wasInterrupted)
     {
-        Seats.Reset(wasInterrupted, Now - RejoinTimeout, IsCreated);
+        Seats.Reset(wasInterrupted, Now - RejoinTimeout, IsCustom);
         if (Match.Phase < MatchPhase.Finishing && LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels) is { } plan)
         {
             ReportMatchEnd();
@@ -354,7 +354,7 @@ internal sealed class Room : IQuotaHolder
     }
 
     /// <summary>Owners join first, or learn that they have no seat. Others wait until one of them is connected.</summary>
-    private bool CanAdmit(long uuid) => !IsCreated || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
+    private bool CanAdmit(long uuid) => !IsCustom || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
         || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
     private void TakeSeat(PlayerConnection connection, JoinRequest request)

@@ -50,7 +50,7 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 /// <summary>The data that players need to join.</summary>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
-/// <param name="Id">0 in a created room, where seats are assigned when players come.</param>
+/// <param name="Id">0 in a custom room, where seats are assigned when players come.</param>
 /// <param name="Token">Opens the room once, within a minute; 0 for a bot.</param>
 public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
 
@@ -73,7 +73,7 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     public int TakenSeats { get; init; } = Players.Count;
 
     /// <summary>Players have made it.</summary>
-    public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
+    public bool IsCustom => Mode == BattleEntryMode.CreateRoom;
 
     /// <summary>Players have created it, and others can still join to play or watch.</summary>
     public bool IsJoinable { get; init; }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Server;
 
-/// <summary>The seats of a room by their numbers, and the messages to all who sit there. A created room only has seats that players have taken.</summary>
+/// <summary>The seats of a room by their numbers, and the messages to all who sit there. A custom room only has seats that players have taken.</summary>
 internal sealed class SeatList : IEnumerable<Seat>
 {
     private readonly List<Seat> _seats = [];
@@ -73,7 +73,7 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
     /// <param name="wasInterrupted">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
-    /// <param name="isCreated">In a created room only players who may come back keep their seats.</param>
+    /// <param name="isCreated">In a custom room only players who may come back keep their seats.</param>
     public void Reset(bool wasInterrupted, TimeSpan since, bool isCreated)
     {
         if (wasInterrupted)

@@ -640,7 +640,7 @@ public sealed class NetworkRoomTests : GameTest
             WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
             LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(left) seconds = left end)");
             other.Send(new StartLoading());
-            WaitFor(static () => GameMgr.ins!.CreatedRoom.IsStarting);
+            WaitFor(static () => GameMgr.ins!.CustomRoom.IsStarting);
             _other = null;
         }
         WaitFor(static () => IBattleConnection.Live.IsHost);
@@ -757,7 +757,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void CreatedRoomHostSetsRulesAndStarts()
+    public void CustomRoomHostSetsRulesAndStarts()
     {
         Enter(_server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!);
         WaitFor(() => GameMgr.ins is { Setup.FightRules: not null });
@@ -769,7 +769,7 @@ public sealed class NetworkRoomTests : GameTest
         }
         RunPastInvulnerability();
         Assert.False(Fighter(1).info.isNotAlive);
-        GameMgr.ins!.CreatedRoom.SendRules(
+        GameMgr.ins!.CustomRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
         Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(PublicData.ins.room_vid, OtherUuid, out var room));
@@ -784,7 +784,7 @@ public sealed class NetworkRoomTests : GameTest
         Assert.Equal((2, 5), other.Receive<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
         Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
 
-        GameMgr.ins.CreatedRoom.SendStart();
+        GameMgr.ins.CustomRoom.SendStart();
         WaitFor(() => !GameMgr.ins.IsInLobby);
         other.Receive<LoadLevel>();
         other.SendLevelLoaded();
@@ -832,18 +832,19 @@ public sealed class NetworkRoomTests : GameTest
             var match = GameMgr.ins!;
             if (kill == Run)
             {
-                match.CreatedRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
+                match.CustomRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
             }
             else
             {
-                match.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
+                match.CustomRoom.SendRules(
+                    new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
             }
             Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OtherUuid, out room));
             using var other = _other = new ScriptedPlayer(_server, OtherUuid);
             other.Enter(room!);
             other.Send(new FighterCreated());
             WaitFor(() => start.interactable);
-            match.CreatedRoom.SendStart();
+            match.CustomRoom.SendStart();
             WaitFor(() => !match.IsInLobby);
             other.Receive<LoadLevel>();
             other.SendLevelLoaded();
@@ -892,7 +893,7 @@ public sealed class NetworkRoomTests : GameTest
         return other;
     }
 
-    /// <summary>Starts a match in the other player's created room, which is open to friends.</summary>
+    /// <summary>Starts a match in the other player's custom room, which is open to friends.</summary>
     private ScriptedPlayer StartMatchOfOther(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, OtherUuid);

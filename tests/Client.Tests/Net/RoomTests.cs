@@ -225,7 +225,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void CreatedRoomPlaysHostsMap()
+    public void CustomRoomPlaysHostsMap()
     {
         GoOnline();
         var me = global::Client.Data.StaticData.uuid!;

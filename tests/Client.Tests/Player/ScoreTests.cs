@@ -30,14 +30,14 @@ public sealed class ScoreTests : FighterTest
     }
 
     [Fact]
-    public void KillStreaksEarnCrowns()
+    public void KillsEarnCrownsAndMultiKillsAreCounted()
     {
-        foreach (var (pause, streak, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
+        foreach (var (pause, killsInARow, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
         {
             RunSeconds(pause);
             _victim.lastTakeDamager = _killer;
             Assert.NotNull(_match.Score.RecordKill(_killer.info, _victim));
-            Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
+            Assert.Equal((killsInARow, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
         }
         Assert.Equal(KingType.Red1, _killer.info.king_type);
         _killer.info.king_ids_num = 2;

@@ -31,7 +31,7 @@ public sealed class AnimatorTests : IDisposable
 
         public bool visible { get; set; }
 
-        [NotCopied]
+        [NotCloned]
         public List<string> received { get; } = [];
 
         private void Receive(string? argument) => received.Add(argument ?? "-");

@@ -36,9 +36,9 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     /// <summary>Created on first use.</summary>
     public static LevelNavigation Current => ins ?? new GameObject("LevelNavigation").AddComponent<LevelNavigation>();
 
-    [NotCopied] public NavigationGrid Grid { get; private set; } = null!;
+    [NotCloned] public NavigationGrid Grid { get; private set; } = null!;
 
-    [NotCopied] public RoutePlanner Routes { get; private set; } = null!;
+    [NotCloned] public RoutePlanner Routes { get; private set; } = null!;
 
     protected override void Awake()
     {

@@ -3,16 +3,16 @@ namespace Client.Data;
 /// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set the values themselves.</summary>
 public sealed class DailyTaskProgress
 {
-    private const int MinStreak = 3;
+    private const int TripleKill = 3;
 
     public bool MeleeKill { get; set; }
 
     /// <summary>Three kills in a row.</summary>
-    public bool MeleeStreak { get; set; }
+    public bool MeleeTripleKill { get; set; }
 
     public bool TeamKill { get; set; }
 
-    public bool TeamStreak { get; set; }
+    public bool TeamTripleKill { get; set; }
 
     /// <summary>Three times two kills in a row.</summary>
     public bool TeamDoubleKills { get; set; }
@@ -29,18 +29,18 @@ public sealed class DailyTaskProgress
     public void RecordEmote() => EmoteCount++;
 
     /// <param name="doubles">How often there were two kills in a row.</param>
-    public void RecordKill(bool inTeams, int streak, int doubles)
+    public void RecordKill(bool inTeams, int killsInARow, int doubles)
     {
         if (inTeams)
         {
             TeamKill = true;
-            TeamStreak |= streak >= MinStreak;
-            TeamDoubleKills |= doubles >= MinStreak;
+            TeamTripleKill |= killsInARow >= TripleKill;
+            TeamDoubleKills |= doubles >= TripleKill;
         }
         else
         {
             MeleeKill = true;
-            MeleeStreak |= streak >= MinStreak;
+            MeleeTripleKill |= killsInARow >= TripleKill;
         }
     }
 

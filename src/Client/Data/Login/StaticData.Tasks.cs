@@ -8,11 +8,11 @@ public static partial class StaticData
 
     public static bool t1melee_kill_1 { get => TaskProgress.MeleeKill; set => TaskProgress.MeleeKill = value; }
 
-    public static bool t1melee_continue_kill_3 { get => TaskProgress.MeleeStreak; set => TaskProgress.MeleeStreak = value; }
+    public static bool t1melee_continue_kill_3 { get => TaskProgress.MeleeTripleKill; set => TaskProgress.MeleeTripleKill = value; }
 
     public static bool t2v2_kill_1 { get => TaskProgress.TeamKill; set => TaskProgress.TeamKill = value; }
 
-    public static bool t2v2_continue_kill_3 { get => TaskProgress.TeamStreak; set => TaskProgress.TeamStreak = value; }
+    public static bool t2v2_continue_kill_3 { get => TaskProgress.TeamTripleKill; set => TaskProgress.TeamTripleKill = value; }
 
     public static bool t2v2_continue_kill2more_3 { get => TaskProgress.TeamDoubleKills; set => TaskProgress.TeamDoubleKills = value; }
 

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The sources of a created room's maps.</summary>
+/// <summary>The sources of a custom room's maps.</summary>
 [Flags]
 public enum GamingMapPackage
 {
@@ -13,7 +13,7 @@ public enum GamingMapPackage
     OneRoomOthers = 8,
 }
 
-/// <summary>The rules of a created room, which ends after a time or a number of levels.</summary>
+/// <summary>The rules of a custom room, which ends after a time or a number of levels.</summary>
 /// <param name="OverCondition">1 for minutes, 2 for levels; what <paramref name="OverValue"/> counts.</param>
 public sealed record GamingNormalSettings(
     GamingMapPackage Map, int OverCondition, int OverValue, int KillGotScore, int KingGotScore, bool RoomOpen)

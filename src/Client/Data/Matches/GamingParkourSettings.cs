@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The rules of races in a created room.</summary>
+/// <summary>The rules of races in a custom room.</summary>
 /// <param name="OverTime">Seconds that a round lasts at most.</param>
 /// <param name="ReviveTime">Seconds until a fallen runner respawns.</param>
 public sealed record GamingParkourSettings(int OverTime, bool EnableRevivePoint, int ReviveTime, bool RoomOpen, int RoundNum);

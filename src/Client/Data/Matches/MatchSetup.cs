@@ -83,7 +83,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The seconds that a player has in a story.</summary>
     public float StoryTime { get; init; } = 120;
 
-    /// <summary>The rules of a fight in a created room; null until they are set, and for a race.</summary>
+    /// <summary>The rules of a fight in a custom room; null until they are set, and for a race.</summary>
     public GamingNormalSettings? FightRules { get; private init; }
 
     public GamingParkourSettings? RaceRules { get; private init; }
@@ -115,7 +115,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public static MatchSetup ForRoom(string room, GameMode mode)
     {
         var setup = new MatchSetup { Room = room, Mode = mode, ComputerPlayers = (Running ?? s_next).ComputerPlayers };
-        return !mode.IsCreated || s_last?.Room != room ? setup
+        return !mode.HasCustomRooms || s_last?.Room != room ? setup
             : s_last.RaceRules is { } race ? setup.WithRules(race)
             : s_last.FightRules is { } fight ? setup.WithRules(fight)
             : setup;
@@ -124,7 +124,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public MatchSetup WithRules(GamingNormalSettings rules) => WithoutRules() with { FightRules = rules };
 
     public MatchSetup WithRules(GamingParkourSettings rules) =>
-        this with { Mode = Mode.IsCreated ? GameModes.CreatedRace : Mode, FightRules = null, RaceRules = rules };
+        this with { Mode = Mode.HasCustomRooms ? GameModes.CreatedRace : Mode, FightRules = null, RaceRules = rules };
 
-    public MatchSetup WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, FightRules = null, RaceRules = null };
+    public MatchSetup WithoutRules() => this with { Mode = Mode.HasCustomRooms ? GameModes.Created : Mode, FightRules = null, RaceRules = null };
 }

@@ -28,10 +28,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>The map in this scene. <see cref="EditedMap.Current"/> may already be the next one.</summary>
-    [NotCopied] internal EditedMap Edited { get; private set; } = null!;
+    [NotCloned] internal EditedMap Edited { get; private set; } = null!;
 
     /// <summary>The document from which the map was loaded, including what the editor doesn't know.</summary>
-    [NotCopied] internal Serializable.Map Source { get; private set; } = new();
+    [NotCloned] internal Serializable.Map Source { get; private set; } = new();
 
     /// <summary>All pieces and points in the scene, including erased ones.</summary>
     public IEnumerable<MapObjectBase> Objects => _objects.Where(static mapObject => mapObject != null);

@@ -10,7 +10,7 @@ public sealed class UIPanelLayer : LegacyPanel
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
     /// <summary>The layer that the question is about.</summary>
-    [NotCopied] public int deletedLayerIndex { get; set; } = -1;
+    [NotCloned] public int deletedLayerIndex { get; set; } = -1;
 
     public void ShowMsgBox() => Show(Question, true);
 

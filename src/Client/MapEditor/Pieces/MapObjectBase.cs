@@ -9,13 +9,13 @@ public abstract class MapObjectBase : ScriptBehaviour
     private readonly List<(SolidRenderer Part, Color Color, float Width)> _outlines = [];
 
     /// <summary>The area that it covers.</summary>
-    [NotCopied] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
+    [NotCloned] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
 
     /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
-    [NotCopied] internal StoredPiece? Stored { get; set; }
+    [NotCloned] internal StoredPiece? Stored { get; set; }
 
     /// <summary>Whether ground with an open top has a small decoration. Null until its top is open for the first time; then it never changes.</summary>
-    [NotCopied] internal bool? HasDecoration { get; set; }
+    [NotCloned] internal bool? HasDecoration { get; set; }
 
     public Bounds Bounds => Shape.GetBounds(transform);
 

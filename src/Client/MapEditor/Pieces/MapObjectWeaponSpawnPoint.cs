@@ -8,10 +8,10 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     private const int Empty = -1;
 
     /// <summary>Weapon ids in slots; -1 is an empty one.</summary>
-    [NotCopied] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
+    [NotCloned] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
 
     /// <summary>Whether the map came without this point. It is saved only if it has a weapon.</summary>
-    [NotCopied] internal bool IsOptional { get; set; }
+    [NotCloned] internal bool IsOptional { get; set; }
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
 

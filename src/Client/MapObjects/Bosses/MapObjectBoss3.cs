@@ -62,7 +62,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         Sweep = 3,
     }
 
-    [NotCopied] public bool IsDead { get; private set; }
+    [NotCloned] public bool IsDead { get; private set; }
 
     /// <summary>0 to 1.</summary>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;

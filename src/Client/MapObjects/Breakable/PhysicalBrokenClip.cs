@@ -37,11 +37,11 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private (BlastForce Blast, double Time)? _lastBlast;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>
-    [NotCopied] public PlayerRootScript? who;
+    [NotCloned] public PlayerRootScript? who;
 
     public LevelPartKind Kind => LevelPartKind.BreakablePiece;
 
-    [NotCopied]
+    [NotCloned]
     public int SpawnId
     {
         get => _id;

@@ -17,11 +17,11 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     private Rigidbody? _rigidbody;
     private Joint? _joint;
 
-    [NotCopied] public bool isTop;
+    [NotCloned] public bool isTop;
 
     /// <summary>The index of its chain, and its own index in that chain.</summary>
-    [NotCopied] public int jointIndex;
-    [NotCopied] public int jointNodeIndex;
+    [NotCloned] public int jointIndex;
+    [NotCloned] public int jointNodeIndex;
 
     /// <summary>Detaches the link, so that it falls.</summary>
     public void Release()

@@ -7,7 +7,7 @@ public sealed class ClincherCmd : SwingingArm
     private const int OpenedCommand = 2;
 
     /// <summary>False keeps it from moving.</summary>
-    [NotCopied] public bool canHandle = true;
+    [NotCloned] public bool canHandle = true;
 
     private bool _hasOpenedOnce;
     private bool _isOpening;

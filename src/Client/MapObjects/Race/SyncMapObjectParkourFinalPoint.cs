@@ -7,7 +7,7 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     public static event Action<Collider>? Crossed;
 
     /// <summary>Its rigid bodies; the first one is the marker.</summary>
-    [NotCopied] public Rigidbody[] rigs = [];
+    [NotCloned] public Rigidbody[] rigs = [];
 
     /// <summary>Where the winner stands during the celebration.</summary>
     public Transform? podium;

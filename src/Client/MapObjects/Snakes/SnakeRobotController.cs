@@ -60,7 +60,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     // The first bite comes at once.
     private float _secondsInReach = 1;
 
-    [NotCopied] public int id { get; private set; }
+    [NotCloned] public int id { get; private set; }
 
     /// <summary>The direction from its tail to its head.</summary>
     public Vector3 Direction => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;

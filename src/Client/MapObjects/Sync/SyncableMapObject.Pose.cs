@@ -24,7 +24,7 @@ public abstract partial class SyncableMapObject
     /// <summary>With <see cref="RotationMethod.Smooth"/>, the part of a turn that is closed in a second; some movers use it as their turn speed.</summary>
     public float rotateSpeed = 4;
 
-    [NotCopied] public RotationMethod method = RotationMethod.Linear;
+    [NotCloned] public RotationMethod method = RotationMethod.Linear;
 
     private bool _isFollowing = true;
     private bool _isSendingPaused;

@@ -13,13 +13,13 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     protected internal const int TerrainMask = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
 
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
-    [NotCopied] public float CurrentTime;
+    [NotCloned] public float CurrentTime;
 
     /// <summary>How it is synchronised. Set in <see cref="OnAwake"/> if it follows the host's poses.</summary>
-    [NotCopied] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
+    [NotCloned] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
 
     /// <summary>Whether its level runs; before that, it does nothing.</summary>
-    [NotCopied] public bool IsActive;
+    [NotCloned] public bool IsActive;
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 

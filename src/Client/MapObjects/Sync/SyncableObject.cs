@@ -16,7 +16,7 @@ public sealed class SyncableObject : SyncableObjectBase
     public override bool SendsPoseContinuously => true;
 
     /// <summary>Whether it sends and follows poses.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool enable { get; private set; }
 
     public void SetEnable(bool enable) => this.enable = enable;

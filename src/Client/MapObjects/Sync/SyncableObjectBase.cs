@@ -6,16 +6,16 @@ namespace Client.MapObjects;
 public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
 {
     /// <summary>0 until the level's objects get their ids.</summary>
-    [NotCopied] public int id;
+    [NotCloned] public int id;
 
     /// <summary>The position that the host sends with the next batch of poses.</summary>
-    [NotCopied] public Vector3 lastSendPosition;
+    [NotCloned] public Vector3 lastSendPosition;
 
     /// <summary>The object's up direction. Objects turn only in the plane of the level, so it defines the whole rotation.</summary>
-    [NotCopied] public Vector3 lastSendRotation;
+    [NotCloned] public Vector3 lastSendRotation;
 
     /// <summary>Whether the pose above waits to be sent; the sender resets this.</summary>
-    [NotCopied] public bool WillSendNewTransform;
+    [NotCloned] public bool WillSendNewTransform;
 
     /// <summary>Whether a pose has arrived from the host.</summary>
     public bool HasPose => Follower is not null;

@@ -44,7 +44,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
     private readonly List<ShapeRenderer> _parts = [];
 
     /// <summary>The variant that <see cref="Show"/> has shown last.</summary>
-    [NotCopied] public int variant { get; private set; }
+    [NotCloned] public int variant { get; private set; }
 
     internal static int GetVariant(Sides open) => Array.IndexOf(s_openSides, open) + 2;
 

@@ -157,7 +157,7 @@ internal sealed class KillAttribution(GameMgr match)
                 return killer;
             }
         }
-        NotifyKill(null, victim, match.Score.AwardCrownToOpponents(victim));
+        NotifyKill(null, victim, match.Score.AwardCrownPointsToOpponents(victim));
         return null;
     }
 

@@ -9,8 +9,8 @@ namespace Client.Match;
 /// <summary>Gives players their points for kills, crowns and won levels.</summary>
 internal sealed class MatchScore(GameMgr match)
 {
-    /// <summary>Maximum whole seconds between two kills of a streak.</summary>
-    private const long MaxStreakInterval = 8;
+    /// <summary>Maximum whole seconds between two kills of a multi-kill.</summary>
+    private const long MaxMultiKillInterval = 8;
 
     public int PointsForKill => match.Setup.FightRules?.KillGotScore ?? 1;
 
@@ -26,21 +26,21 @@ internal sealed class MatchScore(GameMgr match)
         if (MatchSetup.CurrentMode.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // Killing a teammate earns nothing, but the opponents get the points for a crown.
-            return AwardCrownToOpponents(victim);
+            return AwardCrownPointsToOpponents(victim);
         }
         killer.kill_num++;
         killer.kill_num_not_die++;
-        CountStreak(killer, victim.info);
+        CountMultiKill(killer, victim.info);
         var gain = PointsForKill + GetCrownPoints(victim.info);
         AddPoints(killer, gain);
-        AnnounceStreak(killer);
+        AnnounceAndReward(killer);
         killer.SyncKingType();
         match.Ranks.Sync();
         return gain;
     }
 
     /// <summary>If a fighter with a crown dies without a killer, all opponents get points for the crown. Returns the points for each.</summary>
-    public int AwardCrownToOpponents(PlayerRootScript wearer)
+    public int AwardCrownPointsToOpponents(PlayerRootScript wearer)
     {
         var gain = 0;
         foreach (var other in match.characterAllList)
@@ -63,7 +63,7 @@ internal sealed class MatchScore(GameMgr match)
     public void RecordDeath(PlayerInfo victim)
     {
         victim.has_play_ani = false;
-        EndStreak(victim);
+        RecordMultiKill(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
         // In modes that count lives, the score tracks the lost lives instead.
@@ -82,15 +82,15 @@ internal sealed class MatchScore(GameMgr match)
         _ => 0,
     };
 
-    private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
+    private static void CountMultiKill(PlayerInfo killer, PlayerInfo victim)
     {
         // Only the server's clock is the same for all clients of a room.
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var interval = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;
-        if (interval > MaxStreakInterval)
+        if (interval > MaxMultiKillInterval)
         {
-            EndStreak(killer);
+            RecordMultiKill(killer);
             killer.continue_kill_num = 1;
             return;
         }
@@ -101,7 +101,7 @@ internal sealed class MatchScore(GameMgr match)
         }
     }
 
-    private static void EndStreak(PlayerInfo killer)
+    private static void RecordMultiKill(PlayerInfo killer)
     {
         if (killer.continue_kill_num > 1)
         {
@@ -109,12 +109,12 @@ internal sealed class MatchScore(GameMgr match)
         }
     }
 
-    private void AnnounceStreak(PlayerInfo killer)
+    private void AnnounceAndReward(PlayerInfo killer)
     {
         if (killer.continue_kill_num is 2 or 3)
         {
             AudioEffectMgr.ins?.PostAudioEvent(killer.continue_kill_num == 2 ? AudioEvents.doubleKill : AudioEvents.tripleKill);
-            match.mapStatistic?.RecordStreak();
+            match.mapStatistic?.RecordMultiKill();
         }
         if (PlayerRootScript.IsSelf(killer.controller))
         {

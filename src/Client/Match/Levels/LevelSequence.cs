@@ -238,7 +238,7 @@ internal sealed class LevelSequence(GameMgr match)
     private static void NotifyStart(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
-        if (MatchSetup.CurrentMode.IsCreated)
+        if (MatchSetup.CurrentMode.HasCustomRooms)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }

@@ -50,7 +50,7 @@ public sealed class BattleMapStatistic
         fbTime = playerKill == 1 ? (int)time : fbTime;
     }
 
-    public void RecordStreak() => mkill++;
+    public void RecordMultiKill() => mkill++;
 
     public void RecordArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
 

@@ -126,7 +126,7 @@ internal sealed class MatchEnding(GameMgr match)
         {
             yield return null;
         }
-        if (!MatchSetup.CurrentMode.IsCreated)
+        if (!MatchSetup.CurrentMode.HasCustomRooms)
         {
             Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         }
@@ -136,7 +136,7 @@ internal sealed class MatchEnding(GameMgr match)
         }
         if (MatchSetup.CurrentMode.ResultPanel is not "" and var panel)
         {
-            object[] rewards = MatchSetup.CurrentMode.IsCreated ? [false] : [];
+            object[] rewards = MatchSetup.CurrentMode.HasCustomRooms ? [false] : [];
             Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. rewards]);
         }
         ResultEvents.Send(match);

@@ -92,7 +92,7 @@ internal sealed class MatchReports(GameMgr match)
 
     private void Report(bool hasPlace = true)
     {
-        if (!HasReported && !Mode.IsCreated && LocalPlayer is { } own)
+        if (!HasReported && !Mode.HasCustomRooms && LocalPlayer is { } own)
         {
             HasReported = true;
             if (Mode.HasSeason)
@@ -176,7 +176,7 @@ internal sealed class MatchReports(GameMgr match)
             progress.RecordTeamResult(TeamResult == MatchRanks.Won, isWithFriend);
         }
         AddIfTrue("kill_1", progress.MeleeKill || progress.TeamKill);
-        AddIfTrue("kill_3", progress.MeleeStreak || progress.TeamDoubleKills);
+        AddIfTrue("kill_3", progress.MeleeTripleKill || progress.TeamDoubleKills);
         AddIfTrue("win", progress.TeamWin);
         AddIfTrue("lost", progress.TeamLoss);
         AddIfTrue("friend_win", progress.TeamWinWithFriend);

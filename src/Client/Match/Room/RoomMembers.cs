@@ -83,7 +83,7 @@ public sealed class RoomMembers
         }
         if (Match is { } match)
         {
-            match.CreatedRoom.OnMembersChanged(true);
+            match.CustomRoom.OnMembersChanged(true);
             MatchSnapshot.Send(match);
         }
         SendProfile();
@@ -122,7 +122,7 @@ public sealed class RoomMembers
             Registry.RemoveSyncPlayer(player);
             NotifyLeft("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
-            match.CreatedRoom.OnMembersChanged(false);
+            match.CustomRoom.OnMembersChanged(false);
             if (match.IsInLobby || MatchSetup.CurrentMode.IsRace)
             {
                 // Not in fights, where the announcer has more important events.
@@ -287,7 +287,7 @@ public sealed class RoomMembers
         Profiles.NotifyScripts(info, data.isLocal ? Profiles.CreateOwn(data.id) : member.Profile);
         if (!data.isLocal)
         {
-            match.CreatedRoom.NotifyMember("GameMgr_PlayerIn", fighter);
+            match.CustomRoom.NotifyMember("GameMgr_PlayerIn", fighter);
         }
     }
 

@@ -24,7 +24,7 @@ internal static class RoomMessageHandlers
             BattleServer.ins?.SetHost(true);
             if (GameMgr.ins is { } match)
             {
-                match.CreatedRoom.OnBecameHost();
+                match.CustomRoom.OnBecameHost();
                 if (match is { GameHasStartForMap: true, Reports.HasReportedTasks: false })
                 {
                     // The last host may have left before it sent its snapshot to a latecomer. After the final snapshot, everything would count twice.
@@ -47,7 +47,7 @@ internal static class RoomMessageHandlers
         on.On<LoadLevel>(static (_, level) => WithMatch(match =>
         {
             match.Members.CreateMissingFighters();
-            CreatedRoom.PreloadMaps(level.NextCustomMapId);
+            CustomRoom.PreloadMaps(level.NextCustomMapId);
             match.FirstLevel.Count();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.Level));
             HideWaitingNotice();
@@ -97,7 +97,7 @@ internal static class RoomMessageHandlers
         on.On<BossLevel>(static (_, _) => WithMatch(static match => match.OnBossLevelLoaded()));
         on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
         on.On<MatchTime>(static (_, time) => WithMatch(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
-        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.PreloadMaps(maps.CustomMapIds));
+        on.On<PreloadMaps>(static (_, maps) => CustomRoom.PreloadMaps(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
             Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }

@@ -43,7 +43,7 @@ public sealed class ServerConnection : IBattleConnection
     public static void ShowNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
-        if (isTooLate && MatchSetup.CurrentMode.IsCreated)
+        if (isTooLate && MatchSetup.CurrentMode.HasCustomRooms)
         {
             OfferReturn("Nobody can join it at the moment.", title: "The room is closed");
         }
@@ -91,7 +91,7 @@ public sealed class ServerConnection : IBattleConnection
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         GameMgr.ins?.Reports.ReportConnectionLoss();
-        GameMgr.ins?.CreatedRoom.StopWaiting();
+        GameMgr.ins?.CustomRoom.StopWaiting();
         OfferReturn(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 

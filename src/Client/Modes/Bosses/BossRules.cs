@@ -18,7 +18,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The boss is danger enough.</summary>
     public bool HasBlackHole => false;
 
-    [NotCopied] public bool HasMachineWon { get; private set; }
+    [NotCloned] public bool HasMachineWon { get; private set; }
 
     protected static GameMgr Match => GameMgr.ins!;
 

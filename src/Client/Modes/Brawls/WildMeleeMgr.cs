@@ -28,7 +28,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private bool _wasSwallowed;
 
     /// <summary>Whether the scripts have reported the rewards of the match.</summary>
-    [NotCopied] public bool HasGetBattleResult { get; set; }
+    [NotCloned] public bool HasGetBattleResult { get; set; }
 
     public int MaxHerat { get; } = MatchSetup.CurrentMode.Hearts;
 

@@ -18,9 +18,9 @@ public sealed partial class SceneGameLogin
     public Camera[] LoginScene_Cameras = [];
 
     /// <summary>The scripts have turned the hub into a training ground.</summary>
-    [NotCopied] public bool isOnTrainScene { get; set; }
+    [NotCloned] public bool isOnTrainScene { get; set; }
 
-    [NotCopied] public bool isShowGameLoginSceneObject { get; private set; } = true;
+    [NotCloned] public bool isShowGameLoginSceneObject { get; private set; } = true;
 
     public void LoadGameLoginSceneObject() => ShowView(false);
 

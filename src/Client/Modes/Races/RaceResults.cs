@@ -67,7 +67,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
-        object[] gains = MatchSetup.CurrentMode.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        object[] gains = MatchSetup.CurrentMode.HasCustomRooms ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }
 

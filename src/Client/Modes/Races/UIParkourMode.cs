@@ -37,7 +37,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private (int Number, int Last) _round;
 
     /// <summary>Whether this display is unused, since there is no race against others.</summary>
-    [NotCopied] public bool HasDestroy { get; private set; }
+    [NotCloned] public bool HasDestroy { get; private set; }
 
     /// <summary>Minutes, seconds and hundredths.</summary>
     public static string ConvertFloatToTime(float time) => Utils.GetTimeFormat00_00_00(time, ":");

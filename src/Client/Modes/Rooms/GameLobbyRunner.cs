@@ -46,7 +46,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             PlayAlone();
         }
         _hasBots = !mgr.Setup.ComputerPlayers.IsEmpty;
-        if (MatchSetup.CurrentMode.IsCreated)
+        if (MatchSetup.CurrentMode.HasCustomRooms)
         {
             // The first level determines what is played, and brings its rules along.
             StartCoroutine(RoomLobby.Run(mgr));

@@ -9,7 +9,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Puts players who wait in a created room into the town, where they can play without taking damage.</summary>
+/// <summary>Puts players who wait in a custom room into the town, where they can play without taking damage.</summary>
 internal static class RoomLobby
 {
     private const string TownScene = "City";
@@ -81,14 +81,14 @@ internal static class RoomLobby
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // Updates the panel, which has missed these events.
-        match.CreatedRoom.OnMembersChanged(false);
+        match.CustomRoom.OnMembersChanged(false);
         if (IBattleConnection.Live.IsHost)
         {
-            match.CreatedRoom.OnBecameHost();
+            match.CustomRoom.OnBecameHost();
         }
         else
         {
-            match.CreatedRoom.ShowRules();
+            match.CustomRoom.ShowRules();
         }
         UIRankList.ins?.SetVisible(true);
         while (match.IsInLobby)

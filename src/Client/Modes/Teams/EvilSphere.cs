@@ -48,25 +48,25 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     private float _stageTime;
     private float _age;
 
-    [NotCopied] public int id { get; private set; }
+    [NotCloned] public int id { get; private set; }
 
     /// <summary>The owner's account id.</summary>
-    [NotCopied] public long uuid { get; private set; }
+    [NotCloned] public long uuid { get; private set; }
 
     /// <summary>Null when the owner has left.</summary>
-    [NotCopied] public PlayerRootScript? Owner { get; private set; }
+    [NotCloned] public PlayerRootScript? Owner { get; private set; }
 
-    [NotCopied] public int TeamId { get; private set; }
+    [NotCloned] public int TeamId { get; private set; }
 
-    [NotCopied] public EEvilStatus Status { get; private set; }
+    [NotCloned] public EEvilStatus Status { get; private set; }
 
     /// <summary>The teammate has fetched it: its owner will be revived in a moment.</summary>
-    [NotCopied] public bool IsFetched { get; private set; }
+    [NotCloned] public bool IsFetched { get; private set; }
 
-    [NotCopied] public bool isLookRightNow { get; private set; }
+    [NotCloned] public bool isLookRightNow { get; private set; }
 
     /// <summary>The position to which it glides.</summary>
-    [NotCopied] public Vector3 TargetPosition { get; private set; }
+    [NotCloned] public Vector3 TargetPosition { get; private set; }
 
     /// <summary>False while it still flies by itself, in the same way on all clients.</summary>
     public bool IsControllable => Status >= EEvilStatus.Scaling;

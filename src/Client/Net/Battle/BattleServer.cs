@@ -38,7 +38,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     public static event Action? Lost;
 
     /// <summary>Set when the match is over, so that the end of the connection isn't reported.</summary>
-    [NotCopied] public bool DoNotShowNetError { get; set; }
+    [NotCloned] public bool DoNotShowNetError { get; set; }
 
     public bool IsNetwork => _socket is not null;
 

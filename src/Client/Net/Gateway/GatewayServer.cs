@@ -20,7 +20,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private double _lastTimeoutCheck;
 
     /// <summary>No more attempts until the next restart, or until the player enters another server. The player was told why.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool Disable
     {
         get;

@@ -36,10 +36,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static string __BASE_VERSION__ => ClientVersions.BaseText;
 
     /// <summary>Whether the scripts have started. Their screens may still be unusable.</summary>
-    [NotCopied] public bool _LuaHasResponseOK { get; set; }
+    [NotCloned] public bool _LuaHasResponseOK { get; set; }
 
     /// <summary>Another service brings the updates; there is none on desktops.</summary>
-    [NotCopied] public bool useLebian { get; set; }
+    [NotCloned] public bool useLebian { get; set; }
 
     /// <summary>While it is true, <see cref="StaticData.ClientVersionHotUpdateStatus"/> isn't valid.</summary>
     internal bool IsChecking { get; private set; }

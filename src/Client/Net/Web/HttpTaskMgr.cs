@@ -17,7 +17,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     public bool useMultiThread;
 
     /// <summary>Requests that are sent one after the other.</summary>
-    [NotCopied] public Queue<HttpTask> _queue { get; } = [];
+    [NotCloned] public Queue<HttpTask> _queue { get; } = [];
 
     /// <summary>Queues a request; the text is empty when it fails.</summary>
     public void AddTask(string url, VoidFuncString cb) =>

@@ -4,7 +4,7 @@ namespace Client.Player;
 
 public sealed class TagPlayerHip : ScriptBehaviour
 {
-    [NotCopied]
+    [NotCloned]
     public Rigidbody? rigidbody;
 
     protected override void Awake() => rigidbody = GetComponent<Rigidbody>();

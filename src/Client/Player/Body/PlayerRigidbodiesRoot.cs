@@ -29,7 +29,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
     /// <summary>If the template has none, these are the holder's children.</summary>
     public Rigidbody[] rigidies = [];
 
-    [NotCopied]
+    [NotCloned]
     public GameObject[]? gameObjectes;
 
     public Rigidbody? GetRigidbody(Type type) => GetRigidbody((int)type);

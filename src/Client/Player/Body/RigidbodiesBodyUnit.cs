@@ -11,7 +11,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     private const int DeadlyDamage = 20000;
     private const float PickUpInterval = 0.3f;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript? controller;
 
     /// <summary>The damage that a held weapon takes before it is knocked out of the hand.</summary>
@@ -19,7 +19,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     private double _lastPickUpTime = double.NegativeInfinity;
     private HitEffects? _effects;
 
-    [NotCopied]
+    [NotCloned]
     public bool thisIsWeapon { get; internal set; }
 
     /// <summary>True for a weapon that can be knocked out of the hand: hits on it hurt nobody. A boss's weapon counts as part of the boss.</summary>

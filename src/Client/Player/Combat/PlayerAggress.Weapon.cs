@@ -38,10 +38,10 @@ public sealed partial class PlayerAggress
     public ArmedForcesGun? attachedArmed => _attachedArmed.Alive();
 
     /// <summary>Counted from 1; 0 for none.</summary>
-    [NotCopied] public int WeaponId { get; private set; }
+    [NotCloned] public int WeaponId { get; private set; }
 
     /// <summary>Shots or swings left in the weapon.</summary>
-    [NotCopied] public int bulletNumLeft { get; private set; }
+    [NotCloned] public int bulletNumLeft { get; private set; }
 
     /// <summary>Fighters without a weapon walk a little faster.</summary>
     public float motivateFactor => attachedArmed is null ? 1.01f : 1;

@@ -30,16 +30,16 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     public float stampHitTimeAdded;
 
     /// <summary>Seconds since the last attack; below 0 after one that was blocked.</summary>
-    [NotCopied] public float sinceAttack;
+    [NotCloned] public float sinceAttack;
 
     /// <summary>Seconds since the last punch began to push.</summary>
-    [NotCopied] public float timeStampRun = 1;
+    [NotCloned] public float timeStampRun = 1;
 
     /// <summary>The fighter may punch again when it is above 0.</summary>
-    [NotCopied] public float timeStampingHitLeft;
+    [NotCloned] public float timeStampingHitLeft;
 
     /// <summary>True once the fighter has punched.</summary>
-    [NotCopied] public bool stampUp;
+    [NotCloned] public bool stampUp;
 
     /// <summary>When the fighter last damaged a shield on this client.</summary>
     internal double LastShieldHitTime { get; set; } = double.NegativeInfinity;
@@ -60,7 +60,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private (Vector3 Position, Vector3 Direction) _remoteShot;
 
     /// <summary>The fighter's aim: attacks go in its forward direction, and weapons are held at its position.</summary>
-    [NotCopied] public Transform? miaTargetTransform { get; private set; }
+    [NotCloned] public Transform? miaTargetTransform { get; private set; }
 
     /// <summary>The bodies that the current punch has hit: each is hit only once.</summary>
     internal HashSet<Rigidbody> hasUsedTargetRigidbodySet { get; } = [];

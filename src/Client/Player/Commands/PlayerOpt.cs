@@ -14,10 +14,10 @@ public sealed class PlayerOpt : ScriptBehaviour
     public static event Action? SelfThrew;
     public static event Action? SelfRaisedShield;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript mController = null!;
 
-    [NotCopied]
+    [NotCloned]
     public MoveInput input
     {
         get => _input;
@@ -37,7 +37,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     public Trigger fire { get; } = new();
 
     /// <summary>Where the fighter should aim; null keeps the current aim.</summary>
-    [NotCopied]
+    [NotCloned]
     public Quaternion? aim
     {
         get;
@@ -52,7 +52,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public ShieldCooldown shieldCooldown { get; private set; } = null!;
 
     /// <summary>Returns false if the cooldown isn't over or the fighter can't raise it. A shield that is already up stays, without a new cooldown.</summary>

@@ -6,11 +6,11 @@ namespace Client.Player;
 public sealed class MobileInput : SceneSingleton<MobileInput>
 {
     /// <summary>False while the player aims with the fire stick.</summary>
-    [NotCopied] public bool canUse = true;
+    [NotCloned] public bool canUse = true;
 
     private double _jumpDisabledUntil;
 
-    [NotCopied] public bool JumpPressed { get; set; }
+    [NotCloned] public bool JumpPressed { get; set; }
 
     public static float StickX => JoyStick.ins?.StickX ?? 0;
 

@@ -26,9 +26,9 @@ public sealed class D3Player : PlayerBase
     private bool _needsReload;
 
     /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
-    [NotCopied] public int Layer { get; set; }
+    [NotCloned] public int Layer { get; set; }
 
-    [NotCopied] public string Skeleton { get; set; } = "";
+    [NotCloned] public string Skeleton { get; set; } = "";
 
     private GameObject? SkeletonTemplate
     {

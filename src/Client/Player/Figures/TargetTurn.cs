@@ -12,7 +12,7 @@ public sealed class TargetTurn : ScriptBehaviour
     /// <summary>0 turns the figure at once; otherwise the part of the remaining angle that it turns per second.</summary>
     public float m_TurnSmoothing;
 
-    [NotCopied] public TouchPad? m_TouchPad;
+    [NotCloned] public TouchPad? m_TouchPad;
 
     private float _lookAngle;
     private bool _isTurning;

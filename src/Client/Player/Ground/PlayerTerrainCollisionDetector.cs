@@ -11,25 +11,25 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     private const float MinWallNormalY = -0.0872f;
 
     /// <summary>True if the body touched ground in the last physics step.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool IsInTerrain;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 detectPos;
 
     /// <summary>How fast the ground moves at that point.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector3 groundVelocity;
 
     /// <summary>True if the ground isn't an object that can be lifted.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool isFirm;
 
     /// <summary>True if a ground contact came since the last <see cref="Refresh"/>.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool changed;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerInfo info = null!;
 
     /// <summary>Forgets the ground unless the last physics step has touched it again.</summary>

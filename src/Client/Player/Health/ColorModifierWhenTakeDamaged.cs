@@ -10,7 +10,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
 
-    [NotCopied] public bool Run { get; private set; }
+    [NotCloned] public bool Run { get; private set; }
 
     protected override void Start()
     {

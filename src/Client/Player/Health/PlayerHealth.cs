@@ -38,13 +38,13 @@ public sealed class PlayerHealth : ScriptBehaviour
     public int curBloodBars = 1;
 
     /// <summary>Seconds since the fighter appeared or was revived.</summary>
-    [NotCopied] public float timeFromAwake;
+    [NotCloned] public float timeFromAwake;
 
     /// <summary>Seconds since the last hit that made the fighter flash.</summary>
-    [NotCopied] public float timeFromReduceHpFormHit = 1;
+    [NotCloned] public float timeFromReduceHpFormHit = 1;
 
     /// <summary>Seconds since the fighter died; 0 while alive.</summary>
-    [NotCopied] public float timeForDeath;
+    [NotCloned] public float timeForDeath;
 
     private PlayerRootScript _fighter = null!;
     private Action<PlayerHealth>? _dieEvent;
@@ -55,7 +55,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Raised with the number of hit points that were lost.</summary>
     public event Action<int>? Hurt;
 
-    [NotCopied]
+    [NotCloned]
     public float hp
     {
         get => _hp;

@@ -6,14 +6,14 @@ public sealed class SkatingWidget : ScriptBehaviour
     /// <summary>The zone's id while no ice moves the fighter.</summary>
     public const long NoZone = int.MaxValue;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript mController = null!;
 
     /// <summary>The fighter's momentum from -1 to 1; above 0 is to the left.</summary>
-    [NotCopied]
+    [NotCloned]
     public float displacementFactor;
 
-    [NotCopied]
+    [NotCloned]
     public long currentTakeEffectComponentInstanceID = NoZone;
 
     /// <summary>Another zone that the fighter is in. It takes over when they leave the current one.</summary>

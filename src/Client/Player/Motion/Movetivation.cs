@@ -26,7 +26,7 @@ public sealed class Movetivation : PhysicsBase
 
     public Vector3 down = Vector3.down;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 flyNormal;
 
     private PlayerInfo Info => misc.info;

@@ -5,10 +5,10 @@ namespace PhysicsMisc;
 /// <summary>One of the parts that make a character move. Its owner calls it when the character is created, started and destroyed.</summary>
 public abstract class PhysicsBase
 {
-    [NotCopied]
+    [NotCloned]
     public PlayerPhysicsMisc misc = null!;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript controller = null!;
 
     public virtual void OnPartCreated() { }

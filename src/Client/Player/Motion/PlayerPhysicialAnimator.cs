@@ -6,7 +6,7 @@ namespace PhysicsMisc;
 [Serializable]
 public sealed class PlayerPhysicialAnimator : PhysicsBase
 {
-    [NotCopied]
+    [NotCloned]
     public PlayerPhysicialAnimation[] anis = [];
 
     public override void OnPartCreated() => anis = misc.GetComponentsInChildren<PlayerPhysicialAnimation>(true);

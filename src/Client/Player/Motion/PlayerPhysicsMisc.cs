@@ -11,16 +11,16 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     public Standup stand = new();
     public Movetivation move = new();
 
-    [NotCopied]
+    [NotCloned]
     public Posture posture = new();
 
-    [NotCopied]
+    [NotCloned]
     public PlayerInfo info = null!;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript controller = null!;
 
-    [NotCopied]
+    [NotCloned]
     public Entity? entity;
 
     internal LimbRescue? rescue { get; private set; }

@@ -4,10 +4,10 @@ namespace PhysicsMisc;
 [Serializable]
 public sealed class PlayerStep : PhysicsBase
 {
-    [NotCopied]
+    [NotCloned]
     public float timeForTick;
 
-    [NotCopied]
+    [NotCloned]
     public float soundsTick;
 
     /// <summary>Raised when a foot comes down.</summary>

@@ -13,15 +13,15 @@ public sealed class Standup : PhysicsBase
     public Vector3 down = Vector3.down;
 
     /// <summary>Extra gravity, 0 to 1; it grows in the air, so that falls are quick but jumps float at the top.</summary>
-    [NotCopied]
+    [NotCloned]
     public float forceForGravitationalEnergy;
 
     /// <summary>The vertical stick position of a remote player's fighter.</summary>
-    [NotCopied]
+    [NotCloned]
     public float JoyStickY;
 
     /// <summary>Whether the lower legs are pulled down, without which feet don't stay on the ground.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool enableForce = true;
 
     /// <summary>How far the character crouches: below 0 once the stick is more than half-way down.</summary>

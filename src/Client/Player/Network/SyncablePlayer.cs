@@ -10,7 +10,7 @@ namespace Client.Player;
 public sealed partial class SyncablePlayer : ScriptBehaviour
 {
     /// <summary>The seat in the room.</summary>
-    [NotCopied] public int id;
+    [NotCloned] public int id;
 
     /// <summary>Counted from 1; 0 for none.</summary>
     public int HeldWeapon => _aggress.WeaponId;

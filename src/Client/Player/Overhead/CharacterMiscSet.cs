@@ -34,7 +34,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsInRoomLobby: true };
 
     /// <summary>Hides everything but the crown, so that nothing covers a winner who is cheered.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool ShowsOnlyCrown
     {
         get;

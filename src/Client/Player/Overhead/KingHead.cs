@@ -22,7 +22,7 @@ public sealed class KingHead : ScriptBehaviour
     private KingType _shownType;
     private bool _isWinner;
 
-    [NotCopied] public KingType kingType { get; private set; }
+    [NotCloned] public KingType kingType { get; private set; }
 
     /// <summary>Sets the crown. Dead fighters wear none, and after the last round no fighter does.</summary>
     public void SetKing(KingType type)

@@ -13,9 +13,9 @@ public sealed class DefenceAnimation : ScriptBehaviour
     public GameObject? ani_end;
     public GameObject? part_broken;
 
-    [NotCopied] public bool isBlocking;
-    [NotCopied] public bool isHiting;
-    [NotCopied] public float hitTime;
+    [NotCloned] public bool isBlocking;
+    [NotCloned] public bool isHiting;
+    [NotCloned] public float hitTime;
 
     private PlayerRootScript _fighter = null!;
 

@@ -16,19 +16,19 @@ public sealed class PlayerDefence : ScriptBehaviour
     public int config_hp = 100;
     public float config_time = 4;
 
-    [NotCopied] public int hp = 1;
+    [NotCloned] public int hp = 1;
 
     /// <summary>Seconds until it goes down by itself.</summary>
-    [NotCopied] public float blockLeftTime;
+    [NotCloned] public float blockLeftTime;
 
     /// <summary>Seconds since it was last raised.</summary>
-    [NotCopied] public float timeForLastDefenceRun = 1;
-    [NotCopied] public float timeForUsed = CooldownSeconds;
+    [NotCloned] public float timeForLastDefenceRun = 1;
+    [NotCloned] public float timeForUsed = CooldownSeconds;
 
     private PlayerRootScript _fighter = null!;
     private DefenceAnimation? _animation;
 
-    [NotCopied] public bool isDefence { get; private set; }
+    [NotCloned] public bool isDefence { get; private set; }
 
     /// <summary>Called when the local player raises the shield.</summary>
     public void SetUsed()

@@ -17,7 +17,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
     public SkinPartType Type { get; } = type;
 
     /// <summary>How often the piece was requested; it is removed when the last request is withdrawn.</summary>
-    [NotCopied] public int usingCount { get; internal set; }
+    [NotCloned] public int usingCount { get; internal set; }
 
     /// <summary>The body part it is attached to, its name, and the part whose folder it came from: a right glove comes from that of the pair.</summary>
     internal (SkinPartType Slot, string Id, SkinPartType Source) Key { get; set; }

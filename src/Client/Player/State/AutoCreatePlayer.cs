@@ -17,7 +17,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     /// <summary>Where the player appears; zero keeps the position of the template.</summary>
     public Vector3 pos;
 
-    [NotCopied]
+    [NotCloned]
     public GameObject? CurrentPlayer;
 
     public void Revive()

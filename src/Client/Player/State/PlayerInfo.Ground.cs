@@ -8,51 +8,51 @@ public sealed partial class PlayerInfo
 
     private const float GroundCheckDelayAfterJump = 0.2f;
 
-    [NotCopied]
+    [NotCloned]
     public PlayerTerrainCollisionDetector[] terrainDetector = [];
 
     /// <summary>The head, from which the distance to the ground is measured.</summary>
-    [NotCopied]
+    [NotCloned]
     public Transform playerTransformForTheTop = null!;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 landPosition;
 
-    [NotCopied]
+    [NotCloned]
     public bool areOnTheTerrained;
 
-    [NotCopied]
+    [NotCloned]
     public float disFromTerrainFactor;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 verticalTerrainDirNormal;
 
     /// <summary>1 after a command to move, 0 while the fighter stands still.</summary>
-    [NotCopied]
+    [NotCloned]
     public int stepStatus;
 
     /// <summary>Which leg leads.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool isLeft;
 
     /// <summary>Seconds in play; below 0 while dead.</summary>
-    [NotCopied]
+    [NotCloned]
     public float timeForPlayerDropFromSky = 2;
 
-    [NotCopied]
+    [NotCloned]
     public float timeForPlayerTouchTerrained;
 
     /// <summary>True if the fighter was held above the ground and is falling to it, which doesn't count as a jump.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool isDroppingIn;
 
-    [NotCopied]
+    [NotCloned]
     public float timeIntervalForLastJump;
 
-    [NotCopied]
+    [NotCloned]
     public float timeForPlayerStanded;
 
-    [NotCopied]
+    [NotCloned]
     public float timeVertialTerrain = 1;
 
     public Footing ground { get; } = new();

@@ -10,29 +10,29 @@ public sealed partial class PlayerInfo
     /// <summary>Bytes of one player's record in the host's statistics.</summary>
     public const int STATISTICS_PACK_TOTAL_SIZE = 40;
 
-    [NotCopied] public long last_kill_timestamp;
-    [NotCopied] public int kill_num;
+    [NotCloned] public long last_kill_timestamp;
+    [NotCloned] public int kill_num;
 
     /// <summary>Since the player's last death.</summary>
-    [NotCopied] public int kill_num_not_die;
+    [NotCloned] public int kill_num_not_die;
 
-    /// <summary>Kills in the current streak.</summary>
-    [NotCopied] public int continue_kill_num;
+    /// <summary>Kills in the current multi-kill: a row of kills, each within 8 seconds of the last one.</summary>
+    [NotCloned] public int continue_kill_num;
 
-    /// <summary>The number of finished streaks of two or more kills.</summary>
-    [NotCopied] public int continue_kill2more_num;
+    /// <summary>The number of finished multi-kills.</summary>
+    [NotCloned] public int continue_kill2more_num;
 
-    [NotCopied] public int score;
+    [NotCloned] public int score;
 
     /// <summary>Levels in a row that the player won.</summary>
-    [NotCopied] public int king_ids_num;
+    [NotCloned] public int king_ids_num;
 
-    [NotCopied] public int king_ids_num_total;
-    [NotCopied] public int death_num;
-    [NotCopied] public KingType king_type;
+    [NotCloned] public int king_ids_num_total;
+    [NotCloned] public int death_num;
+    [NotCloned] public KingType king_type;
 
     /// <summary>The rank in the host's last tally, 0 for the best; decides between players with as many points.</summary>
-    [NotCopied] public int TallyRank;
+    [NotCloned] public int TallyRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;

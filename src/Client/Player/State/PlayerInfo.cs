@@ -3,42 +3,42 @@ namespace Client.Player;
 /// <summary>The state of one character in a match.</summary>
 public sealed partial class PlayerInfo : ScriptBehaviour
 {
-    [NotCopied]
+    [NotCloned]
     public PlayerRootScript controller = null!;
 
-    [NotCopied]
+    [NotCloned]
     public bool isNotAlive;
 
     /// <summary>The account's 64-bit id; below 0 for bots.</summary>
-    [NotCopied]
+    [NotCloned]
     public long luuid;
 
     /// <summary>False while the fighter is invulnerable, for instance after respawning.</summary>
     public bool CanTakeDamage => !Invulnerability.IsHeld;
 
-    [NotCopied]
+    [NotCloned]
     public Invulnerability Invulnerability { get; } = new();
 
     /// <summary>The player's seat in the room, from 1 on.</summary>
-    [NotCopied]
+    [NotCloned]
     public int id_in_room;
 
     /// <summary>The number of the checkpoint where the runner comes back; -1 before the first.</summary>
-    [NotCopied]
+    [NotCloned]
     public int parkour_revive_point_id = -1;
 
     /// <summary>The physics layer that the fighter's bodies are on.</summary>
-    [NotCopied]
+    [NotCloned]
     public int layer;
 
-    [NotCopied]
+    [NotCloned]
     public Color myColor = new Color32(230, 190, 0, 255);
 
-    [NotCopied]
+    [NotCloned]
     public Color myEffectColor = new Color32(255, 235, 4, 255);
 
     /// <summary>The id of the player's role colour.</summary>
-    [NotCopied]
+    [NotCloned]
     public byte base_info_colorId = 1;
 
     /// <summary>Sets the account to which the character belongs.</summary>

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>The team of a character, on its root; 0 for none.</summary>
 public sealed class TeamKeeper : ScriptBehaviour
 {
-    [NotCopied] public int id;
+    [NotCloned] public int id;
 
     /// <summary>Two players form a team, in the order of the seats.</summary>
     public static int GetTeamId(int seat) => seat <= 2 ? 1 : 2;

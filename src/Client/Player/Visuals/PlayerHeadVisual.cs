@@ -15,11 +15,11 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>One for each role colour.</summary>
     public Material[] Materials = [];
 
-    [NotCopied]
+    [NotCloned]
     public Color thisColor;
 
     /// <summary>The material of all parts in the character's colour.</summary>
-    [NotCopied] public Material? CurrentMaterial { get; private set; }
+    [NotCloned] public Material? CurrentMaterial { get; private set; }
 
     public void SetColor(Color color, int id)
     {

@@ -6,7 +6,7 @@ public sealed class DelaySetActive : ScriptBehaviour
     public float delayTime = 1;
     public GameObject? target;
 
-    [NotCopied] public float curTime;
+    [NotCloned] public float curTime;
 
     protected override void Update()
     {

@@ -10,7 +10,7 @@ public sealed class FollowHead : ScriptBehaviour
 
     public float offsetY;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 pos;
 
     protected override void Start() => UpdatePosition();

@@ -9,11 +9,11 @@ public sealed class FollowPosition : ScriptBehaviour
     public bool notUseWorld;
 
     /// <summary>The lowest z and y.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 range;
 
     /// <summary>The highest z and y.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 rangeLimit;
 
     protected override void LateUpdate()

@@ -20,7 +20,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
     public AudioClip[] clips = [];
 
     /// <summary>No music starts while it is set.</summary>
-    [NotCopied] public bool stop;
+    [NotCloned] public bool stop;
 
     public void PlayLobby()
     {

@@ -21,14 +21,14 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     public static QualityLevel _QualityLevel => GraphicsQuality.Level;
 
     /// <summary>This scene's audio listener.</summary>
-    [NotCopied]
+    [NotCloned]
     public GameObject? AudioListenerFollow { get; private set; }
 
     /// <summary>The current volumes of music and effects.</summary>
-    [NotCopied]
+    [NotCloned]
     public float volume { get; private set; }
 
-    [NotCopied]
+    [NotCloned]
     public float soundEffect
     {
         get => _soundEffect;
@@ -41,11 +41,11 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>The music's volume while sound is paused.</summary>
     public float PauseVolume { get; set; }
 
-    [NotCopied]
+    [NotCloned]
     public bool _chat_enable { get; set; }
 
     /// <summary>Other players' emotes stay hidden.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool blockFacial { get; set; }
 
     public void LoadPlayerPerfs()

@@ -18,7 +18,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     /// <summary>Authorizes this player to send messages; the server issues it at each login.</summary>
     public static string? Token { get; set; }
 
-    [NotCopied] public bool IsRecording { get; private set; }
+    [NotCloned] public bool IsRecording { get; private set; }
 
     private static VoiceController Settings => VoiceController.Live;
 

@@ -55,8 +55,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         _isRecording = RecordButton.IsRecording;
         _isPaused = _isRecording && RecordButton.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
-        // The mode of a created room is only known later.
-        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { IsCreated: true } or { IsRace: false, IsLesson: false };
+        // The mode of a custom room is only known later.
+        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { HasCustomRooms: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);

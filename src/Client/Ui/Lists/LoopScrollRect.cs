@@ -56,7 +56,7 @@ public class LoopScrollRect : LScrollRect
     public GameObject? template { get; set; }
 
     /// <summary>The cells receive these values instead of their indices.</summary>
-    [NotCopied]
+    [NotCloned]
     public object?[] objectsToFill
     {
         set

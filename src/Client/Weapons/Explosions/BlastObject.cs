@@ -32,7 +32,7 @@ public class BlastObject : ScriptBehaviour
     public bool blastSelfAct;
 
     /// <summary>The fighter who gets the credit for the damage.</summary>
-    [NotCopied] public PlayerRootScript? damager;
+    [NotCloned] public PlayerRootScript? damager;
 
     public virtual void Blast(bool playEffect)
     {

@@ -21,7 +21,7 @@ public partial class ArmedForcesGun
     public AudioClip? readySound;
 
     /// <summary>Keeps the loop going between two shots.</summary>
-    [NotCopied] public bool canUseable;
+    [NotCloned] public bool canUseable;
 
     private GunSoundSource? _loopGunSource;
     private int _burstShotCount;

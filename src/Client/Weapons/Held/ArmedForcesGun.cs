@@ -57,10 +57,10 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public EngineEvent actionForAttackNow = new();
 
     /// <summary>Which weapon it is, counted from 0.</summary>
-    [NotCopied] public int weaponIndex;
+    [NotCloned] public int weaponIndex;
 
-    [NotCopied] public Rigidbody? atached;
-    [NotCopied] public PlayerRootScript? controller;
+    [NotCloned] public Rigidbody? atached;
+    [NotCloned] public PlayerRootScript? controller;
 
     /// <summary>If there is one, each swing is a dash.</summary>
     public PlayerRendererTrailer? trailer { get; private set; }

@@ -26,7 +26,7 @@ public sealed partial class WeaponArmer
     private double _lastLyingTime = double.NegativeInfinity;
 
     /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops reporting it.</summary>
-    [NotCopied] public bool FollowsHostLifetime { get; set; }
+    [NotCloned] public bool FollowsHostLifetime { get; set; }
 
     /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>
     internal bool IsLying => Time.fixedTime - _lastLyingTime < MaxHopSeconds;

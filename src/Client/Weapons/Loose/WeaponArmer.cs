@@ -26,29 +26,29 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     public AudioClip[] touchSounds = [];
 
     /// <summary>Seconds until a thrown or dropped weapon can be picked up.</summary>
-    [NotCopied] public float canbeArmer = 1;
+    [NotCloned] public float canbeArmer = 1;
 
-    [NotCopied] public bool hasBeenDiscard;
+    [NotCloned] public bool hasBeenDiscard;
 
     /// <summary>A character threw or dropped it.</summary>
-    [NotCopied] public bool hasBeenDependedcs;
+    [NotCloned] public bool hasBeenDependedcs;
 
     /// <summary>Seconds for which it still belongs to the fighter who let it go.</summary>
-    [NotCopied] public float dropTime;
+    [NotCloned] public float dropTime;
 
     /// <summary>Thrown, and still dangerous.</summary>
-    [NotCopied] public bool canTakeDamage;
+    [NotCloned] public bool canTakeDamage;
 
     /// <summary>The fighter who threw it.</summary>
-    [NotCopied] public PlayerRootScript? who;
+    [NotCloned] public PlayerRootScript? who;
 
-    [NotCopied] public PlayerRootScript? droper;
+    [NotCloned] public PlayerRootScript? droper;
 
     /// <summary>The weapon's id, which is the same on all clients.</summary>
-    [NotCopied] public int SpawnId = -1;
+    [NotCloned] public int SpawnId = -1;
 
     /// <summary>Which weapon it is, counted from 1.</summary>
-    [NotCopied] public int WeaponIndex;
+    [NotCloned] public int WeaponIndex;
 
     private Rigidbody? _attached;
     private Collider[] _colliders = [];

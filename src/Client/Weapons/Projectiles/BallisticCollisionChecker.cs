@@ -28,7 +28,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     public float lift;
 
     /// <summary>The fighter who gets the credit.</summary>
-    [NotCopied] public PlayerRootScript? who;
+    [NotCloned] public PlayerRootScript? who;
 
     protected Shot? shot { get; private set; }
 

@@ -15,14 +15,14 @@ public abstract class Shot : ScriptBehaviour
     public bool donotSimulateWithRot;
 
     /// <summary>The shooter: the character, and their object.</summary>
-    [NotCopied] public PlayerRootScript? damager;
-    [NotCopied] public GameObject? ownner;
+    [NotCloned] public PlayerRootScript? damager;
+    [NotCloned] public GameObject? ownner;
 
     /// <summary>Seconds since the launch.</summary>
-    [NotCopied] public float sinceLaunch { get; protected set; }
+    [NotCloned] public float sinceLaunch { get; protected set; }
 
     /// <summary>The current direction, to which the effects of hits are turned.</summary>
-    [NotCopied] public Vector3 normal { get; protected set; }
+    [NotCloned] public Vector3 normal { get; protected set; }
 
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
 

@@ -8,7 +8,7 @@ public sealed class SnakeBulletSpawner : ScriptBehaviour
 {
     public SnakeSpawnType type = SnakeSpawnType.Normal;
 
-    [NotCopied] public PlayerRootScript? ownner;
+    [NotCloned] public PlayerRootScript? ownner;
 
     protected override void Start()
     {

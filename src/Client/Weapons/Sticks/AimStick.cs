@@ -30,7 +30,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private bool _isInMiddle = true;
 
     /// <summary>Where it aims.</summary>
-    [NotCopied] public Quaternion rotationAim { get; protected set; } = Aiming.FromAngle(0);
+    [NotCloned] public Quaternion rotationAim { get; protected set; } = Aiming.FromAngle(0);
 
     public bool IsDown { get; private set; }
 

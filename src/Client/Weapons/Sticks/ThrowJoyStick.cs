@@ -20,9 +20,9 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     private (float From, float To, float Target)? _tutorialAngles;
 
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
-    [NotCopied] public bool canUse { get; set; } = true;
+    [NotCloned] public bool canUse { get; set; } = true;
 
-    [NotCopied] public float DragTime { get; private set; }
+    [NotCloned] public float DragTime { get; private set; }
 
     /// <summary>The middle is pressed, which means straight ahead.</summary>
     public bool IsThrowForward { get; private set; }

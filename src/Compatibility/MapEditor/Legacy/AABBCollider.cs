@@ -9,7 +9,7 @@ public sealed class AABBCollider : ScriptBehaviour
 
     public bool isBoxCollider => box != null;
 
-    [NotCopied] public bool EnableCollider { get; set; } = true;
+    [NotCloned] public bool EnableCollider { get; set; } = true;
 
     public bool isTrigger
     {

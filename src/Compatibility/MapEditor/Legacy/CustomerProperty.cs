@@ -5,7 +5,7 @@ namespace Client.MapEditor;
 
 public abstract class CustomerProperty<T> : CustomerPropertyBase where T : class, new()
 {
-    [NotCopied] public T serialization = new();
+    [NotCloned] public T serialization = new();
 
     public sealed override object? Record => serialization;
 

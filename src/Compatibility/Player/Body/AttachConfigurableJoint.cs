@@ -20,7 +20,7 @@ public sealed class AttachConfigurableJoint : ScriptBehaviour
     /// <summary>Gives the chain a small tug at its start.</summary>
     public bool isAutomatic;
 
-    [NotCopied]
+    [NotCloned]
     public ConfigurableJoint[] mConfigurableJoints = [];
 
     protected override void Start()

@@ -7,7 +7,7 @@ public sealed class RigidbodyPropertyModifier : ScriptBehaviour
     /// <summary>Radians a second.</summary>
     public float maxAngular;
 
-    [NotCopied]
+    [NotCloned]
     public Rigidbody? rig;
 
     protected override void Start()

@@ -11,7 +11,7 @@ public sealed class UITips : SceneSingleton<UITips>
 
     public Image? img_bg { get; set; }
 
-    [NotCopied]
+    [NotCloned]
     public bool hasCall { get; set; }
 
     public VoidFuncVoid? cb { get; set; }

@@ -15,7 +15,7 @@ public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
     }
 
     /// <summary>Shown in place of the sprite while it is set.</summary>
-    [NotCopied]
+    [NotCloned]
     public Sprite? overrideSprite
     {
         get => _overrideSprite != null ? _overrideSprite : _sprite;

@@ -14,18 +14,18 @@ public sealed class UICoordinateDrag : ScriptBehaviour, IPointerDownHandler, IDr
 
     public Slider? sliderY { get; set; }
 
-    [NotCopied]
+    [NotCloned]
     public Vector2 position { get; private set; }
 
     public Action<Vector2>? onPositionChanged { get; set; }
 
-    [NotCopied]
+    [NotCloned]
     public float xRate
     {
         set => Apply(new Vector2(value, position.y));
     }
 
-    [NotCopied]
+    [NotCloned]
     public float yRate
     {
         set => Apply(new Vector2(position.x, value));

@@ -13,7 +13,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
     /// <summary>Which weapon it is, counted from 1.</summary>
     public int WeaponIndex = 2;
 
-    [NotCopied] public int SpawnId { get; private set; } = -1;
+    [NotCloned] public int SpawnId { get; private set; } = -1;
 
     public LevelPartKind Kind => LevelPartKind.PlacedWeapon;
 

@@ -8,7 +8,7 @@ public class ThrowCollider : ScriptBehaviour
 
     protected Vector3 hit_position { get; private set; }
 
-    [NotCopied] public int ownnerId { get; private set; }
+    [NotCloned] public int ownnerId { get; private set; }
 
     private GameObject? _owner;
     private Vector3? _lastPosition;

@@ -7,7 +7,7 @@ public sealed class LineRenderer : Renderer
 
     public List<Vector3> positions { get; set; } = [];
 
-    [NotCopied]
+    [NotCloned]
     public int positionCount
     {
         get => positions.Count;

@@ -5,7 +5,7 @@ public sealed class MeshFilter : Component
 {
     public Mesh? sharedMesh { get; set; }
 
-    [NotCopied]
+    [NotCloned]
     public Mesh? mesh
     {
         get => sharedMesh;

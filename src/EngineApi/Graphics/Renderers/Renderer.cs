@@ -17,7 +17,7 @@ public abstract class Renderer : Behaviour
     }
 
     /// <summary>The material for this renderer alone: reading it makes a copy the first time.</summary>
-    [NotCopied]
+    [NotCloned]
     public Material material
     {
         get
@@ -32,14 +32,14 @@ public abstract class Renderer : Behaviour
         set => (_material, _ownsMaterial) = (value, true);
     }
 
-    [NotCopied]
+    [NotCloned]
     public Material?[] sharedMaterials
     {
         get => [sharedMaterial];
         set => sharedMaterial = value.FirstOrDefault();
     }
 
-    [NotCopied]
+    [NotCloned]
     public Material[] materials
     {
         get => [material];

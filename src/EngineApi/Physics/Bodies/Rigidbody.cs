@@ -139,7 +139,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public bool freezeRotation
     {
         get => (_constraints & RigidbodyConstraints.FreezeRotation) == RigidbodyConstraints.FreezeRotation;
@@ -261,14 +261,14 @@ public sealed partial class Rigidbody : Component
     /// <summary>If false, it passes through everything, and only ray casts find it.</summary>
     public bool detectCollisions { get; set; } = true;
 
-    [NotCopied]
+    [NotCloned]
     public Vector3 position
     {
         get => transform.position;
         set => transform.position = value;
     }
 
-    [NotCopied]
+    [NotCloned]
     public Quaternion rotation
     {
         get => transform.rotation;

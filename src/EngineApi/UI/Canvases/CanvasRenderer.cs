@@ -24,7 +24,7 @@ public sealed class CanvasRenderer : Component
     private double _movingRestTime;
 
     /// <summary>Excludes the graphic from drawing.</summary>
-    [NotCopied]
+    [NotCloned]
     public bool cull
     {
         get => _cull;

@@ -139,7 +139,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>Whether Escape ended the last edit and restored the old text.</summary>
     public bool wasCanceled { get; private set; }
 
-    [NotCopied]
+    [NotCloned]
     public int caretPosition
     {
         get => _edited.focus;
@@ -150,7 +150,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public int selectionAnchorPosition
     {
         get => _edited.anchor;
@@ -161,7 +161,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public int selectionFocusPosition
     {
         get => _edited.focus;

@@ -96,7 +96,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     public ScrollRectEvent? onValueChanged { get; set; } = new();
 
     /// <summary>In units per second.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 velocity
     {
         get => _velocity;
@@ -104,7 +104,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     }
 
     /// <summary>0 at the left and at the bottom, 1 at the right and at the top; beyond that while it is pulled too far.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 normalizedPosition
     {
         get => new(horizontalNormalizedPosition, verticalNormalizedPosition);
@@ -115,14 +115,14 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public float horizontalNormalizedPosition
     {
         get => GetNormalizedPosition(0);
         set => SetNormalizedPosition(value, 0);
     }
 
-    [NotCopied]
+    [NotCloned]
     public float verticalNormalizedPosition
     {
         get => GetNormalizedPosition(1);

@@ -104,7 +104,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    [NotCopied]
+    [NotCloned]
     public Image? image
     {
         get => targetGraphic as Image;

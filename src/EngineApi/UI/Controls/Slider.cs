@@ -86,7 +86,7 @@ public class Slider : SlidingControl
     }
 
     /// <summary>The value as a fraction between the limits.</summary>
-    [NotCopied]
+    [NotCloned]
     public float normalizedValue
     {
         get => _minValue == _maxValue ? 0 : Mathf.InverseLerp(_minValue, _maxValue, value);

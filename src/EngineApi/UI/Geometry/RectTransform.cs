@@ -91,7 +91,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 offsetMin
     {
         get => _anchoredPosition - Vector2.Scale(_sizeDelta, _pivot);
@@ -105,7 +105,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>From the upper right anchor to the upper right corner.</summary>
-    [NotCopied]
+    [NotCloned]
     public Vector2 offsetMax
     {
         get => _anchoredPosition + Vector2.Scale(_sizeDelta, Vector2.one - _pivot);

@@ -41,7 +41,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
     }
 
     /// <summary>Replaces the sprite while it is set.</summary>
-    [NotCopied]
+    [NotCloned]
     public Sprite? overrideSprite
     {
         get => _overrideSprite == null ? _sprite : _overrideSprite;

@@ -15,7 +15,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     [Serializable]
     public class CullStateChangedEvent : EngineEvent<bool>;
 
-    [NotCopied]
+    [NotCloned]
     public CullStateChangedEvent? onCullStateChanged
     {
         get => _hasNoCullEvent ? null : _onCullStateChanged ??= new CullStateChangedEvent();

@@ -7,8 +7,8 @@ public sealed class KeyCatcher : ScriptBehaviour
 {
     private static readonly KeyCode[] s_keyCodes = Enum.GetValues<KeyCode>();
 
-    [NotCopied] public int action;
-    [NotCopied] public int place;
+    [NotCloned] public int action;
+    [NotCloned] public int place;
 
     private int _openedFrame;
 

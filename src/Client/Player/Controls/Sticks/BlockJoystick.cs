@@ -15,7 +15,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
     private bool _isCoolingDown;
 
     /// <summary>False while the player aims with the fire stick.</summary>
-    [NotCopied] public bool canUse { get; set; } = true;
+    [NotCloned] public bool canUse { get; set; } = true;
 
     public bool IsDown { get; private set; }
 

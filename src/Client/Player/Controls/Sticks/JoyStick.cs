@@ -29,7 +29,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public Action? OnJoyStickStopDelegate;
 
     /// <summary>A jump that was requested by something other than the stick.</summary>
-    [NotCopied] public bool PCJumpPressed;
+    [NotCloned] public bool PCJumpPressed;
 
     private float _stickX;
     private float _stickY;

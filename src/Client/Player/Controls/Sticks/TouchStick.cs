@@ -23,7 +23,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
     /// <summary>Played when the stick is pressed.</summary>
     public Animator? uiAni;
 
-    [NotCopied] protected Camera? uiCamera { get; private set; }
+    [NotCloned] protected Camera? uiCamera { get; private set; }
 
     public abstract void OnPointerDown(PointerEventData eventData);
 

@@ -2,8 +2,8 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>The settings that the host of a created room has chosen, and the maps that its members bring along.</summary>
-internal sealed class CreatedRoomRules
+/// <summary>The settings that the host of a custom room has chosen, and the maps that its members bring along.</summary>
+internal sealed class CustomRoomRules
 {
     private const int LimitByMinutes = 1;
     private const int LimitByLevels = 2;

@@ -13,7 +13,7 @@ namespace Client.Match;
 /// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all clients request
 /// the first level.
 /// </summary>
-public sealed class CreatedRoom(GameMgr match)
+public sealed class CustomRoom(GameMgr match)
 {
     private const int WithCheckpoints = 1;
     private const int WithoutCheckpoints = 2;
@@ -26,7 +26,7 @@ public sealed class CreatedRoom(GameMgr match)
     /// <summary>Whether the host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
-    private static bool IsCurrent => MatchSetup.CurrentMode.IsCreated;
+    private static bool IsCurrent => MatchSetup.CurrentMode.HasCustomRooms;
 
     private bool IsLobby => IsCurrent && match.IsInLobby;
 
@@ -183,11 +183,11 @@ public sealed class CreatedRoom(GameMgr match)
         On<MapsPushed>(static (_, maps) => PreloadMaps(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => OnKicked(who.Uuid));
 
-        void On<T>(Action<CreatedRoom, T> handler) => on.On<T>((_, message) =>
+        void On<T>(Action<CustomRoom, T> handler) => on.On<T>((_, message) =>
         {
             if (IsCurrent && GameMgr.ins is { } match)
             {
-                handler(match.CreatedRoom, message);
+                handler(match.CustomRoom, message);
             }
         });
     }
