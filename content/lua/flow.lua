@@ -160,7 +160,7 @@ end
 
 Events.add("Scene", "LOADED", enter)
 Events.add("Game", "STARTED", enter)
--- The match of a created room is the same scene as its lobby, but another place.
+-- The match of a custom room is the same scene as its lobby, but another place.
 Events.add("Room", "BEGINS", leave_place)
 on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 

@@ -24,7 +24,7 @@ Rooms.refusals = {
 
 -- Rooms.current is the room that the player is in or was in last; its number opens it again for the next match. Nil for a match alone.
 
--- Players who join a created room get to its lobby in the town, or into a running level. The curtain hides the loading of either, but no dialogs.
+-- Players who join a custom room get to its lobby in the town, or into a running level. The curtain hides the loading of either, but no dialogs.
 local has_level
 
 Events.add("Battle", "LEVEL_ARRIVED", function() has_level = true end)

@@ -1,4 +1,4 @@
--- The lobby of a created room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
+-- The lobby of a custom room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
 -- the first level begins. The list of members, and what the host can do with them, is in UI/Room/Member and its RoomPersonInfo.
 local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
 
