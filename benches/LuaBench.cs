@@ -2,9 +2,9 @@ using System.Runtime.InteropServices;
 using EngineApi.Lua;
 
 /// <summary>
-/// Calls between scripts and host code, compared with a common binding library in the same run. Most of what is left of our time is spent in Lua itself
-/// and in the runtime's transitions to native code; the rest could only be avoided inside the library. The library calls that run a script function take
-/// a seventh of the other's whole call even without any of our code.
+/// Calls between scripts and host code, compared with those of a common binding library in the same run. Ours spend most of their time in Lua itself and in
+/// the runtime's transitions to native code; the rest could only be avoided inside Lua's library. Even without any of our code, the functions of Lua's
+/// library that run a script function take a seventh of the time of the other library's whole call.
 /// </summary>
 internal static partial class LuaBench
 {

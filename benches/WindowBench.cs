@@ -24,7 +24,7 @@ internal static class WindowBench
     {
         ServerAddress.SessionOverride = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
-        // At thirty frames a second, each frame includes two physics steps.
+        // At thirty frames a second, each frame includes one or two physics steps.
         Time.captureFramerate = 30;
         return (MeasureScene(window, "GameLogin"), MeasureScene(window, Startup.PrepareMatch(12, onlyWatch: true)), ZoomIn(window));
     }

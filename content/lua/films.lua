@@ -14,7 +14,7 @@ local function stop()
 end
 
 Events.add("Game", "MATCH_OVER", stop)
--- Races only report their end with the results.
+-- Races don't fire MATCH_OVER. This event comes with their results.
 Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 -- Some ways out of a match don't go through the scripts, like a lost connection.

@@ -1,4 +1,4 @@
--- The game's texts are written in the code in one language, English or Chinese; a table has their translations into the other.
+-- Each text is written in the code in English or in Chinese; the table of the other language has its translation.
 --   Utils.GetLangWords("{0} rivals", 3)    the text in the player's language; values replace {0}, {1}...
 local Preferences = EngineApi.Preferences
 

@@ -39,7 +39,7 @@ function Trial.Begin(wanted)
   Loading.Scene(PLACE)
 end
 
--- The player's fastest run in seconds; 0 if there is none. Earlier games didn't count the first second of each run.
+-- The player's fastest run in seconds; 0 if there is none. Earlier versions of the game didn't count the first second of each run.
 function Trial.Best()
   local earlier = Preferences.GetFloat("best_run_" .. (level or 0), 0)
   return Preferences.GetFloat("fastest_trial_" .. (level or 0), earlier > 0 and earlier + 1 or 0)

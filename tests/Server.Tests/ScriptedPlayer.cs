@@ -21,7 +21,7 @@ public sealed class ScriptedPlayer : IDisposable
     /// <summary>The server's response to a test datagram; null before it arrives.</summary>
     private UdpHello? _datagramReply;
 
-    /// <param name="from">Every address that begins with 127 belongs to this computer.</param>
+    /// <param name="from">The player's address. All that begin with 127 belong to this computer.</param>
     /// <param name="to">Servers may have several addresses.</param>
     public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {

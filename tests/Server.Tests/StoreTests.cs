@@ -10,7 +10,7 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    /// <summary>The databases of all earlier versions. Players still have them, so none of these files is ever changed or removed.</summary>
+    /// <summary>Databases of earlier versions, as players still have them. None of these files is ever changed or removed.</summary>
     [Theory]
     [InlineData("3")]
     [InlineData("4")]
@@ -197,7 +197,7 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
         Assert.Equal(first, maps.Reserve(window, "moved"));
-        // The account that published the map may go back to an earlier game, which only knows the first key.
+        // The account that published the map may go back to an earlier version of the game, which only knows the first key.
         Assert.Equal(first, maps.Reserve(window, "key0"));
         Assert.NotEqual(first, maps.Reserve(new Requester(IPAddress.Loopback, 9), "key0"));
         Assert.True(maps.Claim(first, 8, "key0"));

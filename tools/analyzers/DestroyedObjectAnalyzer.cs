@@ -8,7 +8,7 @@ namespace Analyzers;
 
 /// <summary>
 /// Finds stored engine objects that are compared with null by the language itself: they may have been destroyed since, and only the engine's own operator
-/// detects that. Values that a method has just returned are ignored.
+/// detects that. Fields, elements and automatic properties count as stored, but not local variables or the results of methods.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer

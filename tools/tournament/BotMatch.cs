@@ -34,7 +34,7 @@ public sealed class BotMatch : IDisposable
     private static bool IsOver => GameMgr.ins is not { GameHasStartForMap: true, has_run_game_round_over: false };
 
     /// <summary>Loads the level and waits until it begins.</summary>
-    /// <param name="eliminateAfter">Instead of a bot, a newcomer sits in the player's seat, does nothing, and is out after so many seconds.</param>
+    /// <param name="eliminateAfter">An idle player takes the place of one bot, and is killed after this many seconds. If infinite, only bots play.</param>
     /// <param name="days">How long the game has been running before.</param>
     public BotMatch(int level, int seed, int bots = 2, float eliminateAfter = float.PositiveInfinity, float days = 0)
     {

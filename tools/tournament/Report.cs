@@ -2,11 +2,11 @@ namespace Tournament;
 
 public enum DeathCause
 {
-    /// <summary>Without having been hit.</summary>
+    /// <summary>Out of the level without a recent hit.</summary>
     Fall,
     Hazard,
 
-    /// <summary>Out of the level after a hit.</summary>
+    /// <summary>Out of the level shortly after a hit.</summary>
     KnockedOut,
     Fight,
 }

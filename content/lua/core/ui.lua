@@ -14,8 +14,8 @@
 --     self:Close()                                         -- returns false if nothing is closed: then there is no sound
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it. It is closed when the player leaves the place where it was opened, unless it sets goes_along = true. The
--- host sets gameObject, transform and cs (the object's own component) in every table.
+-- Panels.Open("Shop", Layer.Menu) shows it. It is closed when the player leaves the place where it was opened, or up to Layer.Screen already when the
+-- scene is reloaded, unless it sets goes_along = true. The host sets gameObject, transform and cs (the object's own component) in every table.
 local Base = {}
 
 -- Returns a child object, or its component of the given type.

@@ -1,4 +1,4 @@
--- What characters can say. The numbers are sent over the network.
+-- What fighters can say. The numbers are sent over the network.
 for number, words in pairs {
   [1000001] = "King of the hill!",
   [1000002] = "Too easy!",

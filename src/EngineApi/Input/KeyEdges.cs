@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>The keys that were pressed or released.</summary>
+/// <summary>The keys that were pressed or released in one frame, or since the last physics step.</summary>
 internal sealed class KeyEdges(int keyCount)
 {
     private readonly BitArray _down = new(keyCount);

@@ -241,8 +241,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
     /// <summary>
-    /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. First the newest item of the
-    /// address that has most is removed, if this address has more than its share, otherwise the oldest item that nobody needs.
+    /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. If the address with the
+    /// most items has more than its share, its newest one is removed, otherwise the oldest item that nobody needs.
     /// </summary>
     private bool EnsureCapacity(Quota quota, Requester owner, StoredItems items, Action<long, long> remove)
     {

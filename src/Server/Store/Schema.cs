@@ -101,7 +101,7 @@ internal static class Schema
         database.Run(OptionalTables);
     }
 
-    /// <summary>For a time there were only two steps, which led to the present version 7. Only databases from then have both a low version and keys.</summary>
+    /// <summary>For a time there were only two steps, which led to what is version 7 now. Only databases from then have both a low version and keys.</summary>
     private static int GetVersion(Database database)
     {
         var version = (int)database.QueryNumber("PRAGMA user_version");

@@ -22,7 +22,7 @@ public sealed class OverlapResolverTests
 
     [Theory]
     [InlineData(40, 0, 40f, 15f)]
-    // Two taken rectangles lie on top of each other.
+    // Two taken rectangles are stacked at the bottom.
     [InlineData(5, 0, 14f, null)]
     // There is no room between the head and the taken rectangle at the top.
     [InlineData(55, 0, null, 30f)]

@@ -415,7 +415,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(3);
         AssertWatched(GetFighter(4));
 
-        // After the last death there is nobody left to watch.
+        // Only one fighter is left, so the level is decided, and there is nothing more to watch.
         GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));

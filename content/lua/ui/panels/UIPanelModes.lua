@@ -13,6 +13,7 @@ function Menu:Awake()
   self:OnClick("Middle/Go", self.Go)
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
   self:Listen("Rooms", "ENTER", self.Close)
+  -- Each press adds a rival; after the maximum it begins again with one.
   self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or 1) end)
   self:OnClick("Alone/Run", function()
     self:Close(function() Events.fire("Game", "RUN_ALONE", self.level) end)
@@ -29,7 +30,6 @@ function Menu:Awake()
   first.toggle.isOn = true
 end
 
--- Each press adds a rival; after the maximum it begins again with one.
 function Menu:SetRivals(number)
   Preferences.SetInt("rivals", number)
   self:ShowRivals()

@@ -51,7 +51,7 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected bool ShowLine { get; private set; } = true;
 
-    /// <summary>Called each frame, before the beam is switched on or off.</summary>
+    /// <summary>Called in each frame if the beam blinks, before it is switched on or off.</summary>
     protected virtual void OnBlinkTime() { }
 
     protected override void OnStart()

@@ -4,7 +4,7 @@ namespace Client.Maps;
 /// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever a map contains, the remaining pieces cost no
 /// more time than those of an ordinary map.
 /// </summary>
-/// <param name="isOwn">Whether the player has built the map: in a fight it then shows all its decor, as in the editor.</param>
+/// <param name="isOwn">Whether the player has built the map: then it keeps all its decor, as in the editor, except for too many backdrops.</param>
 internal sealed class PieceFilter(bool isOwn = false)
 {
     /// <summary>The number of pieces that may overlap: a fighter there touches them all, and all are drawn.</summary>

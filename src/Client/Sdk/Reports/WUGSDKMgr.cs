@@ -7,7 +7,7 @@ public static class WUGSDKMgr
 
     public static bool IsLogEnable { get; set; }
 
-    /// <summary>Passes the id of the logged-in player to the services, once for each id.</summary>
+    /// <summary>Passes the id of the logged-in player to the services if it has changed.</summary>
     public static void BindUUID(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid) && uuid != s_lastUuid)

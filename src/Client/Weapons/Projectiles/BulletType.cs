@@ -1,12 +1,12 @@
 namespace Client.Weapons;
 
-/// <summary>What a projectile leaves behind when it ends.</summary>
+/// <summary>What a projectile leaves behind when it ends. The shooter gets the credit for its damage.</summary>
 public enum BulletType
 {
     /// <summary>The object from its template, for half a minute.</summary>
     None = 0,
 
-    /// <summary>An object that does damage for a long time, for which its shooter gets the credit.</summary>
+    /// <summary>An object that does damage for minutes.</summary>
     BlackHole = 1,
 
     /// <summary>An object that does damage for a moment.</summary>

@@ -9,7 +9,7 @@ public static unsafe class WindowProbe
     private const int CoreProfile = 0x32001;
     private const int VersionUnavailable = 0x10007;
 
-    /// <summary>Says what is missing, for the player; null if a window can be opened.</summary>
+    /// <summary>Returns what is missing, as a text for the player; null if no problem was found.</summary>
     public static string? FindProblem()
     {
         var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.FindFunction("glfwInit");
