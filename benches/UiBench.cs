@@ -105,7 +105,7 @@ internal static class UiBench
             list.velocity = new Vector2(0, 2000);
             frame();
         }
-        // Until all buffers have reached their size.
+        // Until all buffers have reached their final size.
         for (var i = 0; i < 500; i++)
         {
             Scroll();

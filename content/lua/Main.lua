@@ -103,6 +103,6 @@ for _, name in ipairs {
   end
 end
 
--- The host also calls these functions, and has an answer of its own as long as nobody defines them:
+-- The host also calls these functions, and uses a default result as long as nobody defines them:
 --   GetFollowingShip(uuid)     3 for a friend
 --   IsUGCMap()                 whether the map in the editor is meant for the gallery

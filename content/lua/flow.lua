@@ -93,7 +93,7 @@ end
 -- Additional scenes that are loaded into the present one, like levels, don't count as an arrival.
 local entered, entered_name
 
--- Closes everything that belongs to the place: menus, questions, the friends' panel.
+-- Ends everything that belongs to the place: menus, questions, invitations, the search for a match, a recording.
 local function leave_place()
   Events.fire("UI", "PlaceLeft")
 end

@@ -15,7 +15,7 @@ function Lesson.Begin()
   Bridge.GoMapPreviewWithGuide(MAP)
 end
 
--- Asks new players, once; for everybody else go_on is called at once.
+-- Offers the tutorial to new players, once. For everybody else go_on is called immediately.
 function Lesson.Offer(go_on)
   if Preferences.GetInt(OFFERED) == 1 then
     go_on()

@@ -1,4 +1,4 @@
--- The news board: a page with the server's news, one with a long list, and one to say goodbye.
+-- The news board: a page with the server's news, one with a long list of tips, and one about making your own board.
 local ask_news = require "nimbra.news"
 local say = require "nimbra.words"
 local nimbra = com.kolvex.nimbra
@@ -6,7 +6,7 @@ local UI = EngineApi.UI
 
 local board = {}
 
--- The objects of the panel and of the link to the server, while there are any.
+-- The panel and its connection to the server while the board is open, and the plug-in's files once they are loaded.
 local panel, link, files
 
 local function find(path, kind)

@@ -11,7 +11,7 @@ local function tell(kind, content)
   LuaInterface.LuaCallCSharp("game_dispatchEvent", json.encode { type = kind, content = content })
 end
 
--- The same for the same news, so that nobody is called to them twice.
+-- Returns the same mark for the same news, so that players who have seen them get no new red dot.
 local function mark_of(text)
   local sum = 7
   for i = 1, #text do

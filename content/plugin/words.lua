@@ -1,4 +1,4 @@
--- The board's texts in the player's language: they stand in English where they are shown, and the others here.
+-- Translates the board's texts, which are English where they are used, into the player's language.
 local chinese = {
   ["News"] = "新闻",
   ["A thousand tips"] = "一千条小窍门",

@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public static class CompatibilityTypes
 {
-    /// <summary>Registers the types, so that the game finds them by name. Each program calls it once, before anything else.</summary>
+    /// <summary>Registers the types, so that the game finds them by name. Call it once, before the game loads anything.</summary>
     public static void Add()
     {
         TypeAssemblies.Add(typeof(CompatibilityTypes).Assembly);

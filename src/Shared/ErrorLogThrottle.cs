@@ -13,7 +13,7 @@ internal sealed class ErrorLogThrottle
 
     private readonly ConcurrentDictionary<string, int> _counts = new();
 
-    /// <summary>Returns the line for the log; null if this kind needs no new one yet.</summary>
+    /// <summary>Returns the line for the log; null if the error is only counted this time.</summary>
     public string? Describe(Exception exception) => Describe($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace);
 
     public string? Describe(string kind, string? stackTrace = null)

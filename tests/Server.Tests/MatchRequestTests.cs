@@ -193,7 +193,7 @@ public sealed class MatchRequestTests : RoomTest
         AdvanceTime(7.1);
         players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players);
-        // The game reports it as soon as she is in the town.
+        // The game reports the lost connection as soon as she is in the town.
         Ann.SendRequest("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }

@@ -64,7 +64,7 @@ internal static class Instruments
             .Add(Sound.Tone(seconds + 0.06, Wave.Sine, hertz), 0, 0.7)
             .ApplyEnvelope(time => Math.Min(1, time / 0.005) * Math.Exp(-time / 0.7) * Math.Min(1, (seconds + 0.06 - time) / 0.05));
 
-    /// <summary>Brass of a toy band: opens up after the attack, with a slow vibrato on long notes.</summary>
+    /// <summary>Brass of a toy band: bright at first, then softer, with a vibrato on long notes.</summary>
     public static Sound Brass(double hertz, double seconds)
     {
         double Pitch(double time) => hertz * (1 - 0.02 * Math.Exp(-time / 0.025) + 0.004 * Math.Min(1, time / 0.4) * Math.Sin(time * Math.Tau * 5.5));

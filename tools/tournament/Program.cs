@@ -12,7 +12,7 @@ using Tournament;
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 // Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
-// Or a client plays on a server for minutes, best one of several, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5.
+// Or a client plays on a server for some minutes, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet.
 // A moment after the black hole has opened in levels that last too long.
 const float MaxLevelSeconds = 150;
 const float MaxMatchSeconds = 1200;

@@ -93,7 +93,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         transform.position = new Vector3(position.x, offsetY + View.y / 2, position.z);
     }
 
-    /// <summary>Reduces half the view's height, in units.</summary>
+    /// <summary>Reduces half the view's height by this number of units.</summary>
     public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, MinHalfHeight, MaxHalfHeight);
 
     public void ZoomOut(float delta) => ZoomIn(-delta);

@@ -1,6 +1,6 @@
 namespace Client.App;
 
-// Scenes contain these components; they do nothing.
+// Foreign scenes may contain these components, which do nothing.
 
 public sealed class GameSelector : ScriptBehaviour;
 

@@ -86,7 +86,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
         }
     }
 
-    /// <summary>Drops the requests of offline players, except of those in a room, who have another connection for it.</summary>
+    /// <summary>Drops the requests of offline players. Those in a room have another connection there, and keep their request for it.</summary>
     public void RemoveOffline() => _requests.RemoveAll(
         matchRequest => !isOnline(matchRequest.Uuid) && (matchRequest.Destination is { IsRoom: false } || FindSeatedRoom(matchRequest.Uuid) is null));
 

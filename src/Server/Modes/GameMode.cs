@@ -37,7 +37,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public int Seats { get; init; } = RoomReservation.MaxSeats;
 
-    /// <summary>Two teams of two; team mates don't push each other.</summary>
+    /// <summary>Two teams of two; teammates don't push each other.</summary>
     public bool HasTeams { get; init; }
 
     public LevelKind Levels { get; init; } = LevelKind.Normal;
@@ -50,7 +50,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>Whether the level can be chosen for this mode.</summary>
     public bool IsPlayedIn(ServerLevel level) => level.Kind == Levels || HasBosses && level.HasBoss;
 
-    /// <summary>How often a player can fall before being out; 0 if falls aren't counted.</summary>
+    /// <summary>The number of lives that a player has in a match; 0 in modes without lives.</summary>
     public int Hearts { get; init; }
 
     public WeaponTiming Weapons { get; init; }
@@ -60,12 +60,12 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     // Who decides, and who can join or leave.
 
-    /// <summary>Otherwise any client can report that a level is decided.</summary>
+    /// <summary>Only the host decides that a level is over. Otherwise a majority of the players can decide that, too.</summary>
     public bool OnlyHostEndsLevels { get; init; }
 
     public bool OnlyHostEndsMatch { get; init; }
 
-    /// <summary>The server measures the time and ends the match. In a race the clients decide that themselves.</summary>
+    /// <summary>The server measures the time and ends the match. In a race the host does that.</summary>
     public bool HasClock { get; init; } = true;
 
     /// <summary>When a player leaves, the host plays their fighter on as a bot, and their seat stays reserved. Otherwise both are removed.</summary>

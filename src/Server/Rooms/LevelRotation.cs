@@ -3,7 +3,7 @@ namespace Server;
 /// <param name="MapStateId">The state of a player's map that is loaded into the level; 0 for a level of the game.</param>
 internal readonly record struct ChosenLevel(int Index, long MapStateId = 0);
 
-/// <summary>An endless sequence of levels. Those that the players have played recently come last.</summary>
+/// <summary>An endless sequence of levels. If it is shuffled, those that the players have played recently come last.</summary>
 /// <param name="recentLevels">The levels that they have played before this match, the newest last.</param>
 /// <param name="first">Those that come before all others.</param>
 internal sealed class LevelRotation(

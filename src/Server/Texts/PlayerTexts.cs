@@ -15,7 +15,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     /// <summary>The list may be a file, and rooms filter texts all the time.</summary>
     private static readonly TimeSpan s_cacheLifetime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Used by any thread.</summary>
+    /// <summary>Volatile, since any thread may replace it.</summary>
     private volatile CachedFilter? _cachedFilter;
 
     private sealed record CachedFilter(string List, TrieFilter Filter, long Since);

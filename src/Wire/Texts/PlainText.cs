@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Wire;
 
-/// <summary>A player's name, or another short text that is shown to others. It can't contain anything that a screen would treat as more than text.</summary>
+/// <summary>A player's name, or another short text that is shown to others. It can't contain markup or control characters.</summary>
 public readonly record struct PlainText
 {
     public const int MaxLength = 24;
@@ -19,8 +19,8 @@ public readonly record struct PlainText
     public static implicit operator string(PlainText text) => text.Value;
 
     /// <summary>
-    /// Removes control characters and broken surrogates, and shortens the text; empty if nothing in it is visible. Since "&lt;" begins a command on screens, it
-    /// is replaced by the full-width sign that looks the same.
+    /// Removes control characters and broken surrogates, and shortens the text; empty if nothing in it is visible. Since "&lt;" begins markup on screens, it is
+    /// replaced by the full-width sign that looks the same.
     /// </summary>
     public static string Clean(string? text, int maxLength)
     {

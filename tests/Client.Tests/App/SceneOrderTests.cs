@@ -123,7 +123,7 @@ public sealed class SceneOrderTests : GameTest
         }
     }
 
-    /// <summary>Skips the back key in scenes that it leaves. Elsewhere, the panels that it opens stay open.</summary>
+    /// <summary>Presses the back key only in scenes that it doesn't leave. The panels that it opens there stay open.</summary>
     private IEnumerable<string> TryKeys()
     {
         if (PlayerRootScript.self is not null)

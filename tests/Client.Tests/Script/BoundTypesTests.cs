@@ -43,7 +43,7 @@ public sealed class BoundTypesTests : GameTest
     private static readonly Type[] s_opaqueTypes =
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
-        // Values that only the host writes into messages.
+        // Values that only the game's own code writes into messages.
         typeof(CustomMsgObject), typeof(NetPosition), typeof(NetForce), typeof(NetDirection), typeof(PlainText),
         // The engine only uses them while it raises an event or draws; plug-ins aren't called then.
         typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),

@@ -284,7 +284,7 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    /// <summary>Blocks a few times for longer than any latency could bridge. After that, each buffer arrives when it has run empty.</summary>
+    /// <summary>Blocks a few times for longer than any latency could bridge, then a little longer than the latency, so that the output runs empty.</summary>
     private sealed class SlowOutput(TimeSpan delay) : IAudioOutput
     {
         public const int Gaps = 3;

@@ -262,7 +262,7 @@ public class ControlTests
         Assert.Equal(expectedPresses, presses);
     }
 
-    /// <summary>That key isn't used in fights, so players who press it mean the panel.</summary>
+    /// <summary>By default no move in a fight uses that key, so players who press it mean the panel.</summary>
     [Theory]
     [InlineData(6)]
     [InlineData(30)]

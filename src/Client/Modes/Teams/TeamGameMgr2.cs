@@ -142,7 +142,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         Match.Levels.RequestNext(0);
     }
 
-    /// <summary>Called when a level ends or begins: everybody has all their souls again.</summary>
+    /// <summary>Called when a level ends or begins: removes all souls, and allows everybody the full number of revivals again.</summary>
     private void ChangeSceneMM(bool begins)
     {
         if (!_hasStarted)

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-// Templates of the editor contain these components; they do nothing.
+// Foreign templates of the editor may contain these components, which do nothing.
 
 public sealed class SerializeRoot : ScriptBehaviour;
 
