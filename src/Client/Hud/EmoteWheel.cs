@@ -9,7 +9,7 @@ namespace Client.Hud;
 
 /// <summary>
 /// Shows emotes around the mouse while its key is held: faces near it, phrases farther out. Releasing the key over an emote sends it. The arrow keys select
-/// emotes, too. Players who are out of a level can also use it.
+/// emotes, too. Players who have died can also use it.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
@@ -79,19 +79,19 @@ public sealed class EmoteWheel : ScriptBehaviour
         }
     }
 
-    private static void Show(string facial)
+    private static void Show(string emote)
     {
-        if (facial == "" || PlayerRootScript.self is not { } fighter)
+        if (emote == "" || PlayerRootScript.self is not { } fighter)
         {
             return;
         }
         if (GameMgr.ins is not null)
         {
-            Emotes.Send(fighter.info.luuid, facial);
+            Emotes.Send(fighter.info.luuid, emote);
         }
         else
         {
-            fighter.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);
+            fighter.GetComponentInChildren<HeadWord>(true)?.ShowWords(emote);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     /// <summary>The ratio of height to width of an image with the whole figure.</summary>
     private const float HeightToWidth = 1.26f;
 
-    /// <summary>The part of the height above most hats.</summary>
+    /// <summary>How much of the image is empty above most hats, as a part of its height.</summary>
     private const float TopMargin = 0.04f;
 
     private PlayerRootScript? _fighter;

@@ -24,7 +24,7 @@ public sealed class NoticeColumn : ScriptBehaviour
     }
 }
 
-/// <summary>Marks a display at the top of that column.</summary>
+/// <summary>Marks a display above the <see cref="NoticeColumn"/>.</summary>
 public sealed class ColumnHead : ScriptBehaviour
 {
     private static readonly List<ColumnHead> s_shown = [];
@@ -34,13 +34,13 @@ public sealed class ColumnHead : ScriptBehaviour
     {
         get
         {
-            var foot = 0f;
+            var bottom = 0f;
             foreach (var head in s_shown)
             {
                 var area = (RectTransform)head.transform;
-                foot = Math.Max(foot, ((RectTransform)area.parent!).rect.yMax - area.localPosition.y - area.rect.yMin);
+                bottom = Math.Max(bottom, ((RectTransform)area.parent!).rect.yMax - area.localPosition.y - area.rect.yMin);
             }
-            return foot;
+            return bottom;
         }
     }
 

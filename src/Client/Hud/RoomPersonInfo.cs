@@ -14,7 +14,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
 
     public Text m_txtName = null!;
 
-    /// <summary>The lobby shows the player's colour, the introduction before a match their portrait.</summary>
+    /// <summary>The lobby shows the player's color, the introduction before a match their portrait.</summary>
     public Image? m_imgHeadIcon;
     public FighterPortrait? portrait;
 

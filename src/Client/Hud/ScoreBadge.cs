@@ -13,7 +13,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     private const float PopTime = 0.3f;
     private const float Spacing = 104;
 
-    /// <summary>The part of the remaining distance that the badge moves in a second.</summary>
+    /// <summary>How fast the badge approaches its new place: it moves this factor times the remaining distance per second, and so slows down.</summary>
     private const float MoveSpeed = 9;
 
     private int _score;
@@ -26,7 +26,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     public Text crown = null!;
     public Text playerName = null!;
 
-    /// <summary>The number of remaining souls, in modes with souls.</summary>
+    /// <summary>How often the team can still revive the player by touching their soul, in modes that have this.</summary>
     public Text souls = null!;
 
     [NotCloned] public PlayerRootScript? Fighter { get; private set; }
@@ -45,8 +45,8 @@ public sealed class ScoreBadge : ScriptBehaviour
     };
 
     /// <summary>One symbol below the other; used souls stay as shadows.</summary>
-    private static string FormatSouls(int left, int total) =>
-        string.Join('\n', Enumerable.Range(0, total).Select(soul => soul < total - left ? "<color=#2B1B3D>☺</color>" : "☺"));
+    private static string FormatSouls(int remaining, int total) =>
+        string.Join('\n', Enumerable.Range(0, total).Select(soul => soul < total - remaining ? "<color=#2B1B3D>☺</color>" : "☺"));
 
     public void Show(PlayerRootScript fighter, int rank)
     {
@@ -71,14 +71,14 @@ public sealed class ScoreBadge : ScriptBehaviour
         {
             return;
         }
-        // In each frame, since fighters get their colour a moment after they appear.
+        // In each frame, since fighters get their color a moment after they appear.
         face.color = Fighter.info.myColor with { a = Fighter.IsOut ? OutAlpha : 1 };
         playerName.color = NameColors.GetColor(Fighter);
         crown.enabled = VictoryCelebration.IsLevelWinner(Fighter);
-        if (GameMgr.ins?.Rules.Souls?.GetSoulsLeft(Fighter) is { } left && left != _souls)
+        if (GameMgr.ins?.Rules.Souls?.GetSoulsLeft(Fighter) is { } remaining && remaining != _souls)
         {
-            _souls = left;
-            souls.text = FormatSouls(left, StaticData.TeamReliveMaxCount);
+            _souls = remaining;
+            souls.text = FormatSouls(remaining, StaticData.TeamReliveMaxCount);
         }
         var position = Area.anchoredPosition;
         Area.anchoredPosition = new Vector2(Mathf.Lerp(position.x, Rank * Spacing, MoveSpeed * Time.unscaledDeltaTime), position.y);

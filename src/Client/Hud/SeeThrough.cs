@@ -25,7 +25,7 @@ public sealed class SeeThrough : Display
     private float _sinceCheck;
     private bool _hidesSomething;
 
-    /// <summary>Whether players have to see the object.</summary>
+    /// <summary>Whether players have to see the object: a living fighter, or something deadly other than the edge of the level.</summary>
     internal static bool IsRelevant(Collider collider) =>
         Hazards.IsDeadly(collider.gameObject) ? collider.GetComponent<EdgeBox>() == null
             : collider.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };

@@ -14,8 +14,8 @@ public sealed class UIBossHealth : ScriptBehaviour
 
     protected override void Update()
     {
-        var left = GameMgr.ins?.BossController.Alive() is { } boss ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
-        bar.SetActive(left is not null);
-        img.fillAmount = left ?? 1;
+        var health = GameMgr.ins?.BossController.Alive() is { } boss ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
+        bar.SetActive(health is not null);
+        img.fillAmount = health ?? 1;
     }
 }

@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>Shows the votes for the player's map that is being played, and lets players vote.</summary>
+/// <summary>Shows the votes for the map that is being played, if a player has made it, and lets players vote.</summary>
 public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 {
     private const string PlusOne = "+1";
