@@ -22,6 +22,7 @@ public class BlastObject : ScriptBehaviour
 
     /// <summary>The hit points that it takes from each body part that it reaches.</summary>
     public float hpReduce = 200;
+    /// <summary>The radius.</summary>
     public float rangeHalfRaius = 3;
 
     /// <summary>The impulse on everything, characters included.</summary>

@@ -53,7 +53,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public GameObject? effectLight;
     public GameObject? effectShell;
 
-    /// <summary>Raised whenever the weapon appears.</summary>
+    /// <summary>Raised whenever the weapon appears, not when it attacks.</summary>
     public EngineEvent actionForAttackNow = new();
 
     /// <summary>Which weapon it is, counted from 0.</summary>
@@ -76,7 +76,8 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
-    /// <summary>Fires a shot. One that another client has reported comes with its position and direction.</summary>
+    /// <summary>Fires a shot.</summary>
+    /// <param name="networkForce">True for a shot that another client has reported, with its position and direction. Otherwise these are ignored.</param>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
 

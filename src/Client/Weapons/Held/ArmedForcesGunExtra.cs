@@ -9,6 +9,7 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
     public GameObject?[] needModifyActiveGameObjectsOnDestroy = [];
     public bool[] needModifyActiveGameObjectsValueOnDestroy = [];
 
+    /// <summary>Ends a projectile that has hit something.</summary>
     public void CollectProjectile(BallisticSimulaterExtra projectile, RaycastHit hit)
     {
         projectile.RemoveHitEvent(CollectProjectile);

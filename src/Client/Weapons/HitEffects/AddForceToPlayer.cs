@@ -9,6 +9,7 @@ public sealed class AddForceToPlayer : ScriptBehaviour
     private const float PushSpeed = 10;
 
     private PlayerRootScript? _target;
+    /// <summary>The direction of the push.</summary>
     private Vector3 _force;
     private float _time;
 

@@ -8,7 +8,7 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// A black hole. It attracts characters, weapons and all loose objects, and kills the characters who fall in. Its centre is that of its parent, its size is its
+/// A black hole. It attracts characters, weapons and all loose objects, and kills the characters who fall in. Its center is that of its parent, its size is its
 /// scale.
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
@@ -29,7 +29,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
 
-    /// <summary>The distance from the centre within which characters die.</summary>
+    /// <summary>The distance from the center within which characters die.</summary>
     public float Size => Math.Clamp(transform.localScale.x, -MaxSize, MaxSize);
 
     /// <summary>Also attracts a weapon that has appeared after the black hole.</summary>

@@ -8,6 +8,7 @@ namespace Client.Weapons;
 /// <summary>Sticks to a character that was hit and hurts them when it ends.</summary>
 public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 {
+    /// <summary>The damage.</summary>
     public int how;
 
     /// <summary>The effect and the sounds of its end.</summary>

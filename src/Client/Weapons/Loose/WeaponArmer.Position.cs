@@ -6,7 +6,7 @@ namespace Client.Weapons;
 /// <content>The position of loose weapons. They never lie quite still, and move differently on each client, so all follow those on the host.</content>
 public sealed partial class WeaponArmer
 {
-    /// <summary>The part of the distance to the host's position that the weapon covers in a second.</summary>
+    /// <summary>The weapon's speed for each unit of distance from its position on the host.</summary>
     private const float CatchUpRate = 8;
 
     /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
@@ -67,7 +67,7 @@ public sealed partial class WeaponArmer
         }
         if (IBattleConnection.Live.IsHost)
         {
-            // The last position from another host would be out of date if there is one again.
+            // If another client becomes the host later, a position from before that is out of date.
             _hostPosition = null;
         }
         // A thrown weapon flies alike on all clients, and mustn't look sluggish.

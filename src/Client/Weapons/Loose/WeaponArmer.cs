@@ -28,6 +28,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Seconds until a thrown or dropped weapon can be picked up.</summary>
     [NotCloned] public float canbeArmer = 1;
 
+    /// <summary>True as soon as the weapon has started, or has left a hand.</summary>
     [NotCloned] public bool hasBeenDiscard;
 
     /// <summary>A character threw or dropped it.</summary>
@@ -42,6 +43,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>The fighter who threw it.</summary>
     [NotCloned] public PlayerRootScript? who;
 
+    /// <summary>The fighter who dropped it.</summary>
     [NotCloned] public PlayerRootScript? droper;
 
     /// <summary>The weapon's id, which is the same on all clients.</summary>

@@ -11,7 +11,7 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
     /// <summary>Torque for each degree.</summary>
     public float rateForApply = 100;
 
-    /// <summary>Turns the weapon upright about its own up axis, not about its forward axis.</summary>
+    /// <summary>Turns the weapon about its up axis until its yaw is 0, instead of about its forward axis until it is upright.</summary>
     public bool torqueIsUp;
     public ForceMode forceMode = ForceMode.Acceleration;
 

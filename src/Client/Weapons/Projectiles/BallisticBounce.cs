@@ -38,6 +38,7 @@ public sealed class BallisticBounce : ScriptBehaviour
     private bool _hasFullSpeed;
     private Collider? _lastRaycastCollider;
 
+    /// <summary>Handles a hit: lets the projectile bounce, or ends it.</summary>
     public void SetBounceData(RaycastHit hit, PhysicsCommon.CollisionObjectType kind)
     {
         if (ReferenceEquals(hit.collider, _lastRaycastCollider))

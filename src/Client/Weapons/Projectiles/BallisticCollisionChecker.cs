@@ -69,7 +69,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     }
 
     /// <summary>Pushes the part that was hit, and the chest.</summary>
-    public void AddForce(Rigidbody body, float resistance)
+    public void AddForce(Rigidbody body, float factor)
     {
         if (body.GetComponent<RigidBodyIdentMapping>() is null)
         {
@@ -77,7 +77,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             return;
         }
         var push = (Direction + Vector3.up * lift).normalized;
-        body.AddForce(push * (force * resistance), ForceMode.VelocityChange);
+        body.AddForce(push * (force * factor), ForceMode.VelocityChange);
         if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } fighter)
         {
             fighter.rigTorso.AddForce(push * torsoForce, ForceMode.VelocityChange);

@@ -21,7 +21,7 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>Seconds since the launch.</summary>
     [NotCloned] public float sinceLaunch { get; protected set; }
 
-    /// <summary>The current direction, to which the effects of hits are turned.</summary>
+    /// <summary>The direction of flight, not a surface normal. The effects of hits are turned to it.</summary>
     [NotCloned] public Vector3 normal { get; protected set; }
 
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
@@ -54,7 +54,7 @@ public abstract class Shot : ScriptBehaviour
         damager = owner.transform.root.GetComponent<PlayerRootScript>();
     }
 
-    /// <summary>Initialises projectiles that fly along with the one that was launched.</summary>
+    /// <summary>Initializes projectiles that fly along with the one that was launched.</summary>
     public void InitInChild(PlayerRootScript damager) => (ownner, this.damager) = (damager.gameObject, damager);
 
     public void CopyBaseMemberFromOther(Shot other) => (ownner, damager) = (other.ownner, other.damager);

@@ -37,6 +37,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>0 is to the right, 90 up.</summary>
     protected float mAngle { get; private set; }
 
+    /// <summary>True while the finger is in the middle, which means straight ahead.</summary>
     protected bool isForward { get; private set; }
 
     protected abstract float MiddleRadius { get; }
@@ -102,9 +103,9 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Ends the press; true if that cancels the action. Without a pointer only its earlier movement counts.</summary>
     protected bool EndPull(PointerEventData? eventData)
     {
-        var isCancelled = CanCancel && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));
+        var isCanceled = CanCancel && (HasReturnedToMiddle || eventData is not null && IsOnCancelArea(eventData));
         Release();
-        return isCancelled;
+        return isCanceled;
     }
 
     /// <summary>Releases the stick.</summary>

@@ -17,7 +17,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     public Image? mImgWeaponSingle;
     public Image? mImgWeaponMulti;
 
-    /// <summary>Shots that are left, and how many there were.</summary>
+    /// <summary>The number of shots that remain, and that a new weapon has.</summary>
     public GameObject? BulletNumObj;
     public Text? LeftNum;
     public Text? TotalNum;
@@ -88,14 +88,14 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         }
         SetOtherControlsUsable(true);
         MoveIcons(Vector2.zero);
-        var isCancelled = EndPull(eventData);
+        var isCanceled = EndPull(eventData);
         if (Player is not { } fighter)
         {
             return;
         }
         fighter.playerOpt.fire.Release();
         fighter.aggress.FirePressUp();
-        if (isCancelled)
+        if (isCanceled)
         {
             fighter.playerOpt.fire.Cancel();
         }

@@ -33,7 +33,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override bool CanCancel => Player?.aggress.attachedArmed is not null;
 
-    /// <summary>Also releases the stick, since a hidden stick no longer receives the release.</summary>
+    /// <summary>Hides the stick, and releases it: a hidden stick doesn't notice that the finger is lifted.</summary>
     public static void HideJoyStick()
     {
         ins?.ResetJoyStick();
@@ -90,19 +90,19 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         {
             return;
         }
-        var isCancelled = Pull(eventData, out var pull);
+        var isCanceled = Pull(eventData, out var pull);
         MoveKnob(mImgCenter, pull);
         IsThrowForward = isForward && CanCancel;
-        Player?.SetThrowAimerVisible(CanCancel && !isCancelled);
+        Player?.SetThrowAimerVisible(CanCancel && !isCanceled);
         if (_tutorialAngles is { } guide)
         {
-            var isRight = guide.From < mAngle && mAngle < guide.To;
-            if (isRight)
+            var isInRange = guide.From < mAngle && mAngle < guide.To;
+            if (isInRange)
             {
                 IsThrowForward = false;
                 rotationAim = Aiming.FromAngle(guide.Target);
             }
-            Player?.SetThrowAimerColor(isRight ? Color.green : s_faintColor);
+            Player?.SetThrowAimerColor(isInRange ? Color.green : s_faintColor);
         }
     }
 
