@@ -14,6 +14,7 @@ public static class BattleSound
     /// <summary>Plays a sound at a position in the level. It needs the local player's character, whose audio source it uses.</summary>
     public static void PlayAt(Vector3 position, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, position);
 
+    /// <summary>Plays a sound with a fighter's audio source.</summary>
     /// <param name="position">Where the sound comes from; by default from the fighter.</param>
     public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? position = null)
     {

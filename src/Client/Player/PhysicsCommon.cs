@@ -20,7 +20,7 @@ public static class PhysicsCommon
     public static readonly Vector3 LegOffset = new(-0.05f, 0, 0);
 
     /// <summary>
-    /// Finds objects near a point, the nearest first. Using them may start another search (an explosion breaks a wall that breaks its neighbours), so each
+    /// Finds objects near a point, the nearest first. Using them may start another search (an explosion breaks a wall that breaks its neighbors), so each
     /// search keeps a buffer of its own until it is disposed.
     /// </summary>
     public static NearbyObjects FindNearby(Vector3 point, float radius, int layerMask)

@@ -61,6 +61,7 @@ public sealed partial class PlayerRootScript
         }
     }
 
+    /// <summary>Gives an opponent of a boss the usual hit points again.</summary>
     public void CancleBossNormal() => health.ResetMaxHealth();
 
     /// <summary>Tells the scripts who the boss is now, and how much damage they can take.</summary>

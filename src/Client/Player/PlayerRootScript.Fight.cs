@@ -8,6 +8,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Real seconds after a hit in which a death is credited to the attacker.</summary>
     private const float KillCreditSeconds = 3;
 
+    /// <summary>The last attacker.</summary>
     private PlayerRootScript? _damagerTag;
 
     [NotCloned] public PlayerAggress aggress = null!;
@@ -19,7 +20,7 @@ public sealed partial class PlayerRootScript
     /// <summary>When the fighter's last punch hit something.</summary>
     [NotCloned] public double lastPunchForceTS = double.NegativeInfinity;
 
-    /// <summary>Real time since the start.</summary>
+    /// <summary>When <see cref="lastTakeDamager"/> last hit the fighter, in real seconds since the start.</summary>
     [NotCloned] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether the last hit is recent enough to have caused a death.</summary>
@@ -55,10 +56,10 @@ public sealed partial class PlayerRootScript
         return playerDefence.isDefence;
     }
 
-    /// <summary>Whether this client controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
+    /// <summary>Whether this client controls the fighter: the local player's own, characters of the tutorial (robots), and on the host the bots (AI).</summary>
     internal bool IsControlledHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
 
-    /// <summary>Turns a fighter who stands still to where they aim, or their fists would have to go through their own body.</summary>
+    /// <summary>Turns the fighter to where they aim, or their fists would have to go through their own body.</summary>
     internal void FaceAim()
     {
         if (aimTargetTransform != null && Math.Abs(aimTargetTransform.forward.z) > 0.1f)

@@ -70,6 +70,7 @@ public sealed partial class PlayerRootScript
         ApplyJumpForOnce(force, forceWallJump);
     }
 
+    /// <summary>Jumps without a check whether that is possible.</summary>
     public void ApplyJumpForOnce(bool force, bool forceWallJump)
     {
         info.SetJumping();
@@ -104,7 +105,7 @@ public sealed partial class PlayerRootScript
 
     public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;
 
-    /// <summary>What the fighter did since the last call.</summary>
+    /// <summary>Returns what the fighter did since the last call, and resets it.</summary>
     public byte PickMotivateType()
     {
         var picked = (byte)motivationStatus;
@@ -112,6 +113,7 @@ public sealed partial class PlayerRootScript
         return picked;
     }
 
+    /// <summary>Another name for <see cref="PickMotivateType"/>: it resets the status, too.</summary>
     public byte GetMotivateType() => PickMotivateType();
 
     /// <summary>Turns the aim of a remote player's character.</summary>

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <content>Colours, and which parts of the fighter are drawn.</content>
+/// <content>Colors, and which parts of the fighter are drawn.</content>
 public sealed partial class PlayerRootScript
 {
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
@@ -13,7 +13,7 @@ public sealed partial class PlayerRootScript
     /// <summary>True for winners who are cheered.</summary>
     public bool IsCheered => GetComponent<Cheering>() != null;
 
-    /// <summary>What is shown above the head.</summary>
+    /// <summary>Shows the crown, the name and the other marks above the head.</summary>
     [NotCloned] public CharacterMiscSet? MiscSet { get; private set; }
 
     [NotCloned] public CharacterSkin? Skin { get; private set; }
@@ -36,7 +36,7 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    /// <summary>Paints the fighter in the colour of a role.</summary>
+    /// <summary>Paints the fighter in the color of a role.</summary>
     public static void SetColor(PlayerRootScript? fighter, int colorId, int layer)
     {
         colorId = WCommonDefine.IsColorId(colorId) ? colorId : 1;

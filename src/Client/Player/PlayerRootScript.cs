@@ -42,6 +42,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>A bot. The host moves it.</summary>
     [NotCloned] public bool IsAI;
 
+    /// <summary>Whether the local player controls the character; set by <see cref="SetHasControl"/>.</summary>
     [NotCloned] public bool hasControl;
 
     public bool HasControl => hasControl;
@@ -56,7 +57,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     /// <summary>
     /// Gives the local player control of the fighter, with the account, the outfit, the audio listener and the camera; the fighter that had these before loses
-    /// them. Or takes all that away again.
+    /// them. False takes all that away again.
     /// </summary>
     public void SetHasControl(bool has = true)
     {

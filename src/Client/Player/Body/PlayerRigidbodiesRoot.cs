@@ -6,7 +6,10 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
     /// <summary>The object below a character that holds its bodies, in the order of <see cref="Type"/>.</summary>
     public const string Holder = "Rigidbodies";
 
-    /// <summary>The numbers of the members are also sent over the network.</summary>
+    /// <summary>
+    /// Head, neck, left upper arm, forearm and hand, the same on the right, torso, hip, left thigh and lower leg, and on the right. The numbers are also sent
+    /// over the network.
+    /// </summary>
     public enum Type
     {
         H = 0,

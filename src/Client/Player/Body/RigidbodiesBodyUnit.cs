@@ -112,7 +112,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>True if the body touched something deadly, even if that did no damage this time.</summary>
+    /// <summary>Kills the character if the body has touched something deadly. Returns true also for a weapon, or if another client has to do it.</summary>
     private bool IsKilledBy(Collision collision)
     {
         var showsDeath = collision.gameObject.CompareTag("Death");

@@ -3,7 +3,9 @@ namespace Client.Player;
 /// <summary>Tunes all bodies of a character at once.</summary>
 public sealed class RigidbodyProperty : ScriptBehaviour
 {
+    /// <summary>The tag of bodies that keep their own drag.</summary>
     public const string IgnoreDragTag = "IgnoreDrag";
+    /// <summary>The tag of objects whose direct children aren't changed at all.</summary>
     public const string KeepsAllTag = "IgnoreRigidbody";
 
     /// <summary>The drag of bodies that have none of their own.</summary>

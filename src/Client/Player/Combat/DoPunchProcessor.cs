@@ -9,6 +9,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     private const float TorsoPushFactor = 0.03f;
 
     private PlayerAggress? _aggress;
+    /// <summary>Decides what the body hits; null if it only swings along.</summary>
     private PlayerStampingHit? _punchForce;
     private Rigidbody? _rig;
     private AnimationCurve _curve = null!;

@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <content>The weapon in the fighter's hand: using it up, dropping it, throwing it.</content>
 public sealed partial class PlayerAggress
 {
-    /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
+    /// <summary>Seconds for which the trigger of an empty automatic weapon is held before the weapon is dropped.</summary>
     private const float EmptyClickSeconds = 0.15f;
 
     /// <summary>The distance from the chest to the muzzle of a gun that points forward.</summary>
@@ -46,7 +46,7 @@ public sealed partial class PlayerAggress
     /// <summary>Fighters without a weapon walk a little faster.</summary>
     public float motivateFactor => attachedArmed is null ? 1.01f : 1;
 
-    /// <summary>Replaces the weapon in hand. If there is none with that number, the old one stays.</summary>
+    /// <summary>Replaces the weapon in hand. If no weapon has that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
         var folder = WeaponNumbers.ToFolderNumber(i);
@@ -251,7 +251,7 @@ public sealed partial class PlayerAggress
         }
         if (IsFiringBurst(weapon))
         {
-            // Without this the gun would lag behind between two shots and jump with the next one. The aim of remote players arrives unevenly, and is smoothed.
+            // Otherwise the gun would lag behind the aim between two shots, and jump with the next one. Remote players' aim arrives unevenly, and is smoothed.
             weapon.PointTo(Quaternion.Slerp(weapon.transform.rotation, Aiming.FromDirection(-aim.z, aim.y), _fighter.IsControlledHere ? 1 : 0.5f));
         }
         _grip?.UpdateGrip(dt);

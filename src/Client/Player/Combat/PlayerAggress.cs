@@ -47,7 +47,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>True if the current punch doesn't damage shields, since it comes too soon after one that did.</summary>
     internal bool IgnoresShields { get; set; }
 
-    /// <summary>Whether the latest punch is a kick. For copies, whether their own client reports the next one as a kick; null if unknown.</summary>
+    /// <summary>Whether the latest punch is a kick. For remote players' fighters: whether the next one is, by their client's report; null if unknown.</summary>
     internal bool? IsKick { get; set; }
 
     private readonly List<DoPunchProcessor> _dopunch = [];
@@ -127,7 +127,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Punches with the other fist than before, or kicks if the fighter is in the air.</summary>
     public void Stamping()
     {
-        // A copy may touch the ground a moment longer than its original.
+        // On this client, a remote player's fighter may touch the ground a moment longer than on their own.
         var kicks = _fighter.IsControlledHere ? IsInAir() : IsKick ?? IsInAir();
         IsKick = kicks;
         var limb = kicks ? _leftFoot : _usesLeftFist ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;

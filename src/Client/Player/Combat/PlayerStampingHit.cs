@@ -33,7 +33,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which it even stops one that began before.</summary>
     private const float SimultaneousWindow = 0.05f;
 
-    /// <summary>Seconds by which a hit shortens the pause before the next punch.</summary>
+    /// <summary>Seconds by which a hit shortens the cooldown before the next punch.</summary>
     private const float CooldownReduction = 0.1f;
 
     /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>
@@ -75,7 +75,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     {
         _punchStart = Time.time;
         _aggress.HasOnlyHitWeapon = false;
-        // A copy may punch on while the original has to rest. That mustn't cost shields more.
+        // A remote player's fighter may keep punching on this client though they can't on their own. Shields mustn't suffer from that.
         _aggress.IgnoresShields = !_fighter.IsControlledHere && _punchStart - _aggress.LastShieldHitTime < ShieldHitCooldown;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
@@ -212,7 +212,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        // The attacker's own client decides whether they have to rest: there the fist may have missed the shield.
+        // The attacker's own client decides whether their cooldown gets longer: there the fist may have missed the shield.
         if (_fighter.IsControlledHere)
         {
             _aggress.sinceAttack = -ShieldHitCooldown;

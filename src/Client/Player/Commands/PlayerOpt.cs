@@ -10,8 +10,9 @@ public sealed class PlayerOpt : ScriptBehaviour
     private double _jumpBufferEnd;
     private MoveInput _input;
 
-    /// <summary>Raised when the local player has thrown a weapon, or raised the shield.</summary>
+    /// <summary>Raised when the local player has thrown a weapon.</summary>
     public static event Action? SelfThrew;
+    /// <summary>Raised when the local player has raised the shield.</summary>
     public static event Action? SelfRaisedShield;
 
     [NotCloned]
@@ -55,7 +56,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     [NotCloned]
     public ShieldCooldown shieldCooldown { get; private set; } = null!;
 
-    /// <summary>Returns false if the cooldown isn't over or the fighter can't raise it. A shield that is already up stays, without a new cooldown.</summary>
+    /// <summary>Raises the shield; false if that isn't possible now. A shield that is already up stays, without a new cooldown.</summary>
     public bool RaiseShield()
     {
         if (!mController.playerDefence.isDefence)

@@ -13,6 +13,7 @@ public sealed class Trigger
 
     public bool IsDown { get; private set; }
 
+    /// <summary>Seconds for which the button is held, or was held before its release. An attack resets it to 0.</summary>
     public float DragTime { get; private set; }
 
     /// <summary>True if the button was released only a moment ago.</summary>
@@ -35,6 +36,7 @@ public sealed class Trigger
 
     public void ResetDragTime() => DragTime = 0;
 
+    /// <summary>Forgets a tap that has had no effect yet. A button that is still held keeps its time.</summary>
     internal void ClearTap() => DragTime = IsDown ? DragTime : 0;
 
     public void Run(float dt)

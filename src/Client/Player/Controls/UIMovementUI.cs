@@ -15,7 +15,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     /// <summary>False for spectators, who have no controls whatever the setting says.</summary>
     private bool _areUsable = true;
 
-    /// <summary>Does nothing in scenes without these controls, and never shows them to players who don't want them.</summary>
+    /// <summary>Shows or hides the controls, if the scene has any. Players who have switched them off in the settings never see them.</summary>
     public static void TrySetActive(bool active)
     {
         if (ins is { } controls)

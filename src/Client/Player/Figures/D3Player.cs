@@ -40,6 +40,7 @@ public sealed class D3Player : PlayerBase
         }
     }
 
+    /// <summary>Builds the figure in a color. It gets no physics, despite the name.</summary>
     public void CreatePhysics(int skinColor)
     {
         _skinColor = skinColor;

@@ -3,7 +3,8 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// A piece that was made for the figures of the menus, in a folder of <c>SkinShow</c> for its body part. Where there is none, figures wear the fighters' piece.
+/// A piece of clothing that was made for the figures of the menus, from the folder of <c>SkinShow</c> for its body part. If it doesn't exist, figures wear
+/// the one of the fighters.
 /// </summary>
 internal readonly record struct FigurePiece(string Slot, GameObject Source)
 {
@@ -12,7 +13,7 @@ internal readonly record struct FigurePiece(string Slot, GameObject Source)
     /// <summary>The suffix in the names of all bones except the main one.</summary>
     private const string OtherBonesSuffix = "Bone";
 
-    /// <summary>Tags the parts that take the player's colour.</summary>
+    /// <summary>Tags the parts that take the player's color.</summary>
     private const string SkinTag = "DefaultSkin";
 
     public static FigurePiece? Load(WDressInfo info) =>

@@ -3,13 +3,13 @@ namespace Client.Player;
 /// <summary>Turns a figure about its vertical axis when the player drags over a <see cref="TouchPad"/>.</summary>
 public sealed class TargetTurn : ScriptBehaviour
 {
-    /// <summary><see cref="m_TurnSmoothing"/> while it turns by itself.</summary>
+    /// <summary>Replaces <see cref="m_TurnSmoothing"/> while the figure turns by itself.</summary>
     private const float AutoTurnSmoothing = 8;
 
-    /// <summary>Degrees in a frame.</summary>
+    /// <summary>Degrees per frame in which the finger moves.</summary>
     public float m_TurnSpeed = 10;
 
-    /// <summary>0 turns the figure at once; otherwise the part of the remaining angle that it turns per second.</summary>
+    /// <summary>0 turns the figure at once. Otherwise it turns this factor times the remaining angle per second, and so slows down.</summary>
     public float m_TurnSmoothing;
 
     [NotCloned] public TouchPad? m_TouchPad;
@@ -17,7 +17,7 @@ public sealed class TargetTurn : ScriptBehaviour
     private float _lookAngle;
     private bool _isTurning;
 
-    /// <summary>Lets the figure turn there by itself, until the player drags.</summary>
+    /// <summary>Lets the figure turn to an angle by itself, until the player drags.</summary>
     public void TurnTo(float angle) => (_lookAngle, _isTurning) = (angle, true);
 
     protected override void Update()

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a figure wears on one part.</summary>
+/// <summary>The piece of clothing that a figure wears on one body part.</summary>
 public readonly record struct WDressInfo(string Part, string SkinId)
 {
     /// <summary>Scripts also pass -1 for nothing.</summary>

@@ -55,7 +55,8 @@ public sealed class WPlayerMgr
         }
     }
 
-    /// <summary>Plays an animation, starting at a part of its length.</summary>
+    /// <summary>Plays an animation.</summary>
+    /// <param name="time_offset">Where it starts: 0 at its beginning, 1 at its end.</param>
     public static void SetPlayerAct(long id, string name, float time_offset) =>
         GetPlayerBase(id)?.GetComponentInChildren<Animator>()?.Play(name, -1, time_offset);
 

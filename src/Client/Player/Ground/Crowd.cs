@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>
-/// Pushes fighters out to the side who have been lying in a heap for a moment. Fighters don't count as ground, so otherwise a heap would never get up.
+/// Pushes fighters apart who have been lying on each other for a moment. Without it they would never get up, since fighters don't count as ground.
 /// </summary>
 internal sealed class Crowd
 {
@@ -13,6 +13,7 @@ internal sealed class Crowd
 
     public bool isStuck => _stuckSeconds > StuckDelay;
 
+    /// <summary>Called in each physics step in which the fighter touches another one.</summary>
     public void Touch(PlayerRootScript? other) => _other = other;
 
     public void Run(PlayerRootScript fighter, float dt)

@@ -14,6 +14,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCloned]
     public bool IsInTerrain;
 
+    /// <summary>The point of the last contact with the ground.</summary>
     [NotCloned]
     public Vector3 detectPos;
 
@@ -57,7 +58,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 // Nobody can stand on a snake, but fighters can jump off one while it lies on something.
                 info.TouchWall(Vector3.zero);
             }
-            // Other fighters don't count as ground, except for dead ones that have come to rest: living fighters would stumble over them.
+            // Other fighters don't count as ground, except for dead ones that have come to rest. Otherwise living fighters would stumble over them.
             if (info.isNotAlive || other is not { info: { isNotAlive: true, areOnTheTerrained: true } })
             {
                 return;

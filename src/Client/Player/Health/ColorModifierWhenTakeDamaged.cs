@@ -10,6 +10,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     private readonly List<(SolidRenderer Part, Color Color, float Glow, Material? Material)> _painted = [];
     private PlayerHealth _health = null!;
 
+    /// <summary>False for a moment after the start, until the character has its colors.</summary>
     [NotCloned] public bool Run { get; private set; }
 
     protected override void Start()
@@ -31,7 +32,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
-    // The parts of a new character only get their colours after a moment.
+    // The parts of a new character only get their colors after a moment.
     private IEnumerator FindParts()
     {
         yield return new WaitForSeconds(0.5f);
@@ -46,7 +47,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
             {
                 _painted.Add((part, part.color, part.glow, part.sharedMaterial));
-                // The material's colour would darken the flash.
+                // The material's color would darken the flash.
                 part.sharedMaterial = null;
                 part.color = Color.white;
                 part.glow = 0.6f;
@@ -54,7 +55,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
-    /// <summary>Restores the character's colours.</summary>
+    /// <summary>Restores the character's colors.</summary>
     private void ApplyModifier()
     {
         foreach (var (part, color, glow, material) in _painted)

@@ -18,7 +18,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Seconds; hits that follow each other faster cause only one flash.</summary>
     private const float FlashInterval = 0.201f;
 
-    /// <summary>The factor on all damage once only bots are fighting, so that players who are out soon play again.</summary>
+    /// <summary>The factor on all damage once only bots are alive: it shortens the time for which dead players have to watch.</summary>
     private const int BotsOnlyDamageFactor = 3;
 
     private const int LeftFieldDamage = 2000;
@@ -31,7 +31,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public float fullHp = DefaultHealth;
 
-    /// <summary>Played when the fighter is knocked out.</summary>
+    /// <summary>Played when the fighter dies.</summary>
     public AudioClip[] deathClips = [];
 
     /// <summary>The number of bars that show the hit points.</summary>
@@ -173,15 +173,15 @@ public sealed class PlayerHealth : ScriptBehaviour
     protected override void OnDestroy() => _dieEvent = null;
 
     /// <summary>
-    /// True if the fighter has left the field, which kills where a level has no deadly edges. Not between two levels: winners are cheered wherever they are,
-    /// and the finish of a race lies far outside.
+    /// True if the fighter is outside the field, which kills where a level has no deadly edges. False between two levels: winners are cheered where they are,
+    /// and the finish of a race may lie far outside.
     /// </summary>
     private bool HasLeftField()
     {
         var position = _fighter.info.playerTransformForTheTop.position;
         if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)
         {
-            // Places without a match may be longer than a field. But players who have climbed over their walls would fall for ever.
+            // Places without a match may be longer than a field. Only players who have climbed over their walls have to die, or they would fall for ever.
             return position.y < -FieldHeight && _fighter.hasControl;
         }
         return (Math.Abs(position.y) > FieldHeight || Math.Abs(position.z) > FieldWidth)
@@ -207,17 +207,17 @@ public sealed class PlayerHealth : ScriptBehaviour
             return;
         }
         var harm = IMatch.Live is { AreOnlyBotsLeft: true } ? (long)damage * BotsOnlyDamageFactor : damage;
-        var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
+        var remaining = (int)Math.Clamp(_hp - harm, 0, fullHp);
         // The message names the attacker, since not every client has seen the push over the edge. Without one, it names the fighter.
-        if (damager == null && left == 0)
+        if (damager == null && remaining == 0)
         {
             damager = _fighter.WasHurtRecently ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;
         }
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleConnection.Live.IsNetwork)
         {
-            _fighter.syncPlayer.SendPlayerTakeDamage(attacker, left, damage);
+            _fighter.syncPlayer.SendPlayerTakeDamage(attacker, remaining, damage);
         }
-        TakeDamageNet(attacker, left, damage);
+        TakeDamageNet(attacker, remaining, damage);
     }
 }

@@ -8,11 +8,13 @@ public sealed class Skating : ScriptBehaviour
 
     private readonly List<SkatingData> _skaters = [];
 
+    /// <summary>How strongly fighters with full momentum are pushed along.</summary>
     public float forceFactor = 2800;
 
     /// <summary>The momentum that a fighter who stands on a slope begins with.</summary>
     public float slopeStartDisplacementFactor = 0.5f;
 
+    /// <summary>The slope of the ice in radians.</summary>
     public float slopeRadian;
 
     /// <summary>The steepest slope that counts, as its tangent.</summary>

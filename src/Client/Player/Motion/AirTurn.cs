@@ -4,7 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns characters upright in the air who jump while they are lying: they would land as they were, and never stand as long as they keep jumping. The same
+/// Turns characters upright in the air who jump while they are lying. Otherwise they would land lying, again and again as long as they keep jumping. The same
 /// applies to characters who hop on the spot, or kick.
 /// </summary>
 internal sealed class AirTurn

@@ -12,7 +12,7 @@ public sealed class Movetivation : PhysicsBase
     /// <summary>The strength of a forced jump, as a part of a normal one.</summary>
     public const float ForcedJumpFactor = 0.3f;
 
-    /// <summary>The part of the original's jump that a copy makes by itself. The reported positions pull it up to the full height.</summary>
+    /// <summary>The strength with which remote players' fighters repeat a jump. The reported positions pull them up to the full height.</summary>
     private const float RemoteJumpFactor = 0.88f;
 
     /// <summary>Units per second, relative to the ground.</summary>
@@ -26,6 +26,7 @@ public sealed class Movetivation : PhysicsBase
 
     public Vector3 down = Vector3.down;
 
+    /// <summary>How the flight is steered: a direction, and as its length the strength.</summary>
     [NotCloned]
     public Vector3 flyNormal;
 
@@ -68,7 +69,7 @@ public sealed class Movetivation : PhysicsBase
     /// <summary>Forced jumps are smaller than others.</summary>
     public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedJumpFactor * JumpSpeed);
 
-    /// <summary>Makes a copy's forced jump bigger: its original has jumped in full.</summary>
+    /// <summary>Makes the forced jump of a remote player's fighter bigger, since on their own client it was a full jump.</summary>
     public void CompleteJump(bool isWallJump)
     {
         foreach (var body in controller.allRigidbodies)
@@ -84,6 +85,9 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
+    /// <summary>Jumps off the wall that was touched last.</summary>
+    /// <param name="factor">How steep the jump is.</param>
+    /// <param name="factor2">The strength; 1 for a full jump.</param>
     public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float factor, float factor2) =>
         rig.velocity += Info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
 

@@ -9,10 +9,10 @@ public sealed class PlayerPhysicialAnimation : ScriptBehaviour
         Force = 1,
     }
 
-    /// <summary>The strength while this limb's side leads.</summary>
+    /// <summary>The strength while the leg on this limb's side is behind.</summary>
     public float back;
 
-    /// <summary>The strength while the other side leads.</summary>
+    /// <summary>The strength while that leg is in front.</summary>
     public float forward;
 
     public bool isLeft;

@@ -4,6 +4,7 @@ namespace PhysicsMisc;
 [Serializable]
 public sealed class PlayerStep : PhysicsBase
 {
+    /// <summary>Seconds since the last step.</summary>
     [NotCloned]
     public float timeForTick;
 

@@ -25,7 +25,7 @@ public static class GlobalError
         ErrorCodePhysics_GameMgrMulti = 10008,
     }
 
-    /// <summary>False clears the error, so that the next one is reported again.</summary>
+    /// <summary>Records and reports an error. With false, clears it, so that the next one is reported again.</summary>
     public static void SetIsErrorPhysicsCharacter(bool isError, ErrorCode errorCode)
     {
         _hasError = isError;

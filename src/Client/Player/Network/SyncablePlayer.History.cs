@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>The fighter's last positions. Players whose actions are reported now hadn't seen the latest ones yet.</content>
+/// <content>The fighter's last positions. When remote players acted, they hadn't seen the latest ones yet.</content>
 public sealed partial class SyncablePlayer
 {
     /// <summary>Physics steps in twice the longest lag that is compensated.</summary>

@@ -8,7 +8,7 @@ namespace Client.Player;
 
 /// <content>
 /// The status messages. The client that controls a fighter sends some forty times a second where they are and what they do, and at once when an action begins.
-/// On the other clients their copies do the same, and are pulled towards the reported position. Since datagrams get lost, the next two statuses repeat an
+/// On the other clients a copy of the fighter does the same, and is pulled to the reported position. Since datagrams get lost, the next two statuses repeat an
 /// attack or a jump.
 /// </content>
 public sealed partial class SyncablePlayer
@@ -71,6 +71,7 @@ public sealed partial class SyncablePlayer
 
     /// <summary>The copy has jumped because of a repetition: the first report may still arrive.</summary>
     private bool _hasJumpedEarly;
+    /// <summary>True once a position was reported since the fighter was moved elsewhere.</summary>
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _reportedPosition;
@@ -114,7 +115,7 @@ public sealed partial class SyncablePlayer
         _echoEnd = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? MaxEchoSecondsOnHost : MaxEchoSeconds);
     }
 
-    /// <summary>False discards the last movements and the last position from the network.</summary>
+    /// <summary>False discards the last movements and the last position from the network; true does nothing.</summary>
     public void SetActive(bool act)
     {
         if (!act)
@@ -301,7 +302,7 @@ public sealed partial class SyncablePlayer
         Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + EchoTolerance < Vector3.Distance(position, MeanPosition);
 
     /// <summary>
-    /// Fires a reported shot. Repetitions are recognised by their position, which is never exactly the same for two shots. If the last report was late, the
+    /// Fires a reported shot. Repetitions are recognized by their position, which is never exactly the same for two shots. If the last report was late, the
     /// weapon isn't ready for the next shot yet: that one is fired when it is repeated.
     /// </summary>
     private void OnShotReceived((Vector3 Position, Vector3 Direction) shot)
@@ -310,9 +311,9 @@ public sealed partial class SyncablePlayer
         {
             return;
         }
-        var left = _aggress.bulletNumLeft;
+        var ammo = _aggress.bulletNumLeft;
         SyncPlayerAttackShoot(shot.Position, shot.Direction);
-        if (_aggress.bulletNumLeft < left)
+        if (_aggress.bulletNumLeft < ammo)
         {
             _receivedShots[_receivedShotCount++ % _receivedShots.Length] = shot;
         }

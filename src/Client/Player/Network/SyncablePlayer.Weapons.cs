@@ -45,6 +45,7 @@ public sealed partial class SyncablePlayer
 
     public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, object_id), this);
 
+    /// <summary>Gives the fighter a loose weapon, as the server has decided.</summary>
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
         // After the match, weapons may still fall on fighters behind the results.

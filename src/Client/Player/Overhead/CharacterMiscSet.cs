@@ -17,13 +17,15 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private const float TeamSignOffset = 1;
     private const float IntroductionSeconds = 2;
 
+    /// <summary>The crown.</summary>
     public GameObject? HeadKing;
     public HeadIcon? HeadName;
     public GameObject? HeadTeam;
     public GameObject? HeadTriangle;
 
-    /// <summary>The triangle without a team, in the fighter's own colour, and in a team.</summary>
+    /// <summary>The triangle for modes without teams, in the fighter's own color.</summary>
     public GameObject? HeadTriangleBlue;
+    /// <summary>The triangle for teams.</summary>
     public GameObject? HeadTriangleGreen;
 
     private PlayerRootScript _selfController = null!;
@@ -78,7 +80,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);
     }
 
-    /// <summary>Players find their fighter by its colour: any other could be an opponent's.</summary>
+    /// <summary>Players find their fighter by its color: any other could be an opponent's.</summary>
     internal void SetColor(Color color)
     {
         HeadName.Alive()?.SetColor(color);

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>A character's name above them, in their colour, with an icon beside it.</summary>
+/// <summary>A character's name above them, in their color, with an icon beside it.</summary>
 public sealed class HeadIcon : HeadText
 {
     /// <summary>In units. Wider names are drawn smaller, so that they don't cover those of fighters nearby.</summary>
@@ -49,7 +49,7 @@ public sealed class HeadIcon : HeadText
 
     private void ShowIcon(PlayerInfo info)
     {
-        // Players who have chosen no icon get the one in their colour.
+        // Players who have chosen no icon get the one in their color.
         var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
         if (HeadSprite != null && ContentFiles.Exists(file))
         {

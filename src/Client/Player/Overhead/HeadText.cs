@@ -27,7 +27,7 @@ public abstract class HeadText : HeadCaption
     {
         if (Text.Alive() is { transform: { } label })
         {
-            // Left is +z. Text and icon together are centred over the head.
+            // Left is +z. Text and icon together are centered over the head.
             label.localPosition = new Vector3(label.localPosition.x, offset.y, -offset.x - LeftPadding / 2);
         }
     }

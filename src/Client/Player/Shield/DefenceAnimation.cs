@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Shows a shield: how it opens, stands and closes, and the splinters at its end.</summary>
+/// <summary>Shows a shield: how it opens, stays up and closes, and the splinters at its end.</summary>
 public sealed class DefenceAnimation : ScriptBehaviour
 {
     private const float HitTime = 0.2f;
@@ -15,6 +15,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
 
     [NotCloned] public bool isBlocking;
     [NotCloned] public bool isHiting;
+    /// <summary>Seconds since the hit whose effect is being shown.</summary>
     [NotCloned] public float hitTime;
 
     private PlayerRootScript _fighter = null!;

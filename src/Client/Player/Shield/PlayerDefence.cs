@@ -7,6 +7,7 @@ namespace Client.Player;
 /// <summary>A character's shield. While it is up it takes their hits, until it breaks or its time is over.</summary>
 public sealed class PlayerDefence : ScriptBehaviour
 {
+    /// <summary>The shortest time between two shields, whatever the <see cref="ShieldCooldown"/> of the controls says.</summary>
     private const float CooldownSeconds = 3;
     private const float OpeningSeconds = 0.2f;
     private const float ClosingSeconds = 1.4f;
@@ -23,6 +24,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     /// <summary>Seconds since it was last raised.</summary>
     [NotCloned] public float timeForLastDefenceRun = 1;
+    /// <summary>Counts the same time for <see cref="CooldownSeconds"/>.</summary>
     [NotCloned] public float timeForUsed = CooldownSeconds;
 
     private PlayerRootScript _fighter = null!;
@@ -40,6 +42,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
+    /// <summary>Raises the shield on this client only.</summary>
     public void DoBlockStart()
     {
         if (isDefence || timeForUsed < CooldownSeconds || _fighter.info.isNotAlive)
@@ -133,6 +136,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         PlaySound();
     }
 
+    /// <summary>Ends the shield, with splinters.</summary>
     public void Over()
     {
         if (isDefence)

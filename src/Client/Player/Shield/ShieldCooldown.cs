@@ -5,6 +5,7 @@ namespace Client.Player;
 /// <summary>The cooldown before a player can raise the next shield.</summary>
 public sealed class ShieldCooldown
 {
+    /// <summary>Seconds, if the configuration has no other number.</summary>
     private const float Default = 10;
 
     public float Length { get; } = ConfigLoader.ins is { } loader ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;

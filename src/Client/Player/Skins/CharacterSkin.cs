@@ -46,6 +46,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         return visible;
     }
 
+    /// <summary>Hides the outfit while the character wears a costume, or shows it again.</summary>
     public void Cover(bool isCovered)
     {
         IsCovered = isCovered;

@@ -8,7 +8,9 @@ namespace Client.Player;
 /// <summary>Ready-made pieces that special levels hang on a character.</summary>
 public static class Costumes
 {
+    /// <summary>The number by which <see cref="SkinInfoData"/> knows the costumes for festivals.</summary>
     private const int FestivalSet = 21;
+    /// <summary>How many of these costumes there are, one for each seat.</summary>
     private const int FestivalSets = 4;
 
     /// <summary>Pieces have at least three digits in their names.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Gives a part of a skin the colour of its player.</summary>
+/// <summary>Gives a part of a skin the color of its player.</summary>
 public sealed class SetSkinPartColor : ScriptBehaviour
 {
     public void SetColor()

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The object that the local player's character carries on the head, above everything else; loaded when the program starts.</summary>
+/// <summary>The object that the local player's character carries on the head, above everything else; loaded when the game starts.</summary>
 public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
 {
     /// <summary>0 for nothing.</summary>

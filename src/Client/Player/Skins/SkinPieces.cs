@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-// A type for each body part. A pair has one file; the right piece is mirrored.
+// A type for the pieces of each body part. A pair has only one file, for the left side; the right piece is its mirror image.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {

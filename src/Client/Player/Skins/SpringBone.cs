@@ -10,8 +10,9 @@ public sealed class SpringBone : ScriptBehaviour
     /// <summary>How far it swings at most, in degrees.</summary>
     private const float MaxDegrees = 75;
 
-    /// <summary>The part of the distance back that it covers in a sixtieth of a second, and the part of its speed that remains after that time.</summary>
+    /// <summary>How strongly it is pulled back to its place.</summary>
     public float stiffness = 0.14f;
+    /// <summary>The part of its speed that remains after a sixtieth of a second.</summary>
     public float swing = 0.82f;
 
     /// <summary>For pieces on the back, so that they don't swing into it.</summary>

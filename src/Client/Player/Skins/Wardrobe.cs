@@ -14,6 +14,7 @@ public static class Wardrobe
 
     public static SkinItem[] OfKind(string kind) => Array.FindAll(All, item => item.kind.ToString() == kind);
 
+    /// <summary>Begins a choice of skins to try on.</summary>
     public static Fitting Try() => new();
 
     /// <summary>The pieces of several skins together; unknown ids are left out.</summary>
@@ -74,8 +75,8 @@ public static class Wardrobe
         ApplyExtras(fighter, ids);
     }
 
-    /// <summary>Bots don't wear the player's own suit: some suits hide the colour, and players would mistake the bot for their own fighter.</summary>
-    /// <param name="names">Decide what the bot wears: those of the bots in the seats before it, and its own.</param>
+    /// <summary>Bots don't wear the player's own suit: some suits hide the color, and players would mistake the bot for their own fighter.</summary>
+    /// <param name="names">The names of the bots in the seats before it, and its own. They decide what it wears.</param>
     public static void DressBot(PlayerRootScript bot, params IEnumerable<string> names)
     {
         var selection = ChooseBotSkins(names);
@@ -117,9 +118,9 @@ public static class Wardrobe
     }
 
     /// <summary>
-    /// The skins of a bot, which always looks the same so that players recognise it. It only takes the next one if another bot already wears it.
+    /// The skins of a bot, which always looks the same so that players recognize it. It only takes the next one if another bot already wears it.
     /// </summary>
-    /// <param name="names">Those of the bots who choose before it, and its own.</param>
+    /// <param name="names">The names of the bots who choose before it, and its own.</param>
     public static List<int> ChooseBotSkins(params IEnumerable<string> names)
     {
         List<int> worn = [], result = [];

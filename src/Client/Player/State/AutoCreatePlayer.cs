@@ -20,6 +20,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     [NotCloned]
     public GameObject? CurrentPlayer;
 
+    /// <summary>Creates a new character unless there is one, and gives the local player control of it.</summary>
     public void Revive()
     {
         if (CurrentPlayer == null)

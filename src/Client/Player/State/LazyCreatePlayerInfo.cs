@@ -9,5 +9,6 @@ public sealed class LazyCreatePlayerInfo
     public bool isLocal;
     public long uuid;
     public byte colorId;
+    /// <summary>True for a bot.</summary>
     public bool isAIRebot;
 }

@@ -15,15 +15,19 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public Transform playerTransformForTheTop = null!;
 
+    /// <summary>The last point of the ground that the fighter touched.</summary>
     [NotCloned]
     public Vector3 landPosition;
 
+    /// <summary>True while the fighter touches the ground.</summary>
     [NotCloned]
     public bool areOnTheTerrained;
 
+    /// <summary>The distance from the head to <see cref="landPosition"/>.</summary>
     [NotCloned]
     public float disFromTerrainFactor;
 
+    /// <summary>The direction away from the wall that was touched last. The next jump goes off that wall, or if it is zero, off the ground.</summary>
     [NotCloned]
     public Vector3 verticalTerrainDirNormal;
 
@@ -31,7 +35,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public int stepStatus;
 
-    /// <summary>Which leg leads.</summary>
+    /// <summary>True while the left leg is behind and the right one in front.</summary>
     [NotCloned]
     public bool isLeft;
 
@@ -39,6 +43,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public float timeForPlayerDropFromSky = 2;
 
+    /// <summary>Seconds since the fighter last touched the ground; after a jump at least 1.</summary>
     [NotCloned]
     public float timeForPlayerTouchTerrained;
 
@@ -46,12 +51,15 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public bool isDroppingIn;
 
+    /// <summary>Seconds since the last jump.</summary>
     [NotCloned]
     public float timeIntervalForLastJump;
 
+    /// <summary>Seconds for which the fighter has touched the ground without a break.</summary>
     [NotCloned]
     public float timeForPlayerStanded;
 
+    /// <summary>Seconds since the fighter last touched a wall; after a jump at least 1.</summary>
     [NotCloned]
     public float timeVertialTerrain = 1;
 

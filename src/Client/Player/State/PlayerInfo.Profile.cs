@@ -17,9 +17,10 @@ public sealed partial class PlayerInfo
     [NotCloned] public int color_id = 1;
 
     [NotCloned] public string base_info_name = "";
+    /// <summary>The icon that the player has chosen; 0 for the one in their color.</summary>
     [NotCloned] public int base_info_head_type;
 
-    /// <summary>Another name by which scripts know the head.</summary>
+    /// <summary>Another name by which scripts know <see cref="base_info_head_type"/>.</summary>
     public int team_index => base_info_head_type;
 
     [NotCloned] public int base_info_sex;

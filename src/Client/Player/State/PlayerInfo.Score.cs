@@ -13,7 +13,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public long last_kill_timestamp;
     [NotCloned] public int kill_num;
 
-    /// <summary>Since the player's last death.</summary>
+    /// <summary>Kills since the player's last death.</summary>
     [NotCloned] public int kill_num_not_die;
 
     /// <summary>Kills in the current multi-kill: a row of kills, each within 8 seconds of the last one.</summary>
@@ -24,14 +24,14 @@ public sealed partial class PlayerInfo
 
     [NotCloned] public int score;
 
-    /// <summary>Levels in a row that the player won.</summary>
+    /// <summary>How many levels in a row the player has won.</summary>
     [NotCloned] public int king_ids_num;
 
     [NotCloned] public int king_ids_num_total;
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;
 
-    /// <summary>The rank in the host's last tally, 0 for the best; decides between players with as many points.</summary>
+    /// <summary>The rank in the host's last tally, 0 for the best. It breaks ties between players with the same score.</summary>
     [NotCloned] public int TallyRank;
 
     /// <summary>Raised when the player's crown may have changed.</summary>
@@ -49,7 +49,7 @@ public sealed partial class PlayerInfo
         msg.WriteInt32(king_ids_num_total);
     }
 
-    /// <summary>Skips the record of another player.</summary>
+    /// <summary>Reads this player's record, or skips that of another one.</summary>
     public void ReadStatistics(MMStream msg)
     {
         if (msg.ReadInt64() != luuid)

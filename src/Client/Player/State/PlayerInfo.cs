@@ -37,7 +37,7 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCloned]
     public Color myEffectColor = new Color32(255, 235, 4, 255);
 
-    /// <summary>The id of the player's role colour.</summary>
+    /// <summary>The id of the player's role color.</summary>
     [NotCloned]
     public byte base_info_colorId = 1;
 

@@ -5,7 +5,7 @@ namespace CharacterLoop.Systems;
 /// <summary>Moves flying characters.</summary>
 public sealed class MovetivationSystem : CharacterSystem
 {
-    /// <summary>The part of the steering that is left after a step. It also limits the speed to about 10; above that, fighters would leave the level.</summary>
+    /// <summary>The part of the steering that remains after a step. It also limits the speed to about 10; faster fighters would leave the level.</summary>
     private const float SteeringDamping = 0.85f;
 
     /// <summary>The lift that just keeps the character at the same height.</summary>

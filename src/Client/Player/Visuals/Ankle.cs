@@ -9,6 +9,7 @@ namespace Client.Player;
 /// </summary>
 public sealed class Ankle : ScriptBehaviour
 {
+    /// <summary>The distance from the joint down to the sole.</summary>
     private const float Sole = 0.1f;
 
     /// <summary>The distance from the joint to where the toes touch the ground.</summary>

@@ -36,7 +36,7 @@ public sealed class FadeAway : ScriptBehaviour
             part.color = part.color with { a = StartAlpha * (1 - _age / seconds) };
             if (part is HoseRenderer limb)
             {
-                // Gloves and shoes have a colour of their own.
+                // Gloves and shoes have a color of their own.
                 limb.tipColor = limb.tipColor with { a = limb.color.a };
             }
         }

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Paints a new character in its player's colour, as soon as it is known who that is.</summary>
+/// <summary>Paints a new character in its player's color, as soon as it is known who that is.</summary>
 public sealed class PlayerColor : ScriptBehaviour
 {
     protected override void Start() => StartCoroutine(Paint());

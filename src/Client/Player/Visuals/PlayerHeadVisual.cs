@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>The ball of the head in the player's colour.</summary>
+/// <summary>The ball of the head in the player's color.</summary>
 public sealed class PlayerHeadVisual : ScriptBehaviour
 {
     private SpriteRenderer? _sprite;
@@ -12,13 +12,13 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>Eyes and mouth.</summary>
     public GameObject? Features;
 
-    /// <summary>One for each role colour.</summary>
+    /// <summary>One for each role color.</summary>
     public Material[] Materials = [];
 
     [NotCloned]
     public Color thisColor;
 
-    /// <summary>The material of all parts in the character's colour.</summary>
+    /// <summary>The material of all parts in the character's color.</summary>
     [NotCloned] public Material? CurrentMaterial { get; private set; }
 
     public void SetColor(Color color, int id)

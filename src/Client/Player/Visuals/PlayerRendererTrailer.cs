@@ -13,6 +13,8 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     /// <summary>How far a dash goes.</summary>
     public float distanceMutliplier = 2;
 
+    /// <summary>Moves the fighter forward in a dash.</summary>
+    /// <param name="lineVisible">Whether an after-image stays behind.</param>
     public void Trail(PlayerRootScript fighter, bool lineVisible)
     {
         if (lineVisible)

@@ -7,8 +7,10 @@ namespace Client.Player;
 /// <summary>A button with separate events for press and release.</summary>
 public sealed class Button1 : Selectable
 {
+    /// <summary>Raised by the press.</summary>
     public EngineEvent onClick { get; set; } = new();
 
+    /// <summary>Raised by the release.</summary>
     public EngineEvent m_UnClick { get; set; } = new();
 
     public override void OnPointerDown(PointerEventData? eventData)

@@ -11,7 +11,7 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
     /// <summary>Plays when it is pressed.</summary>
     public Animator? uiAni;
 
-    /// <summary>Also releases the button, since a hidden button no longer receives the release.</summary>
+    /// <summary>Hides the button, and releases it: a hidden button doesn't notice that the finger is lifted.</summary>
     public static void HideJoyStick()
     {
         MobileInput.ins?.JumpPressed = false;

@@ -8,6 +8,7 @@ public sealed class KeyCatcher : ScriptBehaviour
     private static readonly KeyCode[] s_keyCodes = Enum.GetValues<KeyCode>();
 
     [NotCloned] public int action;
+    /// <summary>Which of the action's keys the new one replaces, from 0.</summary>
     [NotCloned] public int place;
 
     private int _openedFrame;

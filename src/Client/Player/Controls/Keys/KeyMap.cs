@@ -79,12 +79,12 @@ public static class KeyMap
 
     public static bool WasPressed(PlayerKey action) => AnyKey(action, Input.GetKeyDown);
 
-    /// <summary>Drops taps that come faster than frames: the fighter would go on long after the player has stopped.</summary>
+    /// <summary>Drops taps that come faster than frames. If they were queued, the fighter would go on long after the player has stopped.</summary>
     public static void ClearQueuedTaps() => Input.DropRapidPresses(IsFightInput);
 
     /// <summary>
-    /// True if the local fighter uses the key, so that it must not navigate as well: the next Return would press the button it leads to. Between fights it does
-    /// both: without a mouse nothing else reaches the screens of the town, the settings that could change the key back, and what begins a match with friends.
+    /// True if the key controls the local fighter now. Such keys don't also select buttons in menus, where the next Return would press one by accident. In the
+    /// hub and in the lobbies of rooms they do both, or players without a mouse couldn't reach the menus there.
     /// </summary>
     public static bool IsFightKey(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);

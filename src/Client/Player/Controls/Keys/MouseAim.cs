@@ -12,7 +12,7 @@ internal sealed class MouseAim
     private bool _isOnScreenControl;
     private double _stickAimEnd;
 
-    /// <summary>The mouse was used last, and not the keys that attack straight ahead.</summary>
+    /// <summary>The player has last used the mouse, and not the keys that attack straight ahead.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>

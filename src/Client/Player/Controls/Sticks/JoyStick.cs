@@ -21,6 +21,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     /// <summary>The dead zone, as a part of the radius.</summary>
     public float criticalValue = 0.2f;
+    /// <summary>For these two angles see <see cref="StickReading.FromPull"/>.</summary>
     public float noXAngle = 30;
     public float noYAngle = 30;
 
@@ -37,6 +38,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
     private int _pulledY;
     private float? _forcedX;
+    /// <summary>If 1, a stick that is still held down when the fighter leaves the ground doesn't make them drop.</summary>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;
