@@ -79,9 +79,9 @@ public sealed class ControlsTests : FighterTest
     [Theory]
     [InlineData(0)]
     [InlineData(1000)]
-    public void KeysWalkCrouchJumpAndPunch(int days)
+    public void KeysWalkCrouchJumpAndPunch(int daysSinceStart)
     {
-        Host.AdvanceClock(days);
+        Host.AdvanceClock(daysSinceStart);
         Host.input.Press(KeyCode.D);
         Host.input.Press(KeyCode.S);
         RunSeconds(0.1f);
@@ -121,7 +121,7 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
-    /// <summary>They are shown from three on, which a new sniper rifle has left after its first shot.</summary>
+    /// <summary>The ammunition is shown once only three shots remain: for a new sniper rifle, after the first shot.</summary>
     [Fact]
     public void KeyboardPlayersSeeTheLastShots()
     {

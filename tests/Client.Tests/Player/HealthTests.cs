@@ -12,7 +12,7 @@ public sealed class HealthTests : FightTest
     [InlineData(999, true, 1, 100)]
     [InlineData(1000, true, 1, 0)]
     [InlineData(2000, false, 0.4f, 100)]
-    public void TakesDamageUnlessProtected(int damage, bool isProtected, float age, int left)
+    public void TakesDamageUnlessProtected(int damage, bool isProtected, float age, int remainingHealth)
     {
         if (isProtected)
         {
@@ -20,8 +20,8 @@ public sealed class HealthTests : FightTest
         }
         Other.health.timeFromAwake = age;
         Other.health.TakeDamage(Me, damage);
-        Assert.Equal(left, Other.health.hp);
-        Assert.Equal(left == 0, Other.info.isNotAlive);
+        Assert.Equal(remainingHealth, Other.health.hp);
+        Assert.Equal(remainingHealth == 0, Other.info.isNotAlive);
     }
 
     /// <summary>If several objects protect a fighter, none of them removes the protection of the others.</summary>

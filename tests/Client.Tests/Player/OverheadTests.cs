@@ -37,14 +37,14 @@ public sealed class OverheadTests : FighterTest
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void CrownsTurnWithTheHeadInEachFrame(int frames)
+    public void CrownsTurnWithTheHeadInEachFrame(int framesPerSecond)
     {
         var king = CreateFighter(new Vector3(0, 50, 0));
         var (crown, head) = (king.GetComponentInChildren<KingHead>()!.transform, king.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!);
         head.angularVelocity = new Vector3(9, 0, 0);
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / frames);
+            Host.Step(1, 1f / framesPerSecond);
             Host.engine.interpolation.Blend(Time.blend);
             Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
             Host.engine.interpolation.Restore();
@@ -72,7 +72,7 @@ public sealed class OverheadTests : FighterTest
         RunSeconds(2.1f);
         Assert.Equal((false, names), GetVisibility(other));
 
-        // Nobody is left to point at.
+        // A dead fighter has no triangle.
         me.health.TakeDamage(null, 1000);
         Assert.Equal((false, names), GetVisibility(me));
         me.health.Revive();

@@ -11,7 +11,7 @@ public sealed class PlayerStatusTests : FightTest
     public void StatusesApplyInTheNextFrame()
     {
         var connection = Connect(isHost: false);
-        // All messages arrive at once, however busy this computer is.
+        // Players who are alone handle all messages in one frame. With others there is a time limit, which a busy computer may exceed.
         connection.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
         // The second status arrives at the same moment, and doesn't undo the first.
@@ -116,23 +116,23 @@ public sealed class PlayerStatusTests : FightTest
     public void RunnersTurnBeforeTrapsOnTheHostToo()
     {
         Restart();
-        var (guest, copy) = (CreateFighter(new Vector3(0, 0.1f, 0)), CreateFighter(new Vector3(3, 0.1f, 0)));
+        var (original, copy) = (CreateFighter(new Vector3(0, 0.1f, 0)), CreateFighter(new Vector3(3, 0.1f, 0)));
         copy.info.luuid = -1;
         RunSeconds(1);
         Connect(isHost: true);
-        var direction = copy.syncPlayer.MeanPosition - guest.syncPlayer.MeanPosition;
+        var direction = copy.syncPlayer.MeanPosition - original.syncPlayer.MeanPosition;
         var (farthest, farthestHere) = (0f, 0f);
         for (var i = 0; i < 75; i++)
         {
             var turns = i > 40;
-            guest.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
+            original.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
             if (i % 4 == 0)
             {
-                SendStatus(copy, guest.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+                SendStatus(copy, original.syncPlayer.MeanPosition + direction, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
             }
             RunSteps(1);
             (farthest, farthestHere) =
-                (Math.Min(farthest, guest.syncPlayer.MeanPosition.z + direction.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
+                (Math.Min(farthest, original.syncPlayer.MeanPosition.z + direction.z), Math.Min(farthestHere, copy.syncPlayer.MeanPosition.z));
         }
         Assert.InRange(farthest - farthestHere, 0, 0.12f);
     }

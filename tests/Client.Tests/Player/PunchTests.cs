@@ -80,7 +80,7 @@ public sealed class PunchTests : FightTest
     [Fact]
     public void UpwardPunchesLungeAsFarAsOthers()
     {
-        // Out of reach.
+        // No opponent is in reach.
         Other.gameObject.SetActive(false);
         Me.playerOpt.aim = Aiming.FromAngle(55);
         var speed = 0f;
@@ -89,7 +89,7 @@ public sealed class PunchTests : FightTest
         Assert.InRange(speed, 7, 10);
     }
 
-    /// <summary>However long the fighters were held in the air, and however high.</summary>
+    /// <summary>They count as standing, however long they were held in the air, and however high.</summary>
     [Fact]
     public void FightersPunchAfterDroppingIntoALevel()
     {
@@ -108,7 +108,7 @@ public sealed class PunchTests : FightTest
     [Fact]
     public void HeldTriggerPunchesWithAlternatingHands()
     {
-        // Out of reach.
+        // No opponent is in reach.
         Other.health.TakeDamage(null, 1000);
         var (punches, swings, wasSeen) = (0, 0, false);
         Me.playerOpt.fire.Press();
@@ -128,7 +128,7 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(5, 1)]
     [InlineData(0.5f, 0)]
-    public void GuestsHearEachHitOnce(float distance, int later)
+    public void GuestsHearEachHitOnce(float distance, int addedSounds)
     {
         Connect(isHost: false);
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
@@ -139,7 +139,7 @@ public sealed class PunchTests : FightTest
         var before = Me.audioSource!.voiceCount;
         Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
         Other.syncPlayer.SyncPlayerTakeDamage(1, 80, 10);
-        Assert.Equal(before + later, Me.audioSource!.voiceCount);
+        Assert.Equal(before + addedSounds, Me.audioSource!.voiceCount);
         Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 
@@ -172,17 +172,17 @@ public sealed class PunchTests : FightTest
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]
-    public void RemotePunchesRespectTheShieldCooldown(float pause)
+    public void RemotePunchesRespectTheShieldCooldown(float interval)
     {
         Connect(isHost: true);
         Me.playerDefence.DoBlockStart();
-        for (var time = 0f; time < 3.8f; time += pause)
+        for (var time = 0f; time < 3.8f; time += interval)
         {
             Other.MoveHipTo(Me.hipRig.position + Vector3.back);
             Other.syncPlayer.SyncNewPlayerStstus(
                 new PlayerStatus(new(Other.syncPlayer.MeanPosition), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
             Assert.Equal(0, Other.aggress.sinceAttack);
-            RunSeconds(pause);
+            RunSeconds(interval);
         }
         Assert.Equal(10, Me.playerDefence.hp);
     }
@@ -235,7 +235,7 @@ public sealed class PunchTests : FightTest
     public void EarlierPunchWins(float sinceMine, float sinceHis, bool isCounter) =>
         Assert.Equal(isCounter, PlayerStampingHit.IsCountered(sinceMine, sinceHis));
 
-    /// <summary>Otherwise the host would win most exchanges of blows.</summary>
+    /// <summary>Without this the host would win most exchanges of blows.</summary>
     [Theory]
     [InlineData(0, 90, 100)]
     [InlineData(2, 100, 90)]
@@ -296,7 +296,7 @@ public sealed class PunchTests : FightTest
         Assert.Equal(1, seen);
     }
 
-    /// <summary>Even if the copy on this client is still standing, or already in the air.</summary>
+    /// <summary>The copy on this client may still be standing, or already be in the air.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

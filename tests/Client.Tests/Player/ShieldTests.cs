@@ -8,10 +8,10 @@ public sealed class ShieldTests : FightTest
     public void ShieldBreaksAtTheFourthPunch()
     {
         Me.playerDefence.SetUsed();
-        for (var left = 70; left > 0; left -= 30)
+        for (var remaining = 70; remaining > 0; remaining -= 30)
         {
             Me.playerDefence.TakeDamage(30);
-            Assert.Equal((left, true), (Me.playerDefence.hp, Me.playerDefence.isDefence));
+            Assert.Equal((remaining, true), (Me.playerDefence.hp, Me.playerDefence.isDefence));
         }
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);

@@ -91,17 +91,17 @@ public sealed class SkinTests : FighterTest
     [Theory]
     [InlineData(60)]
     [InlineData(144)]
-    public void ClothMovesSmoothlyOnRunners(int frames)
+    public void ClothMovesSmoothlyOnRunners(int framesPerSecond)
     {
         var wearer = new GameObject().AddComponent<Rigidbody>();
         wearer.useGravity = false;
         var cloth = new GameObject { transform = { parent = wearer.transform } }.AddComponent<SpringBone>();
         var swing = Quaternion.identity;
-        for (var i = 0; i < 2 * frames; i++)
+        for (var i = 0; i < 2 * framesPerSecond; i++)
         {
             wearer.velocity = new Vector3(0, 0, 8);
-            Host.Step(1, 1f / frames);
-            Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < frames ? 75 : 0.5f);
+            Host.Step(1, 1f / framesPerSecond);
+            Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < framesPerSecond ? 75 : 0.5f);
             swing = cloth.transform.localRotation;
         }
         Assert.InRange(Quaternion.Angle(Quaternion.identity, swing), 3, 20);

@@ -14,9 +14,9 @@ public sealed class StandingTests : FighterTest
 
     [Theory]
     [MemberData(nameof(LyingPoses))]
-    public void FightersGetUpFromAnyPose(float fallen, float rolled)
+    public void FightersGetUpFromAnyPose(float tilt, float roll)
     {
-        var fighter = CreateFighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
+        var fighter = CreateFighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(tilt, Vector3.right) * Quaternion.AngleAxis(roll, Vector3.up));
         RunSeconds(2);
         RunSeconds(1, () => Assert.InRange(GetHeadHeight(fighter), 1.6f, 2));
     }
@@ -25,9 +25,9 @@ public sealed class StandingTests : FighterTest
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
-    public void RepeatedJumpsEndOnTheFeet(float fallen, float rolled)
+    public void RepeatedJumpsEndOnTheFeet(float tilt, float roll)
     {
-        var turn = Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up);
+        var turn = Quaternion.AngleAxis(tilt, Vector3.right) * Quaternion.AngleAxis(roll, Vector3.up);
         PlayerRootScript[] fighters = [CreateFighter(new Vector3(0, 1.2f, 0), turn), CreateFighter(new Vector3(3, 1.2f, 0), turn)];
         fighters[0].playerOpt.input = new MoveInput(0, 0, true);
         fighters[1].playerOpt.input = new MoveInput(1, 0, true);
@@ -118,7 +118,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(GetHeadHeight(fighter) > 11.6f);
     }
 
-    /// <summary>Limbs below the edge used to hold fighters there, or they jumped back off it: then about 24 of the 40 attempts succeed.</summary>
+    /// <summary>Limbs below the edge used to hold fighters there, or they jumped back off it: only about 24 of the 40 attempts succeeded.</summary>
     [Fact]
     public void HangingFightersGetUpWithOneJump()
     {

@@ -80,7 +80,7 @@ public sealed class HeldWeaponTests : WeaponTest
     [Theory]
     [InlineData(235, 50, 35)]
     [InlineData(180, 1.3f, 90)]
-    public void BlockedGunsStayNearTheirAim(float degrees, float wall, float off)
+    public void BlockedGunsStayNearTheirAim(float degrees, float wall, float maxAngle)
     {
         CreateBox(new Vector3(0, 2, wall), new Vector3(4, 4, 1));
         var shooter = CreatePlayer(Vector3.zero, 0, 2);
@@ -92,7 +92,7 @@ public sealed class HeldWeaponTests : WeaponTest
         shooter.aggress.FirePressUp();
         RunSteps(1);
         var gun = shooter.aggress.attachedArmed!.transform;
-        Assert.InRange(Vector3.Angle(gun.forward, shooter.aggress.aim), 1, off);
+        Assert.InRange(Vector3.Angle(gun.forward, shooter.aggress.aim), 1, maxAngle);
         Assert.False(Physics.Raycast(shooter.rigTorso.position, gun.forward, 1.5f, ConstLayers.Solid));
     }
 
@@ -336,11 +336,11 @@ public sealed class HeldWeaponTests : WeaponTest
         var bot = CreatePlayer(Vector3.zero, 1, 1);
         bot.IsAI = true;
         RunSeconds(1);
-        var left = bot.aggress.bulletNumLeft;
+        var ammo = bot.aggress.bulletNumLeft;
         bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
         RunSeconds(bot.aggress.attachedArmed!.timeForCountDown * 0.8f);
         bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
-        Assert.Equal(left - 2, bot.aggress.bulletNumLeft);
+        Assert.Equal(ammo - 2, bot.aggress.bulletNumLeft);
     }
 
     [Fact]
@@ -349,14 +349,14 @@ public sealed class HeldWeaponTests : WeaponTest
         Connect(isHost: true);
         var other = CreatePlayer(Vector3.zero, 1, 10);
         RunSeconds(1);
-        var left = other.aggress.bulletNumLeft;
+        var ammo = other.aggress.bulletNumLeft;
         foreach (var shot in new[] { 1, 2, 2, 2 })
         {
             other.syncPlayer.SyncNewPlayerStstus(
                 new PlayerStatus(new(Vector3.up), 0, 0, new(Vector3.forward), AttackState.Shot, new(shot * Vector3.up), new(Vector3.forward)));
             RunSeconds(shot == 1 ? 0 : 0.04f);
         }
-        Assert.Equal(left - 2, other.aggress.bulletNumLeft);
+        Assert.Equal(ammo - 2, other.aggress.bulletNumLeft);
     }
 
     /// <summary>The punch was on its way when the fighter got the weapon.</summary>

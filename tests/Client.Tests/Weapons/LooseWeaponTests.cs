@@ -112,7 +112,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(true, 30, 100, false)]
     [InlineData(true, 19, 100, true)]
     [InlineData(false, 30, 100, true)]
-    public void OnlyFastThrownWeaponsHurt(bool isThrown, float speed, int left, bool isHost)
+    public void OnlyFastThrownWeaponsHurt(bool isThrown, float speed, int remainingHealth, bool isHost)
     {
         Connect(isHost);
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
@@ -130,7 +130,7 @@ public sealed class LooseWeaponTests : WeaponTest
         weapon.GetComponent<Rigidbody>()!.velocity = Vector3.back * speed;
         RunSeconds(0.3f);
 
-        Assert.Equal(left, target.health.hp);
+        Assert.Equal(remainingHealth, target.health.hp);
         Assert.True(isThrown == (speed < 20) || !weapon.canTakeDamage);
         Assert.Equal(isThrown && speed > 20 ? 1 : 0, thrower.audioSource!.voiceCount);
         Assert.Equal(isThrown && speed > 20, target.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);

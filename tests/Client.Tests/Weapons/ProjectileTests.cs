@@ -254,7 +254,7 @@ public sealed class ProjectileTests : WeaponTest
     [Theory]
     [InlineData(false, 68)]
     [InlineData(true, 100)]
-    public void RocketsRemovedWithTheLevelDoNotExplode(bool levelGoes, int left)
+    public void RocketsRemovedWithTheLevelDoNotExplode(bool levelGoes, int remainingHealth)
     {
         var victim = CreatePlayer(Vector3.zero);
         var rocket = Template.Load("Weapons/10/stuck.template").Instantiate();
@@ -265,7 +265,7 @@ public sealed class ProjectileTests : WeaponTest
         }
         RunSeconds(1.4f);
         Assert.True(rocket == null);
-        Assert.Equal(left, victim.health.hp);
+        Assert.Equal(remainingHealth, victim.health.hp);
     }
 
     private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 direction) =>
