@@ -20,7 +20,7 @@ public static class CharacterFactory
         made.AddComponent<RestPose>();
         fighter.SetLayer(CharacterLayers.First + seat - 1);
         fighter.syncPlayer.id = fighter.info.id_in_room = seat;
-        // Ids of players are above 0.
+        // Bots have negative account ids; those of players are positive.
         fighter.info.SetAccount(-seat);
         MultiPlayerMgr.ins?.AddSyncPlayer(fighter.syncPlayer);
         return fighter;

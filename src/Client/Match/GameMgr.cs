@@ -110,6 +110,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Whether the level is running, and not yet won.</summary>
     public bool IsUndecided => GameHasStartForMap && Levels.PendingRequest is null && !has_run_game_round_over;
 
+    /// <summary>Whether all players are out of this level, so that they can only watch bots.</summary>
     public bool AreOnlyBotsLeft
     {
         get
@@ -229,6 +230,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Sets the elapsed seconds and the duration of the match; both are 0 while unknown.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
+    /// <summary>Ends the match.</summary>
     public void SyncGameRoundOver() => _matchEnding.Start();
 
     /// <summary>Called when the player has left the match for good.</summary>
@@ -249,6 +251,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <param name="force">The player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.HandleDeath(playerToKill, force);
 
+    /// <summary>Gives the winner of a level their points, and celebrates them. Null if nobody has won.</summary>
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 
     public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.RespawnLater(this, fighter);

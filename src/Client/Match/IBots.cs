@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The bots, which control all fighters without a player, and comment on the match for them.</summary>
+/// <summary>The bots, which control all fighters without a player, and comment on the match with emotes.</summary>
 public interface IBots
 {
     /// <summary>Null in a program without bots.</summary>

@@ -11,6 +11,6 @@ public interface ISouls
     /// <summary>The fighter's soul; null if there is none.</summary>
     Transform? GetSoul(PlayerRootScript fighter);
 
-    /// <summary>The number of souls that the fighter may still leave in this level.</summary>
+    /// <summary>How many more times the fighter may leave a soul in this level.</summary>
     int GetSoulsLeft(PlayerRootScript fighter);
 }

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The colours of names: the local player's name has their fighter's colour, those of teammates and opponents have the teams' colours.</summary>
+/// <summary>The colors of names: the local player's name has their fighter's color, those of teammates and opponents have the teams' colors.</summary>
 public static class NameColors
 {
     public static Color Other { get; } = Color.white;
@@ -19,6 +19,6 @@ public static class NameColors
         : !MatchSetup.CurrentMode.HasTeams ? Other
         : GameMgr.ins?.Players.IsInLocalTeam(fighter) == true ? Team : Enemy;
 
-    /// <summary>The fighter's colour, adjusted to be readable.</summary>
+    /// <summary>The fighter's color, adjusted to be readable.</summary>
     public static Color GetFighterColor(PlayerRootScript fighter) => TextContrast.EnsureReadable(fighter.info.myColor);
 }

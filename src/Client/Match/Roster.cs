@@ -21,7 +21,7 @@ public sealed class Roster : ISnapshotPart
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives each fighter a different colour: the lower seat keeps the player's choice, the others get the next free colour. Without teams the colours
+    /// Gives each fighter a different color: the lower seat keeps the player's choice, the others get the next free color. Without teams the colors
     /// are the same on all clients; with teams the local player's team is blue, and the other one red.
     /// </summary>
     public void AssignColors()

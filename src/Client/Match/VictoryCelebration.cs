@@ -31,7 +31,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     private GameMgr _match = null!;
     private bool _isOver;
 
-    /// <summary>Whether the close-up is still shown; after it only the crowns remain.</summary>
+    /// <summary>Whether the close-up is still shown; after it, winners only keep their crowns.</summary>
     private static bool IsCloseUpActive => CloseUp.ins is { IsActive: true };
 
     /// <param name="seconds">Real seconds of the close-up.</param>

@@ -14,7 +14,7 @@ internal static class CheckpointRespawn
     /// <summary>Real seconds before the revival at which the camera moves ahead.</summary>
     private const int CameraLeadTime = 1;
 
-    /// <summary>Above the foot of the checkpoint.</summary>
+    /// <summary>The height of a revived runner's hip above the foot of the checkpoint.</summary>
     private const float CheckpointHeight = 1.8f;
 
     /// <summary>Called when a runner has died. Some races handle the revival by themselves.</summary>

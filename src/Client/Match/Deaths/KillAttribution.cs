@@ -164,7 +164,8 @@ internal sealed class KillAttribution(GameMgr match)
     /// <summary>Shows all players that this fighter is out.</summary>
     private static void ShowEliminationEffect(PlayerRootScript victim)
     {
-        var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
+        var burst = OneShotEffect.Show(
+            EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
         if (burst?.GetComponentInChildren<ParticleSystem>() is { } stars)
         {
             stars.startColor = victim.info.myEffectColor;
@@ -173,12 +174,12 @@ internal sealed class KillAttribution(GameMgr match)
 
     private static void NotifyKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
-        var (info, isOurs) = (victim.info, GameMgr.ins?.Players.LocalFighter?.IsSameTeam(victim) == true);
+        var (info, isTeammate) = (victim.info, GameMgr.ins?.Players.LocalFighter?.IsSameTeam(victim) == true);
         // Kills earn no points in races, nor in modes with hearts.
         gain = MatchSetup.CurrentMode.IsRace || MatchSetup.CurrentMode.Hearts > 0 ? 0 : gain;
         if (killer == null && MatchSetup.CurrentMode.HasTeams)
         {
-            Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isOurs, gain);
+            Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isTeammate, gain);
             return;
         }
         if (killer != null)
@@ -188,12 +189,12 @@ internal sealed class KillAttribution(GameMgr match)
         if (killer?.IsSameTeam(victim) == true)
         {
             Base.Events.ins.FireLua("uib", "PlayeWasKillTeam2V2SameTeam",
-                killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain);
+                killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isTeammate, gain);
             return;
         }
         if (MatchSetup.CurrentMode.IsDuel)
         {
-            // In duels, scripts count the hearts; only the game's own duels report each death.
+            // In duels, scripts learn about deaths from the lost hearts instead. This event is only for the game's own notice.
             Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
         }
         else

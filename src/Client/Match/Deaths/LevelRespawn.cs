@@ -25,10 +25,10 @@ internal static class LevelRespawn
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
         fighter.SetFrozen(true);
-        // A level that is being reloaded is still parked behind its final position.
-        var isThere = fighter.MoveHipTo(position with { x = 0 });
+        // While a level is being reloaded it is parked at another x, and so are its start points.
+        var hasMoved = fighter.MoveHipTo(position with { x = 0 });
         fighter.SetFrozen(false);
-        if (!isThere)
+        if (!hasMoved)
         {
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;

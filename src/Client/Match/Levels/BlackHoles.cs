@@ -32,6 +32,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private const int MaxEffects = 12;
 
     private readonly List<GameObject> _effects = [];
+    /// <summary>Seconds until the hole opens.</summary>
     private float _timeLeft;
     private Stage _nextStage;
     private Vector3 _blockHolePosition;
@@ -104,9 +105,9 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
             return;
         }
         _timeLeft -= SharedTime.DeltaTime;
-        if (match.Rules.BlackHoleTime is { } last && match.Clock.Duration > 0)
+        if (match.Rules.BlackHoleTime is { } finalSeconds && match.Clock.Duration > 0)
         {
-            Shorten(match.Clock.Left - last);
+            Shorten(match.Clock.Left - finalSeconds);
         }
         if (!IBattleConnection.Live.IsHost || _timeLeft >= GetStartTime(_nextStage))
         {

@@ -54,7 +54,7 @@ internal sealed class LevelSequence(GameMgr match)
     public LoadMapInfo? PendingRequest { get; private set; }
 
     /// <summary>
-    /// Names the winner of the last level until they have got its crown. If the others are already playing the next level, it comes from the host.
+    /// Names the last level's winner while they still lack its crown; otherwise null. If the others already play the next level, the host sends the crown.
     /// </summary>
     public LoadMapInfo? Decided => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
@@ -437,7 +437,7 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToSpawnPoints(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        // In a server's room all clients have to agree. In a local match a random order gives the player varying neighbours.
+        // In a server's room all clients have to agree. In a local match a random order gives the player varying neighbors.
         var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {

@@ -26,8 +26,9 @@ public sealed class BattleMapStatistic
     public int parkourArriveNum;
     public int parkourArriveTime;
 
-    /// <summary>The number of deaths that no other player has caused, then that of all others.</summary>
+    /// <summary>The number of deaths that no other player has caused.</summary>
     public int mapKill;
+    /// <summary>The number of deaths that another player has caused.</summary>
     public int playerKill;
     public int playerWin;
     public int bossWin;

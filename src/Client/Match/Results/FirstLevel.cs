@@ -14,7 +14,7 @@ internal sealed class FirstLevel(GameMgr match)
     /// <summary>The average season points of the other players.</summary>
     public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
-    /// <summary>Called when the room has sent a level.</summary>
+    /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
     public void Count()
     {
         if (IsOver || match.IsInLobby)

@@ -165,6 +165,7 @@ internal sealed class MatchReports(GameMgr match)
         return result;
     }
 
+    /// <summary>Counts the match's own result for the daily tasks, and lists those that are completed.</summary>
     private JsonObject GetCompletedTasks(PlayerInfo own)
     {
         var done = new JsonObject();

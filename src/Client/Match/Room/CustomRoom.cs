@@ -171,7 +171,7 @@ public sealed class CustomRoom(GameMgr match)
         }
     }
 
-    /// <summary>Called when the first level has arrived, or none will.</summary>
+    /// <summary>Called when the first level has arrived, or the connection is lost.</summary>
     public void StopWaiting() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)

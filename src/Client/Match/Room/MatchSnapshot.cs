@@ -18,7 +18,7 @@ internal static class MatchSnapshot
             return;
         }
         using var records = new MMStream();
-        // Latecomers haven't seen all deaths: this order tells them the better of two players with equal points.
+        // Deaths decide between players with equal points, but latecomers haven't seen all of them. So the order of the records tells who is better.
         var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
         records.WriteByte((byte)all.Count);
         for (var index = 0; index < all.Count; index++)

@@ -257,7 +257,7 @@ public sealed class RoomMembers
         {
             Profiles.Apply(bot, info);
         }
-        // This component would later set the player's own colour. The room assigns a free one below.
+        // This component would later set the player's own color. The room assigns a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.MoveHipTo(new Vector3(0, WaitingHeight, (data.id - 3) * -2));
