@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The hearts that each player has left, and the order in which players were eliminated. All clients receive deaths in the host's order.</summary>
+/// <summary>The remaining hearts of each player, and the order in which players were eliminated. All clients receive deaths in the host's order.</summary>
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];

@@ -22,6 +22,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private const int ReviveTime = 5;
 
     private readonly HeartTable _hearts = new();
+    /// <summary>Dead fighters who will be revived, with the times of their deaths.</summary>
     private readonly List<(PlayerRootScript Fighter, double Since)> _waiting = [];
     private int _lastSpawnIndex;
     private int _lastSentSeconds;
@@ -98,7 +99,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Called when a player has joined, or has sent their profile.</summary>
     public void OnPlayersChanged()
     {
-        // A panel with all players' hearts replaces it.
+        // A panel with all players' hearts replaces the rank list.
         UIRankList.ins?.SetVisible(false);
         var present = Match.Players.All.FindAll(static fighter => fighter != null && fighter.info != null);
         present.ForEach(fighter => _hearts.Add(fighter.info, MaxHerat));

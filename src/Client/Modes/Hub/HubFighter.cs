@@ -22,7 +22,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 
-    /// <summary>Creates the fighter, or gives an existing one the account's current outfit and colour.</summary>
+    /// <summary>Creates the fighter, or gives an existing one the account's current outfit and color.</summary>
     public void Revive()
     {
         if (Fighter is not null)

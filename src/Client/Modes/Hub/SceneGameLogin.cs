@@ -8,7 +8,7 @@ using Client.Weapons;
 namespace Client.Modes;
 
 /// <summary>
-/// The home hub, where the player's fighter is between matches, with a dummy and a weapon to practise. Scripts decide what it shows, and are informed about
+/// The home hub, where the player's fighter is between matches, with a dummy and a weapon to practice. Scripts decide what it shows, and are informed about
 /// what the player does there.
 /// </summary>
 public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub

@@ -14,7 +14,7 @@ public sealed class StrollCamera : ScriptBehaviour
     private const float MinHalfWidth = 12.8f;
 
     /// <summary>
-    /// The distance at which the camera comes to rest, and the one at which it moves again, softly: fighters who stand still sway and fidget.
+    /// The distance from its target at which the camera comes to rest. It only moves again at a greater one, since fighters who stand still sway a little.
     /// </summary>
     private const float StopDistance = 0.01f;
     private const float StartDistance = 0.05f;

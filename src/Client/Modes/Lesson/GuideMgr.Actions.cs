@@ -51,7 +51,7 @@ public sealed partial class GuideMgr
             case GuideActionType.HideFireGuide: FireEvent("guide_HideFireGuide"); break;
             case GuideActionType.ShowBlockGuide:
                 PointTo("guide_ShowBlockGuide", BlockJoystick.ins);
-                // Even if the player has already raised the shield, too early.
+                // The player may have raised the shield too early, and needs it again now.
                 PlayerRootScript.self?.playerOpt.shieldCooldown.End();
                 break;
             case GuideActionType.HideBlockGuide: FireEvent("guide_HideBlockGuide"); break;

@@ -8,13 +8,13 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <summary>The other characters of the tutorial. They appear frozen, then get their weapon and their behaviour, and then begin to move.</summary>
+/// <summary>The other characters of the tutorial. They appear frozen, then get their weapon and their behavior, and then begin to move.</summary>
 public sealed class GuideNpcMgr : ScriptBehaviour
 {
     private const int Seat = 2;
     private const int Green = 3;
 
-    /// <summary>Seconds between two states.</summary>
+    /// <summary>Seconds that a new character spends in each state.</summary>
     private const float Pause = 0.1f;
 
     private static readonly Color s_color = new Color32(145, 235, 15, 255);
@@ -61,12 +61,12 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             Array.ForEach(FindObjectsOfType<WeaponArmer>(), static weapon => Destroy(weapon.gameObject));
         }
-        // Nor must the shield that the player has just tried still have its cooldown.
+        // The player has just tried the shield, and needs it again in this fight.
         if (data.ai > 0)
         {
             PlayerRootScript.self?.playerOpt.shieldCooldown.End();
         }
-        // This component would give the character a player's colour later.
+        // This component would give the character a player's color later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var color = StaticData.GetOpponentColor(Green);
         PlayerRootScript.SetColor(fighter, color == Green ? s_color : WCommonDefine.RoleColors[color - 1], ConstLayers.Player21, 0);

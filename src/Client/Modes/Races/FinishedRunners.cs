@@ -6,7 +6,7 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Keeps runners who have arrived at the finish, safe from all damage, while they watch the others. The first one is celebrated on top of it, the others hang
+/// Holds runners at the finish while they watch the others, and protects them from all damage. The first one is celebrated on top of it, the others hang
 /// below it by one leg.
 /// </summary>
 internal sealed class FinishedRunners(ScriptBehaviour race)

@@ -6,17 +6,19 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <content>The clock of a race alone, as scripts and the match use it.</content>
+/// <content>The clock of a solo race, as scripts and the match use it.</content>
 public sealed partial class ParkourGameMgr
 {
     private readonly StoryRun _story = new();
 
+    /// <summary>Whether this is a solo race against a time limit.</summary>
     public static bool IsStoryMode
     {
         get => Setup.IsStory;
         set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { IsStory = value };
     }
 
+    /// <summary>The time limit of a solo race, in seconds.</summary>
     public static float OfflineModeEndTime
     {
         get => Setup.StoryTime;
@@ -48,6 +50,7 @@ public sealed partial class ParkourGameMgr
         Base.Events.ins.FireLua("ui", "ResetOfflineModeStar");
     }
 
+    /// <summary>Called at a checkpoint: stores the current time for <see cref="BackToLastOfflineTime"/>.</summary>
     public void SetLastOfflineTime() => _story.ReachCheckpoint();
 
     public void BackToLastOfflineTime() => _story.ResetToCheckpoint();

@@ -12,7 +12,7 @@ namespace Client.Modes;
 
 /// <summary>
 /// The rules of a race over several levels, and its connection to the match and the other clients. Each client keeps the results by itself; the host decides
-/// who has arrived, synchronises the clocks and requests the next level.
+/// who has arrived, synchronizes the clocks and requests the next level.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {

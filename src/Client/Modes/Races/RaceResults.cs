@@ -63,6 +63,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
         if (isSelf && MatchSetup.CurrentMode.HasRewards)
         {
+            // The server expects the score in the field "time".
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),

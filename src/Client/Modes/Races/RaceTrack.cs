@@ -8,7 +8,7 @@ namespace Client.Modes;
 /// <summary>A small map of the whole track, with everybody's position. The local player is a star among dots.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
-    /// <summary>The fraction of the remaining distance that a mark moves per second.</summary>
+    /// <summary>How fast a mark approaches its runner's position, as a rate per second.</summary>
     private const float FollowSpeed = 8;
     private const float StarSize = 36;
 

@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>What the local player sees of a race: the cameras, the panels and, in the place of banners, the result.</summary>
+/// <summary>What the local player sees of a race: the cameras, the panels, and a title with the result.</summary>
 internal sealed class RaceView
 {
     private const float TitleSeconds = 5;

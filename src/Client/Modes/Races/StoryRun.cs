@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A race alone against a time limit that the scripts set. They are informed about it, and decide what follows.</summary>
+/// <summary>A solo race against a time limit that the scripts set. They are informed about it, and decide what follows.</summary>
 internal sealed class StoryRun
 {
     /// <summary>Enough damage to kill a protected runner, too.</summary>

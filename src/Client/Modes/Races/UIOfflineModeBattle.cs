@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The clock of a race alone, and the stars that can still be won.</summary>
+/// <summary>The clock of a solo race, and the stars that can still be won.</summary>
 public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 {
     public GameObject panel = null!;

@@ -15,7 +15,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private const float MinTime = 0.1f;
     private const float RowHeight = 39;
 
-    /// <summary>The height of the clock with the round below it, and without it in a race alone.</summary>
+    /// <summary>The height of the clock with the round below it, and without it in a solo race.</summary>
     private const float ClockHeight = 92;
     private const float ClockHeightAlone = 62;
 
@@ -89,7 +89,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     public void SetCurrentRound(int round, int maxroundnum)
     {
-        // A race alone has only one round.
+        // A solo race has only one round.
         _round = IBattleConnection.Live.IsNetwork ? (round, maxroundnum) : default;
         UpdateLanguage();
     }

@@ -117,7 +117,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var (rooms, room) = SoloRoom.Reserve(_match.Setup);
         MatchSetup.SetComputerPlayers(SoloRoom.DescribeBots(room, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
         _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
-        // Scripts recognise by this that the room isn't on a server.
+        // Scripts recognize by this that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
         ServerConnection.Connect(rooms, room.Rid, room.Seats[0].Token);

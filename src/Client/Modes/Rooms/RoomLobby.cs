@@ -24,7 +24,7 @@ internal static class RoomLobby
     /// <summary>The size of the view relative to that in levels, since the town is smaller.</summary>
     private const float ViewScale = 0.7f;
 
-    /// <summary>The width of that panel, in units of the view.</summary>
+    /// <summary>The width of the panel with the room's rules, in units of the view.</summary>
     private const float RulesPanelWidth = 10;
 
     /// <summary>A coroutine that lasts until the first level has been loaded. Players who join a running match never see the town.</summary>
@@ -71,7 +71,7 @@ internal static class RoomLobby
         var number = 0;
         foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
-            // Synchronises them, so that everybody kicks the same ball.
+            // Synchronizes them, so that everybody kicks the same ball.
             obj.SetLevelId(++number);
             obj.SetLevelRunning(true);
         }

@@ -12,7 +12,7 @@ internal static class SoloRoom
     /// <summary>The minimum number of levels of a match that ends with a boss.</summary>
     private const int MinLevelsBeforeBoss = 3;
 
-    /// <summary>The length of a match in modes with hearts; the black hole appears towards its end.</summary>
+    /// <summary>The length of a match in modes with hearts; the black hole appears toward its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
     /// <summary>The account id of a player who hasn't logged in. Bots have other ids.</summary>
@@ -49,7 +49,7 @@ internal static class SoloRoom
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.GetBots(hasPlayer);
-        // The bots are ordered by their skill, and no colour should always be the master's.
+        // The bots are ordered by their skill, and no color should always be the master's.
         byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {

@@ -20,7 +20,7 @@ public sealed class GameOfflineMode : MapRunner
         set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapJson = value };
     }
 
-    /// <summary>Null outside of that scene.</summary>
+    /// <summary>Null in other scenes.</summary>
     public static GameOfflineMode? ins => GameMgr.ins?.ext as GameOfflineMode;
 
     protected override string MainScene => "GameOfflineMode";

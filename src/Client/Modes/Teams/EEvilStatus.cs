@@ -13,6 +13,7 @@ public enum EEvilStatus
 
     /// <summary>Its owner steers it, and it shrinks.</summary>
     Scaling,
+    /// <summary>It has its smallest size, and disappears after a while.</summary>
     WillDisappear,
 
     /// <summary>The teammate has fetched it.</summary>

@@ -23,7 +23,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>Seconds until it can be fetched.</summary>
     private const float FetchDelay = 3;
 
-    /// <summary>The speed at which bots' souls move towards their teammates, and the distance at which they stop.</summary>
+    /// <summary>The speed at which bots' souls move toward their teammates, and the distance at which they stop.</summary>
     private const float DriftSpeed = 0.8f;
     private const float DriftStopDistance = 0.5f;
 

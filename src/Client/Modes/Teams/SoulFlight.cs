@@ -8,6 +8,7 @@ namespace Client.Modes;
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
     private const float Reach = 3;
+    /// <summary>The settings of the position where souls begin: at the place of death, which has two numbers, or beside it.</summary>
     private const int AtDeath = 1;
     private const int Beside = 2;
     private const int AtDeathToo = 4;

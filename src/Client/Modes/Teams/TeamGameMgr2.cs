@@ -80,6 +80,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     internal void Remove(EvilSphere soul) => Souls.Remove(soul.id);
 
+    /// <summary>Revives the owner of a fetched soul.</summary>
     internal void ExecTeamMemebrRelive(EvilSphere soul)
     {
         if (soul.Owner.Alive() is { } fighter && Match.IsUndecided)

@@ -17,7 +17,7 @@ public sealed class GoGameSelector : PortalBase
     protected override void OnTouched(PlayerRootScript fighter) => Walker.OnArrived<GoGameSelectAndRemove>(fighter);
 }
 
-/// <summary>Leads to the hero's way.</summary>
+/// <summary>Leads straight into a match. Scripts choose which.</summary>
 public sealed class GoHeroWay : PortalBase
 {
     public static bool canwork { get; set; } = true;
@@ -51,7 +51,7 @@ public sealed class GoMapEditorEntry : PortalBase
     protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
-/// <summary>A portal to something that isn't available yet.</summary>
+/// <summary>Would lead to games in the local network, which aren't available yet.</summary>
 public sealed class GoLanGame : PortalBase
 {
     private double _lastNoticeAt = double.NegativeInfinity;

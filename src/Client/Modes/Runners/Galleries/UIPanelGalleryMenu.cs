@@ -8,7 +8,7 @@ namespace Client.Modes;
 /// <summary>The buttons of both galleries: another map, and home.</summary>
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
-    /// <summary>Real seconds between two maps.</summary>
+    /// <summary>The minimum real seconds for which a map is shown.</summary>
     private const float Pause = 3;
 
     private double _shownAt;
