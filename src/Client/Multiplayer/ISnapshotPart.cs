@@ -1,7 +1,7 @@
 namespace Client.Multiplayer;
 
 /// <summary>
-/// State of a level that only the clients have that were there from its start. The host sends it to players who join a running match, as a part of
+/// State of a level that clients can only know if they were there from its start. The host sends it to players who join a running match, as a part of
 /// its snapshot.
 /// </summary>
 public interface ISnapshotPart

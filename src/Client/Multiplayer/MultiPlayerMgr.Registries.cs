@@ -26,7 +26,8 @@ public sealed partial class MultiPlayerMgr
 
     public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
 
-    /// <summary>Registers an object; it replaces one with the same id. If there is none, the new one can get the next free id.</summary>
+    /// <summary>Registers an object, in place of any with the same id.</summary>
+    /// <param name="AutoGenId">Whether to assign the next free id, unless an object with this id is registered already.</param>
     public void AddSyncObject(SyncableObject o, bool AutoGenId)
     {
         if (AutoGenId && !HasSyncObject(o))

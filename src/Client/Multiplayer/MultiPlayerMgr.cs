@@ -6,7 +6,7 @@ using Stopwatch = System.Diagnostics.Stopwatch;
 namespace Client.Multiplayer;
 
 /// <summary>
-/// Synchronises the objects of a match between all clients. There is one in each battle scene. It passes received messages to their handlers before
+/// Synchronizes the objects of a match between all clients. There is one in each battle scene. It passes received messages to their handlers before
 /// the fighters move, so that the next frame shows their effect.
 /// </summary>
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]

@@ -9,6 +9,6 @@ public static class SharedTime
     /// <summary>The duration of this frame in seconds.</summary>
     public static float DeltaTime => Time.deltaTime + MissedTime;
 
-    /// <summary>The part of it in which the game stood still here.</summary>
+    /// <summary>The part of this frame in which the game stood still on this client.</summary>
     public static float MissedTime => IBattleConnection.Live.IsAlone ? 0 : Time.missedDeltaTime;
 }
