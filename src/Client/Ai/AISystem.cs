@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A bot's behaviours; decides which one is active.</summary>
+/// <summary>A bot's behaviors; decides which one is active.</summary>
 public sealed class AISystem
 {
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
@@ -55,7 +55,7 @@ public sealed class AISystem
         return system;
     }
 
-    /// <summary>Adds a behaviour. The first one starts at once.</summary>
+    /// <summary>Adds a behavior. The first one starts at once.</summary>
     public void AddState(AAIBehavior behavior)
     {
         _behaviors[behavior.ID] = behavior;
@@ -66,8 +66,8 @@ public sealed class AISystem
     }
 
     /// <summary>
-    /// Requests another behaviour. It starts if the current one has run for its duration, or if the request is forced and the other one has at least the same
-    /// priority. Only the idle behaviour may restart itself.
+    /// Requests another behavior. It starts if the current one has run for its duration, or if the request is forced and the other one has at least the same
+    /// priority. Only the idle behavior may restart itself.
     /// </summary>
     public void SwitchState(EBehavior stateID, bool force)
     {

@@ -32,12 +32,12 @@ public sealed class BotCombat(PlayerRootScript self)
     /// <summary>Attacks; returns whether a shot was fired.</summary>
     public bool Attack()
     {
-        var waits = 1;
+        var shootStatus = 1;
         if (!self.aggress.CheckBullet())
         {
-            self.aggress.Attack(ref waits);
+            self.aggress.Attack(ref shootStatus);
         }
-        return waits == 0;
+        return shootStatus == 0;
     }
 
     public void Throw() => self.aggress.ThrowWeapon();

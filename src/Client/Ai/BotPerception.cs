@@ -50,7 +50,7 @@ public sealed class BotPerception(PlayerRootScript self)
         other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && MachineBoss is null
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
-    /// <summary>The behaviour that currently takes precedence over all others; null if there is none.</summary>
+    /// <summary>The behavior that currently takes precedence over all others; null if there is none.</summary>
     public EBehavior? PriorityBehavior =>
         self.flyAble ? EBehavior.PlayBoss
         : AIBehaviorFlee.ShouldFlee(self) ? EBehavior.Flee
@@ -113,7 +113,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
     public void IgnoreWeapon(Transform weapon) => _ignoredWeapons.Add(weapon.gameObject);
 
-    /// <summary>Whether no solid object stands between the two.</summary>
+    /// <summary>Whether no solid object stands between the bot and an enemy.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;

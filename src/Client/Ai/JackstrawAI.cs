@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Makes the town's training dummy walk home when it has been knocked too far away. A player who walks towards it would push it along up to the
+/// Makes the hub's training dummy walk home when it has been knocked too far away. A player who walks toward it would push it along up to the
 /// gate, and never get there: so it passes through a player who blocks it.
 /// </summary>
 public sealed class JackstrawAI : ScriptBehaviour

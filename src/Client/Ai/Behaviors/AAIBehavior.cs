@@ -3,22 +3,22 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>One of a bot's behaviours. The current one runs once per frame.</summary>
+/// <summary>One of a bot's behaviors. The current one runs once per frame.</summary>
 public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
     private const float ArmLength = 1.3f;
 
-    /// <summary>The time of the behaviour's last start.</summary>
+    /// <summary>The time of the behavior's last start.</summary>
     private double _startTime;
 
     public abstract EBehavior ID { get; }
 
-    /// <summary>Seconds after which any other behaviour may replace this one.</summary>
+    /// <summary>Seconds after which any other behavior may replace this one.</summary>
     public virtual float Duration => 0;
 
     public virtual TargetData Target => new(Perception.FindAttack());
 
-    /// <summary>True if any other behaviour may replace this one.</summary>
+    /// <summary>True if any other behavior may replace this one.</summary>
     public virtual bool IsStatifySwitch => ActiveTime >= Duration;
 
     protected AISystem AISystem => system;
@@ -49,7 +49,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     {
     }
 
-    /// <summary>Attacks an enemy within reach; for behaviours with another goal.</summary>
+    /// <summary>Attacks an enemy within reach; for behaviors with another goal.</summary>
     protected void AttackEnemyInReach()
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))

@@ -17,7 +17,7 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
 
     public override EBehavior ID => EBehavior.Flee;
 
-    /// <summary>While the hole is near, no other behaviour may interrupt this one.</summary>
+    /// <summary>While the hole is near, no other behavior may interrupt this one.</summary>
     public override bool IsStatifySwitch => !IsNear(Self, ExtraDistance);
 
     public static bool ShouldFlee(PlayerRootScript self) => IsNear(self, 0);

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Passes the time: looks around, runs a little, or punches the air, until another behaviour takes over.</summary>
+/// <summary>Passes the time: looks around, runs a little, or punches the air, until another behavior takes over.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
     private const float FixedTime = 3;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs to a target, switches to a better behaviour when there is one, and detects when the bot is stuck.</summary>
+/// <summary>Runs to a target, switches to a better behavior when there is one, and detects when the bot is stuck.</summary>
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     /// <summary>Seconds without progress after which a bot is stuck.</summary>

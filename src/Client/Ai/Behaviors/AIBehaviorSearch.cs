@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Chooses the next behaviour by the nearest enemy and the available weapons.</summary>
+/// <summary>Chooses the next behavior by the nearest enemy and the available weapons.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>The distance at which bots fight with their fists.</summary>

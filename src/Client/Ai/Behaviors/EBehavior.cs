@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>The behaviours of bots. Below 100, a higher one may interrupt a lower one; those from 101 on are the pastimes of an idle bot.</summary>
+/// <summary>The behaviors of bots. Below 100, a higher one may interrupt a lower one; those from 101 on are the pastimes of an idle bot.</summary>
 public enum EBehavior
 {
     Idle = 1,
@@ -14,6 +14,7 @@ public enum EBehavior
     PlayBoss = 9,
     Fetch = 10,
     Flee = 11,
+    /// <summary>Not a behavior: it separates the two groups.</summary>
     Splite = 100,
     LeafIdle = 101,
     LeafRunL = 102,

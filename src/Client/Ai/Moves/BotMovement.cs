@@ -9,7 +9,7 @@ namespace Client.Ai;
 /// </summary>
 public sealed class BotMovement
 {
-    /// <summary>The distance at which the bot jumps over a teammate who comes towards it.</summary>
+    /// <summary>The distance at which the bot jumps over a teammate who comes toward it.</summary>
     private const float LeapDistance = 1.8f;
 
     private readonly PlayerRootScript _self;
@@ -46,7 +46,7 @@ public sealed class BotMovement
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
-    /// <summary>Starts a frame. The stick stays released until a behaviour uses it.</summary>
+    /// <summary>Starts a frame. The stick stays released until a behavior uses it.</summary>
     public void BeginFrame() => (_stick, _isJumpPressed, _hasRoute, _isLeavingGround, _flightInput, _keepsSpeed) = (0, false, false, false, null, false);
 
     /// <summary>Ends a frame: applies the requested movement to the bot's input.</summary>
@@ -78,7 +78,7 @@ public sealed class BotMovement
             _landingTarget = null;
             _stick = _ledgeAvoidance.KeepOffEdge(_stick, _hasRoute);
         }
-        // Before they touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
+        // Jumps before the two touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
         if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.MachineBoss is not { IsUsingBeams: true } && IsBlockedByTeammate())
         {
             Jump();
@@ -88,7 +88,7 @@ public sealed class BotMovement
         _self.playerOpt.input = new MoveInput(-_stick, 0, _isJumpPressed);
     }
 
-    /// <summary>Moves on towards a position; false if the bot is there, or can't get any nearer.</summary>
+    /// <summary>Moves on toward a position; false if the bot is there, or can't get any nearer.</summary>
     public bool GoTo(Vector3 position)
     {
         if (_stance.IsInAir)
@@ -112,7 +112,7 @@ public sealed class BotMovement
     /// <summary>Keeps the bot running when it lands. Otherwise it slows down in the air to land right behind an edge.</summary>
     public void KeepSpeedOnLanding() => _keepsSpeed = true;
 
-    /// <summary>For flying bots: steers towards a position, around the ground, but only to where there is ground below.</summary>
+    /// <summary>For flying bots: steers toward a position, around the ground, but only to where there is ground below.</summary>
     public void Fly(Vector3 position)
     {
         if (Grid.FindNearestGround(Grid.ColumnAt(position.z), Math.Max(position.y, _stance.Feet)) is { } ground)

@@ -79,7 +79,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return 0;
     }
 
-    /// <summary>Makes a bot step back if it slides towards an edge or stands right at it.</summary>
+    /// <summary>Makes a bot step back if it slides toward an edge or stands right at it.</summary>
     /// <param name="hasRoute">Whether the bot follows a route, which may lead over the edge.</param>
     public int KeepOffEdge(int stick, bool hasRoute)
     {

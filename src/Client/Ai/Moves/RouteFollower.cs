@@ -5,8 +5,9 @@ public sealed class RouteFollower(Stance stance)
 {
     private const float RouteUpdateInterval = 0.25f;
 
-    /// <summary>Seconds for which a bot goes back for a run-up; below, seconds until it may do so again.</summary>
+    /// <summary>Seconds for which a bot goes back for a run-up.</summary>
     private const float RunUpSeconds = 0.3f;
+    /// <summary>Seconds after a run-up until the next one is allowed.</summary>
     private const float RunUpCooldown = 1.5f;
 
     private readonly List<Move> _route = [];
@@ -30,7 +31,7 @@ public sealed class RouteFollower(Stance stance)
         return FindCurrentMove();
     }
 
-    /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice in a row.</summary>
+    /// <summary>Begins a run-up if the bot is too slow for a wide jump, but not twice in a row. True while the bot goes back for one.</summary>
     public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
         if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))

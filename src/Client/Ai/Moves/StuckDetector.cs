@@ -9,6 +9,7 @@ public sealed class StuckDetector
     private float _lastPosition;
     private double _lastProgressTime;
 
+    /// <summary>Called once per frame.</summary>
     /// <param name="stick">The bot's stick direction; 0 if it doesn't want to move.</param>
     public bool IsStuck(float z, int stick)
     {

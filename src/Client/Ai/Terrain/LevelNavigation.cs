@@ -98,13 +98,13 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         for (; columns > 0; columns--)
         {
             _nextColumn = (_nextColumn + 1) % Grid.Columns;
-            ScanColumns(_nextColumn, Grid.GetColumnCenter(_nextColumn));
+            ScanColumn(_nextColumn, Grid.GetColumnCenter(_nextColumn));
             _moves.Refresh(_nextColumn);
         }
     }
 
     /// <summary>Ray casts from above find the tops of objects, those from below their undersides.</summary>
-    private void ScanColumns(int column, float z)
+    private void ScanColumn(int column, float z)
     {
         var height = _field.Up - _field.Down;
         var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, ConstLayers.Solid));
