@@ -19,7 +19,10 @@ public sealed class BotBehaviourTests : FighterTest
         _ai = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
     }
 
-    /// <summary>A forced request needs at least the same priority; all others have to wait until the current behaviour has finished.</summary>
+    /// <summary>
+    /// A forced request needs at least the same priority; all others have to wait until the current behavior has finished. The idle behavior's own
+    /// pastimes can't be requested.
+    /// </summary>
     [Theory]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, true, EBehavior.Beat)]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, false, EBehavior.Chase)]
@@ -41,10 +44,10 @@ public sealed class BotBehaviourTests : FighterTest
         var (idle, chase) = (new CountingBehaviour(_fighter, _ai, EBehavior.Idle, true), new CountingBehaviour(_fighter, _ai, EBehavior.Chase, true));
         _ai.AddState(idle);
         _ai.AddState(chase);
-        foreach (var behaviour in new[] { chase, idle })
+        foreach (var behavior in new[] { chase, idle })
         {
-            _ai.SwitchState(behaviour.ID, true);
-            _ai.SwitchState(behaviour.ID, true);
+            _ai.SwitchState(behavior.ID, true);
+            _ai.SwitchState(behavior.ID, true);
         }
         Assert.Equal((1, 2), (chase.Entries, idle.Entries));
     }
@@ -126,7 +129,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.Equal(1, running.First(static count => count > 0));
     }
 
-    /// <summary>Bots that walk towards an edge stop before it, instead of stepping back and forth.</summary>
+    /// <summary>Bots that walk toward an edge stop before it. They may correct their position, but mustn't step back and forth all the time.</summary>
     [Fact]
     public void BotsStandStillAtEdges()
     {
@@ -145,7 +148,7 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.z, 7, 10);
     }
 
-    /// <summary>Also to a target right below the ledge.</summary>
+    /// <summary>The target is right below the ledge.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
@@ -163,14 +166,14 @@ public sealed class BotBehaviourTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
 
-    /// <summary>A jump from right below the platform's end would hit it from below, again and again.</summary>
+    /// <summary>Bots have to step back first: a jump from right below the platform's end would hit its underside, again and again.</summary>
     [Fact]
     public void BotsReachPlatformsAboveThem() => Assert.InRange(
         MeasureTravelSeconds(
             () => CreateBox(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
         0, 1.2f);
 
-    /// <summary>A bot that loses its goal in the air lands on the trampoline again and again.</summary>
+    /// <summary>If a bot lost its goal in the air, it would land on the trampoline again and again.</summary>
     [Fact]
     public void BotsCrossTrampolinesToTheirGoal()
     {
@@ -183,7 +186,7 @@ public sealed class BotBehaviourTests : FighterTest
         }
     }
 
-    /// <summary>Bots that brake in the air to land right behind each edge can't keep up with good players.</summary>
+    /// <summary>If bots braked in the air to land right behind each edge, they couldn't keep up with good players.</summary>
     [Fact]
     public void RunnersKeepTheirSpeedWhenLanding() => Assert.InRange(
         MeasureTravelSeconds(

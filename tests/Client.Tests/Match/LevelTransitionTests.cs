@@ -12,7 +12,7 @@ namespace Client.Tests.Match;
 
 public sealed class LevelTransitionTests : GameTest
 {
-    /// <summary>Excludes synchronised objects like gliders, which are already moving.</summary>
+    /// <summary>Excludes synchronized objects like gliders, which are already moving.</summary>
     [Fact]
     public void LevelsReturnToTheirPositionAtStart()
     {
@@ -60,7 +60,7 @@ public sealed class LevelTransitionTests : GameTest
         Assert.InRange(glider.transform.position.y, 0, 3);
     }
 
-    /// <summary>Fighters may be far outside of the level then, for example after a race.</summary>
+    /// <summary>Between two levels, fighters may be far outside, for example after a race.</summary>
     [Fact]
     public void NobodyDiesDuringLevelChange()
     {
@@ -71,13 +71,13 @@ public sealed class LevelTransitionTests : GameTest
         var fighter = GameMgr.ins!.characterAllList[0];
         GameMgr.ins.Levels.RequestNext(0);
         RunUntil(static () => !GameMgr.ins!.GameHasStartForMap);
-        Assert.False(IsLostOutside());
+        Assert.False(DiesOutside());
 
         RunUntil(static () => GameMgr.ins!.GameHasStartForMap);
         Host.Run(1);
-        Assert.True(IsLostOutside());
+        Assert.True(DiesOutside());
 
-        bool IsLostOutside()
+        bool DiesOutside()
         {
             fighter.MoveHipTo(new Vector3(0, 0, 60));
             Host.Step(3);

@@ -153,7 +153,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void WideLevelShowsBlackHoleWarning()
+    public void WideLevelShowsBlackHoleFindWarning()
     {
         StartMatch(new(Level: 9));
         Match.BlackHoles.Shorten(6);
@@ -170,31 +170,31 @@ public sealed class VictoryCelebrationTests : GameTest
         for (var i = 0; i < 20; i++)
         {
             Host.Step();
-            Assert.Null(Warning());
+            Assert.Null(FindWarning());
         }
         RunUntil(static () => Match.GameHasStartForMap);
         Match.BlackHoles.Shorten(6);
         Host.Step(2);
-        Assert.NotNull(Warning());
+        Assert.NotNull(FindWarning());
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Host.Step(2);
-        Assert.Null(Warning());
+        Assert.Null(FindWarning());
     }
 
     [Fact]
-    public void CelebrationHidesBlackHoleWarning()
+    public void CelebrationHidesBlackHoleFindWarning()
     {
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Match.BlackHoles.Shorten(6);
         Host.Step(2);
-        Assert.Null(Warning());
+        Assert.Null(FindWarning());
     }
 
-    private static Animator? Warning() =>
+    private static Animator? FindWarning() =>
         Object.FindObjectsOfType<Animator>().FirstOrDefault(static animator => animator.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
 
-    /// <summary>The winner of the last level still wears the crown then.</summary>
+    /// <summary>A snapshot can end the celebration of the last level's winner, which would also let all fighters move.</summary>
     [Fact]
     public void LatePlayersAreHeldUntilLevelIsReady()
     {
@@ -311,11 +311,11 @@ public sealed class VictoryCelebrationTests : GameTest
     [Theory]
     [InlineData(BattleEntryMode.T1WildMelee, true)]
     [InlineData(BattleEntryMode.T1MeleePK, false)]
-    public void WinnerByHeartsIsCelebratedEvenIfFalling(BattleEntryMode mode, bool isOut)
+    public void WinnerByHeartsIsCelebratedEvenIfFalling(BattleEntryMode mode, bool isDead)
     {
         StartMatch(new() { Mode = GameModes.Find(mode)! });
         var best = Match.Players.GetBySeat(2)!;
-        if (isOut)
+        if (isDead)
         {
             best.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
@@ -328,11 +328,11 @@ public sealed class VictoryCelebrationTests : GameTest
         {
             WildMeleeMgr.ins!.SyncBlackHoleKillSomeone(other.info.luuid);
         }
-        if (!isOut)
+        if (!isDead)
         {
             best.MoveHipTo(best.info.ground.point + 8.5f * Vector3.down);
         }
-        Assert.Equal(isOut, best.info.isNotAlive);
+        Assert.Equal(isDead, best.info.isNotAlive);
         Match.SyncGameRoundOver();
         Host.Run(1);
         Assert.False(best.info.isNotAlive);

@@ -120,19 +120,19 @@ public sealed class BossLevelTests : GameTest
     [InlineData(true, false, 8)]
     [InlineData(false, true, 18)]
     [InlineData(false, false, 40)]
-    public void BossLevelIsShortenedForSpectators(bool isSelf, bool hasFriend, float seconds)
+    public void BossLevelIsShortenedForSpectators(bool killsPlayer, bool hasFriend, float seconds)
     {
         StartMatch(Throne);
         RunUntil(() => ChangeToBossTicker.ins!.IsHatAvailable);
         ChangeToBossTicker.MakeBoss(Match.Players.GetBySeat(3)!);
-        foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
+        foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == killsPlayer))
         {
             victim.IsAI &= !hasFriend;
             victim.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         }
         Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
-        if (!isSelf && !hasFriend)
+        if (!killsPlayer && !hasFriend)
         {
             return;
         }

@@ -127,7 +127,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Its builder has drawn ground over the start.</summary>
+    /// <summary>The map's builder has drawn ground over the start.</summary>
     [Fact]
     public void EarlyRaceRespawnIsAboveGround()
     {

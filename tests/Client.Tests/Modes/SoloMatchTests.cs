@@ -110,7 +110,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void BotColorsAreUnique()
     {
-        // In the last case the player hasn't chosen a colour.
+        // In the last case the player hasn't chosen a color.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;

@@ -185,7 +185,7 @@ public sealed class TutorialTests : GameTest
             "Run to the star" or "Jump up to the star" => true,
             "Point at him and punch" => !isInReach,
             "" or "Now throw it at him" when isUnarmed => weapon != null || Self.hipRig.position.z > -9,
-            // Taps only turn the player towards the opponent.
+            // Taps only turn the player toward the opponent.
             _ => taps,
         };
         Hold(KeyCode.D, mustWalk && distanceToGoal > 0);
