@@ -147,7 +147,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
-    /// <summary>For rooms that a player has created.</summary>
+    /// <summary>The functions that only custom rooms need.</summary>
     public CustomRoom CustomRoom { get; }
 
     internal LevelSequence Levels { get; }

@@ -5,7 +5,7 @@ namespace Client.Match;
 /// <summary>The bots, which control all fighters without a player, and comment on the match with emotes.</summary>
 public interface IBots
 {
-    /// <summary>Null in a program without bots.</summary>
+    /// <summary>Set at startup; null in tools and tests that need no bots.</summary>
     static IBots? Live { get; set; }
 
     /// <summary>Does nothing if the fighter is already controlled by a bot.</summary>

@@ -39,7 +39,7 @@ public interface IModeRules : ISnapshotPart
     /// <summary>The number of lives, in modes where it decides the match; otherwise null.</summary>
     int? Lives => null;
 
-    /// <summary>Whether a machine has won the match, so that no player is celebrated.</summary>
+    /// <summary>Whether the machine boss has won the match, so that no player is celebrated.</summary>
     bool HasMachineWon => false;
 
     /// <summary>Whether a black hole ends levels that take too long.</summary>

@@ -66,7 +66,7 @@ internal sealed class MatchScore(GameMgr match)
         RecordMultiKill(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
-        // In modes that count lives, the score tracks the lost lives instead.
+        // In modes with lives, their rules count the lost lives here instead of the deaths.
         if (match.Rules.Lives is null)
         {
             victim.death_num++;

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Raises new levels from below, and lowers old ones, like stage scenery. Their objects don't move by themselves meanwhile.</summary>
+/// <summary>Raises new levels from below, and lowers old ones, like stage scenery. The levels' objects don't move by themselves during this.</summary>
 internal static class LevelTransition
 {
     private const float Depth = -24;

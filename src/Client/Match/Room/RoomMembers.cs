@@ -131,7 +131,7 @@ public sealed class RoomMembers
         }
         else if (member.Profile is { } profile && !MatchSetup.CurrentMode.IsRace)
         {
-            // Not in races, which don't announce the arrival of spectators either.
+            // Races don't announce that spectators leave, as they don't announce their arrival.
             NotifyLeft("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
     }
