@@ -9,7 +9,7 @@ namespace Client.Modes;
 /// <summary>The rules of a level with a boss. It is the last one: winning it ends the match. A boss who is still alive when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
-    /// <summary>The seconds that remain for the last opponent of a boss while other players can only watch. Other levels are over by then.</summary>
+    /// <summary>The seconds that remain for the last opponent of a boss while other players can only watch.</summary>
     private const float LastChanceSeconds = 20;
 
     private bool _isDecided;

@@ -5,7 +5,7 @@ using Client.Sdk;
 namespace Client.Modes;
 
 /// <summary>
-/// Checks whether the machine is fast enough to record the screen during the game. One slow moment proves nothing, so the check is repeated until it succeeds.
+/// Checks whether the computer is fast enough to record the screen during the game. One slow moment proves nothing, so the check is repeated until it succeeds.
 /// </summary>
 public sealed class FrameRateCheck(SceneGameLogin hub)
 {
@@ -68,7 +68,8 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     }
 
     /// <summary>The frame rate that is needed: a screen with a lower refresh rate needs fewer frames. Some don't report it: 0.</summary>
-    internal static float GetMinRate(int refreshRate) => DevConfig.MinFpsForLowQuality * (refreshRate is > 0 and < TestRate ? refreshRate / (float)TestRate : 1);
+    internal static float GetMinRate(int refreshRate) =>
+        DevConfig.MinFpsForLowQuality * (refreshRate is > 0 and < TestRate ? refreshRate / (float)TestRate : 1);
 
     /// <summary>Restores the frame rate, but not on the training ground, which has its own.</summary>
     private void Restore()

@@ -10,7 +10,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 {
     private const float SlowMotion = 0.3f;
 
-    /// <summary>Seconds of the slowed time.</summary>
+    /// <summary>Seconds until the revival, measured in slow motion.</summary>
     private const float DeathDuration = 0.5f;
 
     private static readonly Vector3 RevivePos = new(0, 10, 6);

@@ -149,7 +149,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         DoGuideAction(act);
     }
 
-    /// <summary>Not at once, since the dramas are being informed about an event.</summary>
+    /// <summary>Begins a drama in the next frame, since the running ones are still handling an event.</summary>
     private IEnumerator LoadDramaTask(int dramaId)
     {
         yield return new WaitForSeconds(0);

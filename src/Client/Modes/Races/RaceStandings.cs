@@ -42,7 +42,7 @@ internal sealed class RaceStandings
     private readonly List<PlayerRootScript> _runners = [];
     private float _roundLimit;
 
-    /// <summary>The time of a player who has missed all rounds before this one, so that it is no advantage.</summary>
+    /// <summary>The total time of a player who has missed all rounds before this one. It includes penalties, so that missing rounds is no advantage.</summary>
     private float _missedRoundsTime;
 
     private float TimeOfMissing => _arrived.Count > 0 ? _arrived[0].Time + MissedFinishPenalty : _roundLimit;

@@ -15,9 +15,10 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private const float MinTime = 0.1f;
     private const float RowHeight = 39;
 
-    /// <summary>The height of the clock with the round below it, and without it in a solo race.</summary>
+    /// <summary>The height of the clock's panel, which also shows the round.</summary>
     private const float ClockHeight = 92;
-    private const float ClockHeightAlone = 62;
+    /// <summary>The height in a solo race, which has no rounds.</summary>
+    private const float SoloClockHeight = 62;
 
     public Text txt_time = null!;
 
@@ -55,7 +56,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
             UIRankList.ins?.SetVisible(false);
         }
         var clock = (RectTransform)txt_round.transform.parent!;
-        clock.sizeDelta = clock.sizeDelta with { y = IBattleConnection.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
+        clock.sizeDelta = clock.sizeDelta with { y = IBattleConnection.Live.IsNetwork ? ClockHeight : SoloClockHeight };
     }
 
     /// <param name="time">Seconds since the start.</param>

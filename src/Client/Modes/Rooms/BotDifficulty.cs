@@ -16,7 +16,7 @@ internal static class BotDifficulty
     /// </summary>
     private static readonly int[][] s_botsByStep = [[2, 2, 2], [2, 1, 2], [2, 3, 1], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 
-    /// <summary>For matches among bots: one of each kind.</summary>
+    /// <summary>The bots of matches that the player only watches: one of each kind.</summary>
     private static readonly int[] s_mixedBots = [2, 3, 1];
 
     /// <summary>

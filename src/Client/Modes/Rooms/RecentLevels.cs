@@ -14,7 +14,7 @@ public static class RecentLevels
     internal static int[] All =>
         [.. Preferences.GetString(PreferenceKey).Split(' ').Select(static text => int.TryParse(text, CultureInfo.InvariantCulture, out var level) ? level : 0)];
 
-    /// <summary>For games that have to be reproducible.</summary>
+    /// <summary>Called if the game has to be reproducible, since the choice of levels depends on the last ones.</summary>
     public static void Clear() => Preferences.DeleteKey(PreferenceKey);
 
     internal static void Add(int level) => Preferences.SetString(PreferenceKey, string.Join(' ', All.Append(level).TakeLast(MaxCount)));

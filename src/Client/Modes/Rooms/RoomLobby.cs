@@ -71,7 +71,7 @@ internal static class RoomLobby
         var number = 0;
         foreach (var obj in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
-            // Synchronizes them, so that everybody kicks the same ball.
+            // Synchronizes the town's loose objects, so that everybody kicks the same ball.
             obj.SetLevelId(++number);
             obj.SetLevelRunning(true);
         }

@@ -7,6 +7,7 @@ namespace Client.Modes;
 /// <param name="MinZ">With the other limits, the area from which the target was drawn at random.</param>
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
+    /// <summary>How far from the start point a soul may fly, to each side and upwards.</summary>
     private const float Reach = 3;
     /// <summary>The settings of the position where souls begin: at the place of death, which has two numbers, or beside it.</summary>
     private const int AtDeath = 1;

@@ -103,7 +103,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     private IEnumerator CheckTeams()
     {
         yield return new WaitForSecondsRealtime(MaxArrivalWait);
-        if (PlayerRootScript.self is { } self && Match.characterAllList.Count(fighter => fighter != null && !self.IsSameTeam(fighter)) is < TeamSize and var rivals)
+        if (PlayerRootScript.self is { } self
+            && Match.characterAllList.Count(fighter => fighter != null && !self.IsSameTeam(fighter)) is < TeamSize and var rivals)
         {
             Base.Events.ins.FireLua("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2");
         }

@@ -18,7 +18,7 @@ public abstract class GalleryRunner : MapRunner
 
     private const int MaxAttempts = 5;
 
-    /// <summary>Real seconds that a lost server has to come back.</summary>
+    /// <summary>Real seconds to wait for a lost connection to be restored.</summary>
     protected const float ReconnectTimeout = 10;
 
     /// <summary>The map to play. It outlives the scene, which is loaded again after each death.</summary>
@@ -33,7 +33,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>A coroutine that determines the current map if it isn't known. If it is 0 afterwards, there is none and the player has been notified.</summary>
     protected abstract IEnumerator Choose();
 
-    /// <summary>A coroutine that sends a request. A server that has just been lost gets time to come back.</summary>
+    /// <summary>A coroutine that sends a request. If the connection is lost, it first waits a while for it to be restored.</summary>
     protected static IEnumerator SendRequest(string method, string body, Action<RpcRespone> reply)
     {
         RpcClient.ins.TryCheckConnection();
