@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Multiplayer;
 
-/// <summary>The home hub, as an interface for fighters. It replaces the match there.</summary>
+/// <summary>The home hub, as an interface for fighters. In the hub they use it instead of <see cref="IMatch"/>.</summary>
 public interface IHub
 {
     /// <summary>Null outside of the hub.</summary>

@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Multiplayer;
 
-/// <content>Objects that are spawned while a level runs. Their ids are above those of the level's own; the host assigns them, for weapons the server.</content>
+/// <content>Objects that are spawned while a level runs. The server assigns the ids of weapons, the host all others.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly SpawnedObjects _spawned = new();
