@@ -373,7 +373,7 @@ public sealed class VictoryCelebrationTests : GameTest
         MatchSetup.Next = setup;
         Host.Load("GameLobby");
         RunUntil(static () => GameMgr.ins is { GameHasStartForMap: true });
-        // Fighters are invulnerable before that.
+        // In the first moments of a level nobody can be hurt.
         Host.Run(1);
     }
 }

@@ -122,7 +122,7 @@ public sealed class BrawlTests : GameTest
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
-    /// <summary>The host in between is lost within the same few seconds.</summary>
+    /// <summary>This client loses its role as the host for a few seconds. The respawn from before no longer counts then.</summary>
     [Fact]
     public void RespawnByIsolatedHostIsRepeated()
     {

@@ -68,7 +68,7 @@ public sealed class TutorialTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Also from the foot of the step on which the player stands.</summary>
+    /// <summary>In the second case the opponent starts at the foot of the step on which the player stands.</summary>
     [Theory]
     [InlineData(-25, 27)]
     [InlineData(10.9f, 12.8f)]
@@ -130,7 +130,7 @@ public sealed class TutorialTests : GameTest
     {
         StartTutorial();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
-        // Even on a slow machine.
+        // Slow computers take steps as long as these.
         Host.Step(5, 0.1f);
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
