@@ -46,7 +46,7 @@ internal static class EditorBench
     private static double StartTestPlay() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
-        // Otherwise the editor would show a question first.
+        // Otherwise the editor would ask for confirmation first.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
         EditedMap.Current!.AllowsStartsInAir = true;
         return Measure.Milliseconds(1, () =>

@@ -4,11 +4,11 @@ using Client.App;
 
 // ./bench [NAME]: measures the figures whose names contain NAME, a line each.
 // Normal output is suppressed, since the measured code writes much. Errors are still shown.
-var figures = Console.Out;
+var output = Console.Out;
 Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
-// Here, so that a figure is the same whether it is measured alone or after others.
+// Registered before all figures, so that each is the same whether it is measured alone or after others.
 Startup.Register();
 var filter = args.FirstOrDefault() ?? "";
 var benchAttributes =
@@ -28,6 +28,6 @@ foreach (var (benchAttribute, measure) in benchAttributes)
     var best = benchAttribute.HigherIsBetter ? values.Max() : values.Min();
     var met = benchAttribute.HigherIsBetter ? best >= benchAttribute.Goal : best <= benchAttribute.Goal;
     missed += met ? 0 : 1;
-    figures.WriteLine($"{benchAttribute.Name}: {best:0.####} {benchAttribute.Unit} (goal {benchAttribute.Goal:0.####}, {(met ? "met" : "missed")})");
+    output.WriteLine($"{benchAttribute.Name}: {best:0.####} {benchAttribute.Unit} (goal {benchAttribute.Goal:0.####}, {(met ? "met" : "missed")})");
 }
 return missed > 0 ? 1 : 0;

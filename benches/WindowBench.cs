@@ -9,18 +9,18 @@ using Client.Net;
 internal static class WindowBench
 {
     /// <summary>One window for all figures: it takes seconds to open, and a second one couldn't use what the first has uploaded to the graphics card.</summary>
-    private static readonly Lazy<(double Town, double Level, double Zoom)> s_frameTimes = new(static () => RunOnTwoCores(MeasureAll));
+    private static readonly Lazy<(double Hub, double Level, double Zoom)> s_frameTimes = new(static () => RunOnTwoCores(MeasureAll));
 
     [Bench("frame time, ordinary level, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
     private static double Level() => s_frameTimes.Value.Level;
 
-    [Bench("frame time, town, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
-    private static double Town() => s_frameTimes.Value.Town;
+    [Bench("frame time, hub, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
+    private static double Hub() => s_frameTimes.Value.Hub;
 
     [Bench("frame time, zooming the largest map in the editor, software rendering on 2 cores", 130, "ms", Runs = 1, NeedsWindow = true)]
     private static double Zoom() => s_frameTimes.Value.Zoom;
 
-    private static (double Town, double Level, double Zoom) MeasureAll()
+    private static (double Hub, double Level, double Zoom) MeasureAll()
     {
         ServerAddress.SessionOverride = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
