@@ -9,7 +9,7 @@ using EngineApi;
 using Server;
 using Wire;
 
-/// <summary>The server inside a game's process. It isn't started if another window of the game already has one.</summary>
+/// <summary>The server inside a game's process. It isn't started if another running instance of the game already has one.</summary>
 internal sealed class EmbeddedServer : IDisposable
 {
     private static readonly TimeSpan ReplyTimeout = TimeSpan.FromSeconds(1);
@@ -28,7 +28,7 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>The folder of the content whose levels the server knows.</summary>
     private string _contentFolder = "";
 
-    /// <summary>Another server was in use, or is about to be: when it stops, yet another one may replace it within a moment.</summary>
+    /// <summary>The game has used another instance's server, or is about to. When that one stops, yet another may replace it within a moment.</summary>
     private bool _hasUsedOtherServer;
 
     /// <summary>The server's settings, including the data that it needs from the game.</summary>
@@ -69,7 +69,7 @@ internal sealed class EmbeddedServer : IDisposable
                 _server.ReplacementRequested += OnReplaced;
                 if (_server.Options.WebPort != options.WebPort && WaitForServer(options.WebPort, StartTimeout))
                 {
-                    // Another window was faster, and all players on one computer should use the same server.
+                    // Another instance of the game was faster, and all players on one computer should use the same server.
                     _server.Dispose();
                     (_server, _hasUsedOtherServer) = (null, true);
                     return Task.FromResult(GetUrl(options.WebPort));

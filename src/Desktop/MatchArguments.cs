@@ -4,7 +4,7 @@ using Server;
 /// <summary>Validates the level and the mode of a match that starts from the command line.</summary>
 internal static class MatchArguments
 {
-    /// <summary>The reason why they don't fit; null if they do. A race needs a level with a flag to reach, or it would never end.</summary>
+    /// <summary>The error message for the user; null if level and mode fit together. A race without a flag to reach would never end.</summary>
     public static string? GetError(int? level, int? mode)
     {
         if (level is > 0 && GameLevels.All() is var levels && !levels.Contains(level.Value))

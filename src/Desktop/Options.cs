@@ -49,7 +49,9 @@ internal sealed record Options
     public bool Headless { get; init; }
     public double? Seconds { get; init; }
     public string? Screenshot { get; init; }
+    /// <summary>When to save screenshots, in seconds since the start.</summary>
     public double[] Shots { get; init; } = [];
+
     public string? Input { get; init; }
     public string? Data { get; init; }
     public string? PackScripts { get; init; }
@@ -60,7 +62,9 @@ internal sealed record Options
     public string? Server { get; init; }
     public bool OpenRooms { get; init; }
     public (IPEndPoint Server, string Name)? Room { get; init; }
+    /// <summary>The bad connection to simulate.</summary>
     public NetworkConditions Line { get; init; }
+
     public bool Strict { get; init; }
     public bool Stutter { get; init; }
     public (int Width, int Height)? Size { get; init; }
