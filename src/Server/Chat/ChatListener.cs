@@ -162,5 +162,7 @@ internal sealed class ChatListener : IDisposable
         public ITimer? LoginTimer { get; set; }
     }
 
+    /// <param name="T">The kind of the message: "hi" logs in, "say" is a chat message.</param>
+    /// <param name="To">"room" for the players of the sender's room; otherwise everybody.</param>
     private sealed record ChatRequest(string? T, long Uuid, string? Token, string? To, string? Text);
 }

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>Holds a share of a limited resource.</summary>
 internal interface IQuotaHolder
 {
-    /// <summary>Read on any thread, while others wait.</summary>
+    /// <summary>Read from any thread while the quota is locked, so it has to be fast.</summary>
     Priority Priority { get; }
 
     /// <summary>Called when the share goes to another requester.</summary>
@@ -19,12 +19,12 @@ internal enum Priority
     /// <summary>It isn't known yet what the share is for.</summary>
     Unidentified,
 
-    /// <summary>It belongs to an account that may be one of many created today.</summary>
+    /// <summary>The share belongs to an account that may be one of many created today.</summary>
     NewAccount,
 
-    /// <summary>It belongs to an account that has played here before today. No program earns that within an evening.</summary>
+    /// <summary>The share belongs to an account that has played here before today. Nobody can reach this by creating many accounts.</summary>
     Regular,
 
-    /// <summary>It belongs to a player in a match, who never loses it.</summary>
+    /// <summary>The share belongs to a player in a match, who never loses it.</summary>
     Playing,
 }

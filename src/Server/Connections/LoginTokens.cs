@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Tokens that let an account use another listener. Each is valid until the account logs in again, even if the connection is lost.</summary>
+/// <summary>Tokens that log a player in to the server's other ports. Each is valid until the account logs in again, even if the connection is lost.</summary>
 internal sealed class LoginTokens
 {
     private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();

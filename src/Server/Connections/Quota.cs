@@ -13,8 +13,8 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 }
 
 /// <summary>
-/// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several game
-/// windows on the server's own computer, so an account may have less than an address.
+/// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several running
+/// games on the server's own computer, so an account may have less than an address.
 /// <para>
 /// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If that isn't enough, the share
 /// with the lowest priority is taken away: first unused ones, then those of new accounts, and among these first from the address that has most.

@@ -23,7 +23,9 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>A player may own several for a moment: a room that they have left still has to end.</summary>
     public Quota Rooms { get; } = new(total: 32, perAddress: 16, perLocalMachine: 24, perAccount: 3);
 
-    /// <summary>Matches that players failed to join. Those who miss more only meet each other, and friends. A whole class may share an address.</summary>
+    /// <summary>
+    /// Matches that players failed to join. Those who miss more are only matched with each other and with friends. A whole class may share an address.
+    /// </summary>
     public Quota MissedMatches { get; } = new(total: 1000, perAddress: 16, perLocalMachine: 48, perAccount: 3, clock, TimeSpan.FromMinutes(10));
 
     /// <summary>Attempts to join rooms that don't exist. Friends mistype a number now and then; attackers try them all.</summary>

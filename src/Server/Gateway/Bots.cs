@@ -7,10 +7,10 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     private const int MaxBotUuid = 999_999;
     public const int ColorCount = 7;
 
-    /// <summary>The game then shows the portrait in the bot's colour.</summary>
+    /// <summary>The game then shows the portrait in the bot's color.</summary>
     private const int NoPortrait = 0;
 
-    /// <summary>One for each colour. The colour follows from the id, so all clients show the same one.</summary>
+    /// <summary>One for each color. The color follows from the id, so all clients show the same one.</summary>
     public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
         colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 

@@ -42,7 +42,7 @@ internal sealed class GatewayConnection
     /// <summary>The login has to sign this challenge, so that an intercepted token is useless on another connection.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
 
-    /// <summary>0 before the login.</summary>
+    /// <summary>The number of the player's account; 0 before the login.</summary>
     public long Uuid { get; private set; }
 
     /// <summary>Where the player is, as reported by the game; null before the first report.</summary>

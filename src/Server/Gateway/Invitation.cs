@@ -21,9 +21,10 @@ internal enum InvitationState
     Declined,
 }
 
-/// <summary>An invitation to join the sender, or a request to be let in where the other player is.</summary>
+/// <summary>An invitation to join the sender, or a knock: a request to be let into the room of the other player.</summary>
 internal sealed class Invitation(long from, long to, Destination destination)
 {
+    // The replies, in the words that clients know.
     public const string Accepted = "yes";
     public const string Declined = "said";
     public const string Busy = "elsewhere";
@@ -36,7 +37,7 @@ internal sealed class Invitation(long from, long to, Destination destination)
 
     public bool IsKnock => Destination.IsKnock;
 
-    /// <summary>One of the constants above; null while there is no reply.</summary>
+    /// <summary>One of the replies above; null while there is no reply.</summary>
     public string? Reply { get; set; }
 
     /// <summary>A player in the room has agreed to let the sender in, but between two matches there is no room to enter.</summary>

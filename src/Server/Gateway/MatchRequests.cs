@@ -10,7 +10,7 @@ internal readonly record struct Destination(string? Vid, BattleEntryMode Mode = 
     public bool IsRoom => Vid is not null && !IsKnock;
 }
 
-/// <summary>A player's latest request.</summary>
+/// <summary>A player's latest matchmaking request.</summary>
 internal sealed class MatchRequest(long uuid)
 {
     public long Uuid => uuid;
@@ -21,6 +21,7 @@ internal sealed class MatchRequest(long uuid)
     /// <summary>Where they were when the matchmaking began.</summary>
     public Destination? PreviousDestination { get; set; }
 
+    /// <summary>When the destination last changed, or the wait for others began again.</summary>
     public long Since { get; set; }
 
     /// <summary>The request as the game has sent it.</summary>
@@ -77,7 +78,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
             (previous is { Vid: null } ? matchRequest.PreviousDestination : previous, clock.GetTimestamp());
         _requests.Remove(matchRequest);
         _requests.Add(matchRequest);
-        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question. But older games never
+        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question. But older clients never
         // decline, so there it does.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
             && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))

@@ -55,7 +55,7 @@ internal sealed class PlayerMethods(
         connection.IsLocal = isLocal(token);
         if (onlinePlayers.Find(uuid) is { } previousConnection)
         {
-            // The connection was lost, or the player has another window. Either way the account keeps its slot.
+            // The connection was lost, or the player has started the game a second time. Either way the account keeps its slot.
             onlinePlayers.Remove(previousConnection);
             previousConnection.Push("bye", new { Why = "elsewhere" });
         }
@@ -87,6 +87,7 @@ internal sealed class PlayerMethods(
             player.Uuid,
             player.Profile.Name,
             State = room switch { null => onlinePlayers.Find(player.Uuid)?.Location ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
+            // Whether others can join the player there.
             Joins = room is { IsJoinable: true },
         };
     }

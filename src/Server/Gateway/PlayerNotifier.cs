@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Notifies players of changes to their matchmaking requests and invitations.</summary>
+/// <summary>Notifies players of changes to their matchmaking requests and invitations, and starts the matches that are due.</summary>
 internal sealed class PlayerNotifier(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {

@@ -50,7 +50,9 @@ internal sealed class RoomMethods(
                     entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.TakenSeats,
                     Seats = RoomReservation.MaxSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
+            // A running match that the player has left and can't rejoin.
             Lost = all.FirstOrDefault(room => room.LostPlayers.Contains(uuid))?.Vid,
+            // The match has ended since the player was disconnected.
             Over = fallenFrom is not null && rooms.CanGetResult(fallenFrom, uuid) == true,
         };
     }
@@ -101,7 +103,9 @@ internal sealed class RoomMethods(
         return response;
     }
 
-    /// <summary>Null if the friend is invited now, has the same open invitation already, or is there.</summary>
+    /// <summary>
+    /// Null if the friend is invited now, has the same open invitation already, or is there. The error "soon" means that the player should try again soon.
+    /// </summary>
     private ErrorResponse? SendInvitation(GatewayConnection connection, long friend, Destination destination)
     {
         if (requests.GetDestination(friend) == destination || requests.Find(connection.Uuid, friend) is { Reply: null } invitation
@@ -125,7 +129,7 @@ internal sealed class RoomMethods(
         ?? RequestDestination(connection, request, () => !HasMatchmaking(request.Mode) ? new ErrorResponse("mode")
             : CreateSearch(request.Mode, request.Call == 0 ? request.With : GetPartyCode(connection.Uuid), request.Level), request.Call);
 
-    /// <summary>Nobody is taken out of a running match. Without a number the game couldn't tell whether a match that is found later is still wanted.</summary>
+    /// <summary>Refuses clients without request numbers during a running match: they couldn't tell whether a match found later is still wanted.</summary>
     private ErrorResponse? GetLeaveError(GatewayConnection connection, long? number = null) =>
         number is null && rooms.IsInRunningMatch(connection.Uuid) ? new("playing") : null;
 
@@ -244,8 +248,10 @@ internal sealed class RoomMethods(
     /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
     private sealed record LostRoomRequest(string? FallenFrom);
 
+    /// <param name="Wish">The client's number for the request; null from clients that don't count them.</param>
     private abstract record NumberedRequest(long? Wish);
 
+    /// <param name="With">The code that the players of a party share.</param>
     /// <param name="Alone">The player prefers a match on their own computer to one on the server with nobody but bots.</param>
     /// <param name="Call">A friend to invite.</param>
     private sealed record FindMatchRequest(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : NumberedRequest(Wish);

@@ -110,12 +110,25 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 /// <summary>The mode that is played in a room. Names and numbers are sent over the network.</summary>
 public enum BattleMode
 {
+    /// <summary>A race, or a room that scripts have found without the matchmaking.</summary>
     RandomJoinOrCreate = 0,
+
+    /// <summary>A custom room.</summary>
     CreateOrJoinRoom = 1,
+
+    /// <summary>Two teams of two.</summary>
     Team2V2 = 2,
+
+    /// <summary>The last one standing wins.</summary>
     Team1 = 3,
+
+    /// <summary>A brawl, in which fallen players come back.</summary>
     T1WildMelee = 4,
+
+    /// <summary>The tutorial.</summary>
     Guide = 5,
+
+    /// <summary>A duel.</summary>
     T1PK = 6,
 }
 
