@@ -42,7 +42,7 @@ public sealed record ServerOptions
     /// <summary>The names of bots.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 
-    /// <summary>The number of behaviours that the game has for bots.</summary>
+    /// <summary>The number of behaviors that the game has for bots.</summary>
     public int BotKinds { get; init; } = 1;
 
     /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>

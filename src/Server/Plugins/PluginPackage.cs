@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// The plug-in that clients download: the operator's, in "www/plugin", or the one that came with the program. Any change in its folder makes a new
+/// The plug-in that clients download: the operator's, in "www/plugin", or the one that came with the game. Any change in its folder makes a new
 /// version.
 /// </summary>
 internal sealed class PluginPackage(ServerOptions options)

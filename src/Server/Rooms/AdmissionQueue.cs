@@ -12,7 +12,7 @@ internal sealed class AdmissionQueue
     private static readonly TimeSpan RejectDelay = TimeSpan.FromSeconds(1);
 
     private readonly List<Ticket> _tickets = [];
-    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan From)> _waiting = [];
+    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmittedFrom)> _waiting = [];
     private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _leaving = [];
 
     public bool HasWaiting => _waiting.Count > 0;
@@ -47,7 +47,7 @@ internal sealed class AdmissionQueue
     /// <param name="canAdmit">Whether the room is ready for a player.</param>
     public bool TryDequeue(TimeSpan now, Predicate<long> canAdmit, out PlayerConnection connection, out JoinRequest request)
     {
-        var next = _waiting.FindIndex(waiting => now >= waiting.From && canAdmit(waiting.Request.Uuid));
+        var next = _waiting.FindIndex(waiting => now >= waiting.AdmittedFrom && canAdmit(waiting.Request.Uuid));
         (connection, request, _) = next < 0 ? default : _waiting[next];
         if (next >= 0)
         {

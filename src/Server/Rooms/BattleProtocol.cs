@@ -7,6 +7,7 @@ internal static class BattleProtocol
 {
     private const int FighterBodyCount = 14;
     private const int MaxScriptMessageBytes = 1000;
+    // Modes in which a force can be applied to a body.
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
@@ -241,18 +242,18 @@ internal static class BattleProtocol
 
     private static void RegisterCustomRoomMessages()
     {
-        OnHostOfCreated<NormalRules>(static (from, rules) => from.Room.CreatedRules.Set(rules));
-        OnHostOfCreated<RaceRules>(static (from, _) => from.Room.CreatedRules.SetRace());
-        OnHostOfCreated<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnHostOfCreated<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnHostOfCreated<HostChanged>(static (from, host) => from.RelayParsed(
+        OnHostOfCustomRoom<NormalRules>(static (from, rules) => from.Room.CreatedRules.Set(rules));
+        OnHostOfCustomRoom<RaceRules>(static (from, _) => from.Room.CreatedRules.SetRace());
+        OnHostOfCustomRoom<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCustomRoom<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCustomRoom<HostChanged>(static (from, host) => from.RelayParsed(
             host with { Name = from.Rooms.Texts.MaskWords(host.Name), BattleName = from.Rooms.Texts.MaskWords(host.BattleName) }));
-        OnHostOfCreated<StartLoading>(static (from, _) =>
+        OnHostOfCustomRoom<StartLoading>(static (from, _) =>
         {
             from.Room.Start();
             from.Relay();
         });
-        OnHostOfCreated<KickPlayer>(static (from, kick) =>
+        OnHostOfCustomRoom<KickPlayer>(static (from, kick) =>
         {
             from.Room.Kick(kick.Uuid);
             from.Relay();
@@ -272,7 +273,7 @@ internal static class BattleProtocol
             from.Relay();
         }
 
-        static void OnHostOfCreated<T>(Action<IncomingMessage, T> handler) => OnHost<T>((from, message) =>
+        static void OnHostOfCustomRoom<T>(Action<IncomingMessage, T> handler) => OnHost<T>((from, message) =>
         {
             if (from.Room.IsCustom)
             {

@@ -1,21 +1,21 @@
 namespace Server;
 
-/// <summary>Chooses colours for bots so that all fighters are easy to tell apart.</summary>
+/// <summary>Chooses colors for bots so that all fighters are easy to tell apart.</summary>
 public static class BotColors
 {
-    /// <summary>For each colour the ones that look similar: yellow and green or orange, red and orange or violet, violet and blue.</summary>
+    /// <summary>For each color the ones that look similar: yellow and green or orange, red and orange or violet, violet and blue.</summary>
     private static readonly int[][] s_similarColors = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
 
-    /// <summary>Colours that are unlike most others come first.</summary>
+    /// <summary>Colors that are unlike most others come first.</summary>
     private static readonly int[] s_distinctColorsFirst = [2, 4, 5, 3, 1, 6, 7];
 
-    /// <summary>Colours for this many bots, in the order of their seats, beside players with these favourite colours.</summary>
+    /// <summary>Colors for this many bots, in the order of their seats, beside players with these favorite colors.</summary>
     public static byte[] Choose(IEnumerable<int> playerColors, int bots)
     {
         List<int> used = [];
         foreach (var favorite in playerColors)
         {
-            // As in the match: if two players like the same colour, the second gets the next free one.
+            // As in the match: if two players like the same color, the second gets the next free one.
             var color = s_distinctColorsFirst.Contains(favorite) ? favorite : 1;
             while (used.Contains(color))
             {

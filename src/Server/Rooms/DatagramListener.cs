@@ -9,7 +9,7 @@ namespace Server;
 /// <summary>
 /// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token. The
 /// response has a number, which the client repeats on its TCP connection. Nobody else can do that, even with an intercepted token or a forged sender address.
-/// Other programs only send the test datagrams; theirs count if their TCP connection comes from the same address.
+/// Clients that don't repeat it are accepted if their datagrams and their TCP connection come from the same address.
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {

@@ -24,7 +24,7 @@ internal sealed class HostElection(SeatList seats)
         }
     }
 
-    /// <param name="since">Silence before that doesn't count.</param>
+    /// <param name="since">Silence before this time doesn't count.</param>
     public void ReplaceSilentHost(TimeSpan now, TimeSpan since)
     {
         if (Host is { Connection: { } connection } host && connection.IsSilent(now, since))

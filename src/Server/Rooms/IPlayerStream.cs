@@ -11,10 +11,10 @@ internal interface IPlayerStream
     /// <summary>The server's address, as the client has used it.</summary>
     IPAddress LocalAddress { get; }
 
-    /// <summary>How many bytes were given to it to be sent...</summary>
+    /// <summary>The number of bytes passed to <see cref="Send"/> so far.</summary>
     long QueuedBytes { get; }
 
-    /// <summary>...and how many of them the client has received, as far as can be seen here.</summary>
+    /// <summary>The number of bytes that the client has received so far, as far as the server can tell.</summary>
     long DeliveredBytes { get; }
 
     void Send(ReadOnlySpan<byte> message);

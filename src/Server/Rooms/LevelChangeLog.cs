@@ -10,7 +10,7 @@ internal sealed class LevelChangeLog
 
     private readonly Dictionary<int, DestroyPiece> _destroyedPieces = [];
 
-    /// <summary>The latest command for each object, which gives its present state.</summary>
+    /// <summary>The latest command for each object, which gives its current state.</summary>
     private readonly Dictionary<int, MapCommand> _commands = [];
     private readonly Dictionary<int, MapTakeDamage> _hits = [];
 

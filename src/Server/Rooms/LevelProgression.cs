@@ -12,7 +12,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     private int _damagedLevels;
     private int _loadedUserMaps;
 
-    /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
+    /// <summary>The level that runs or is being loaded; empty in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
     /// <summary>The server's description of <see cref="Level"/>.</summary>
@@ -27,6 +27,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     private int PlayedLevels => _startedLevels - _damagedLevels;
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
+    /// <param name="king">The player who has won the last level, and wears the crown in the next; 0 for nobody.</param>
     /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
@@ -42,7 +43,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
         return true;
     }
 
-    /// <summary>The present level can't be loaded, so it doesn't count. False if this has happened too often.</summary>
+    /// <summary>The current level can't be loaded, so it doesn't count. False if this has happened too often.</summary>
     public bool TrySkip()
     {
         if (_damagedLevels == MaxDamagedLevels)

@@ -57,7 +57,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     public LevelChangeLog LevelChanges { get; } = new();
 
-    /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
+    /// <summary>The level that runs or is being loaded; empty in the lobby.</summary>
     public LoadLevel Level => _progression.Level;
 
     /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
@@ -119,9 +119,9 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>A client reports that the whole match is decided.</summary>
     public void RequestEnd(Seat from)
     {
-        var isTime = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
+        var canEnd = Phase == MatchPhase.Playing && HasPhaseLasted(MinLevelDuration) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // If the last one standing wins a level, the match can only be ended by time, or by a boss.
-        if (isTime && (Mode.Rules.Length > 0 || HasBoss))
+        if (canEnd && (Mode.Rules.Length > 0 || HasBoss))
         {
             _matchEnd.Vote(from, default);
             ApplyVotes();

@@ -86,7 +86,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool AcceptsDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
 
     /// <summary>During a match a client sends datagrams all the time; without them there are only some pings.</summary>
-    /// <param name="since">Silence before that doesn't count.</param>
+    /// <param name="since">Silence before this time doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
         now - (since > LastReceivedAt ? since : LastReceivedAt) > (ReceivesDatagrams(LastReceivedAt) ? DatagramTimeout : StreamTimeout);
 

@@ -13,7 +13,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Enough for a connection to be restored, for games to find a restarted server, and for people to read a question.</summary>
     private static readonly TimeSpan RejoinTimeout = TimeSpan.FromMinutes(2);
 
-    /// <summary>Clients disconnect when they know the result. After an interruption of the connection that takes twice as long as the interruption.</summary>
+    /// <summary>Clients disconnect when they know the result. After an interruption, they need twice its length to catch up.</summary>
     private static readonly TimeSpan ResultTimeout = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
@@ -185,7 +185,7 @@ internal sealed class Room : IQuotaHolder
         AdmitWaiting();
     }
 
-    /// <summary>This client has loaded the level late. It gets what has happened since, like a player who has just joined.</summary>
+    /// <summary>Called when a client has loaded the level late. It gets what has happened since, like a player who has just joined.</summary>
     public void OnLoadedLate(Seat seat)
     {
         Match.SendMissedState(seat.Connection!);

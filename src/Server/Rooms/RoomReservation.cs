@@ -51,7 +51,7 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
 /// <param name="Id">0 in a custom room, where seats are assigned when players come.</param>
-/// <param name="Token">Opens the room once, within a minute; 0 for a bot.</param>
+/// <param name="Token">Admits the player to the room once, within a minute; 0 for a bot.</param>
 public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
 
 public enum SeatResult

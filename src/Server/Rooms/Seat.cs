@@ -20,7 +20,7 @@ internal enum SeatState
     /// <summary>The player is gone, and the host plays for them.</summary>
     ReplacedByHost,
 
-    /// <summary>The player waits for the next level: in the lobby, or after joining too late for the present one.</summary>
+    /// <summary>The player waits for the next level: in the lobby, or after joining too late for the current one.</summary>
     Waiting,
 
     /// <summary>The client is loading the level, and the others wait for it.</summary>

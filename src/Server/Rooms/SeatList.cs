@@ -73,8 +73,8 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
     /// <param name="wasInterrupted">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
-    /// <param name="isCreated">In a custom room only players who may come back keep their seats.</param>
-    public void Reset(bool wasInterrupted, TimeSpan since, bool isCreated)
+    /// <param name="isCustom">In a custom room only players who may come back keep their seats.</param>
+    public void Reset(bool wasInterrupted, TimeSpan since, bool isCustom)
     {
         if (wasInterrupted)
         {
@@ -83,7 +83,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
         _freed.Clear();
         _seats.ForEach(seat => seat.Reset(wasInterrupted));
-        if (isCreated)
+        if (isCustom)
         {
             _seats.RemoveAll(seat => !wasInterrupted || seat.State == SeatState.Left);
         }

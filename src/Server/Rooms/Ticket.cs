@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Admits a player to a room, once and within a minute. It doesn't reserve a seat.</summary>
-internal sealed class Ticket(Requester player, TimeSpan now)
+internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 {
     /// <summary>A client loads the lobby before it connects, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan ArrivalTimeout = TimeSpan.FromSeconds(5);
@@ -20,7 +20,7 @@ internal sealed class Ticket(Requester player, TimeSpan now)
     /// <summary>Its player may still come.</summary>
     public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsExpired(time);
 
-    public bool IsExpired(TimeSpan time) => time >= now + Lifetime;
+    public bool IsExpired(TimeSpan time) => time >= issuedAt + Lifetime;
 
     /// <summary>Others may have intercepted the token and used it first. It still admits the player afterwards.</summary>
     public bool TryUse(int token, IPAddress from, TimeSpan time)
@@ -31,7 +31,7 @@ internal sealed class Ticket(Requester player, TimeSpan now)
     }
 
     /// <summary>A client at another address has to wait: the player may still be on the way, and a match mustn't begin without them.</summary>
-    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? now : now + ArrivalTimeout;
+    public TimeSpan GetAdmissionTime(IPAddress from) => IsFromPlayer(from) ? issuedAt : issuedAt + ArrivalTimeout;
 
     private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);
 }

@@ -14,8 +14,8 @@ internal sealed class Database : IDisposable
 
     /// <param name="folder">Null keeps everything in memory.</param>
     /// <param name="fill">
-    /// Writes the initial content. Only given by the server, which also checks the whole file first. Other programs can't write during that, since they would
-    /// all have to wait for it.
+    /// Writes the initial content. Only the server passes it, and then the whole file is checked first. Other users of the database skip that check: it would
+    /// block a running server.
     /// </param>
     public Database(string? folder, Action<Database>? fill = null)
     {

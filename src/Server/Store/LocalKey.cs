@@ -28,20 +28,20 @@ public static class LocalKey
     /// <summary>Creates a new key at each start of the server.</summary>
     internal static void Regenerate(string folder)
     {
-        var isNew = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
         {
-            isNew.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
         try
         {
             File.Delete(Path.Combine(folder, Name));
-            using var file = new FileStream(Path.Combine(folder, Name), isNew);
+            using var file = new FileStream(Path.Combine(folder, Name), options);
             file.Write(RandomNumberGenerator.GetBytes(Length));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Without a key, nobody is recognised as local.
+            // Without a key, nobody is recognized as local.
             WireLog.InfoThrottled(e.Message);
         }
     }

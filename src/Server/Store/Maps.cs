@@ -150,7 +150,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public bool Remove(string key, long account) => Change(() => FindByKey(key, account) is { } id && Delete(id));
 
-    /// <param name="map">The id of a map, for its present state, or the id of a state, which stays valid for a while after it was replaced.</param>
+    /// <param name="map">The id of a map, for its current state, or the id of a state, which stays valid for a while after it was replaced.</param>
     public string? GetDocument(long map) => database.QueryText("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
         """, map, MapState.GetMapNumber(map));

@@ -12,7 +12,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 
     public int Level => (int)Math.Min(99, 1 + Experience / ExperiencePerLevel);
 
-    /// <summary>Players who haven't chosen a colour get one by their id, so that friends who join one after the other differ.</summary>
+    /// <summary>Players who haven't chosen a color get one by their id, so that friends who join one after the other differ.</summary>
     public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.ColorCount);
 
     /// <summary>The data for the player's own client.</summary>
@@ -77,6 +77,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
         return Find(uuid)!;
     });
 
+    /// <summary>Counts a kill for the seasonal event.</summary>
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
 
     /// <summary>Most logins have nothing to write. If the disk is full, players can still log in.</summary>

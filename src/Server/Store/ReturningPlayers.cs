@@ -3,8 +3,8 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Accounts that have played here before today. When something is full, they have priority over new accounts, since anybody can create many accounts. Hence it
-/// takes time to become one, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
+/// Accounts that have played here before today. When something is full, they have priority over new accounts, since anybody can create many accounts. So it
+/// takes time to become a regular player, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
 internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota, TimeProvider clock)
 {

@@ -48,14 +48,14 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         return masked is null ? text : new string(masked);
     }
 
-    /// <summary>The end of the longest listed word that begins at the start and has more characters than the minimum; the start if there is none.</summary>
-    private static int FindWordEnd(TrieNode words, string folded, int start, int minLetters)
+    /// <summary>The end of the longest listed word that begins at the start and is longer than the ignored length; the start if there is none.</summary>
+    private static int FindWordEnd(TrieNode words, string folded, int start, int ignoredLength)
     {
         var end = start;
         for (var i = start; i < folded.Length && words.TryGetValue(folded[i], out var next); i++)
         {
             words = next;
-            if (words.m_end && i + 1 - start > minLetters)
+            if (words.m_end && i + 1 - start > ignoredLength)
             {
                 end = i + 1;
             }

@@ -7,8 +7,8 @@ namespace Server;
 
 /// <summary>
 /// New versions of the game's files. The operator provides one by making a folder in "updates", named like the version, with the changed files:
-/// "Content/lua/..." and so on. Files can only bring a new third number. For the other numbers players need a new program, which is only offered when the
-/// operator names the page that has it, in "updates/page.txt".
+/// "Content/lua/..." and so on. Such files can only bring a version whose third number is higher. If another number is higher, players need a new build of
+/// the game, which is only offered when the operator names the page that has it, in "updates/page.txt".
 /// </summary>
 internal sealed class Updates(string? folder)
 {
@@ -108,7 +108,7 @@ internal sealed class Updates(string? folder)
         }
     }
 
-    /// <summary>Two numbers are enough to name a new program, but games don't understand them.</summary>
+    /// <summary>The folder of a new build may have only two numbers in its name, but games expect three.</summary>
     private static Version? ParseVersion(string name) =>
         !Version.TryParse(name, out var known) ? null : known.Build < 0 ? new Version(known.Major, known.Minor, 0) : known;
 

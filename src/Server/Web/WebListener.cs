@@ -114,6 +114,7 @@ internal sealed record RequestContext(HttpContext Context, GroupCollection Parts
     /// <summary>How the client reaches this server, for addresses in responses. Games report it; otherwise it follows from the connection.</summary>
     public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
+    /// <summary>The beginning of all web addresses of this server, as the client reaches it.</summary>
     public string Base => Route.GetWebUrl(Port);
 
     public string GetPart(int number) => Parts[number].Value;
