@@ -4,11 +4,24 @@ namespace Wire;
 public enum BattleEntryMode
 {
     Illegal = 0,
+
+    /// <summary>The last one standing wins.</summary>
     T1Melee = 1,
+
+    /// <summary>A race.</summary>
     T1Parkour = 2,
+
+    /// <summary>A custom room, whose host chooses the rules.</summary>
     CreateRoom = 3,
+
+    /// <summary>Two teams of two.</summary>
     T2V2 = 4,
+
+    /// <summary>A brawl, in which fallen players come back.</summary>
     T1WildMelee = 5,
+
+    /// <summary>A duel.</summary>
     T1MeleePK = 6,
+
     Max = 124,
 }

@@ -8,7 +8,7 @@ namespace Wire;
 
 /// <summary>
 /// A position. Levels end some hundred units from the middle, unused objects are kept at 1000, and objects that fall or fly away are removed long before
-/// they reach the limit. At that distance a float is still precise to a millimetre.
+/// they reach the limit. At that distance a float is still precise to a millimeter.
 /// </summary>
 public readonly record struct NetPosition(Vector3 Value)
 {

@@ -23,7 +23,7 @@ public sealed class MessageAttribute : Attribute
     public bool Unreliable { get; init; }
 
     /// <summary>
-    /// For messages about a present state, each of which replaces earlier ones about the same object: how many bytes at the beginning identify the object. -1
+    /// For messages about the current state of an object, each of which replaces the earlier ones: how many bytes at the beginning identify the object. -1
     /// for all others, of which each one counts.
     /// </summary>
     public int SubjectBytes { get; init; } = -1;
@@ -45,7 +45,7 @@ public sealed class LengthPrefixAttribute(int bytes) : Attribute
     public int Bytes => bytes;
 }
 
-/// <summary>A field at the end of a message that other programs may not know. If it is missing, it has its default value.</summary>
+/// <summary>A field at the end of a message that other clients may not know. If it is missing, it has its default value.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class OptionalFieldAttribute : Attribute;
 

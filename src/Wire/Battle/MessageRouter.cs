@@ -16,6 +16,7 @@ public enum RouteResult
 /// <param name="reportsUnhandled">All kinds should have a handler: others are logged as errors.</param>
 public class MessageRouter<TFrom>(bool reportsUnhandled = false)
 {
+    // Where the custom messages and those of the game logic begin in the table of handlers.
     private const int CustomKinds = 256;
     private const int LogicKinds = 2 * 256;
 

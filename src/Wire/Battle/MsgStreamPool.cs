@@ -40,6 +40,7 @@ public static class MsgStreamPool
         }
     }
 
+    /// <summary>Empties the pool.</summary>
     public static void Relase()
     {
         while (_queue.TryDequeue(out var message))

@@ -18,7 +18,7 @@ public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
     public override int GetBodyLength(ReadOnlySpan<byte> header) =>
         BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= MaxMessageLength and var length ? length : -1;
 
-    public override int GetMaxFrameLength(int payload) => payload is > 0 and <= MaxMessageLength ? HeaderSize + payload : -1;
+    public override int GetMaxFrameLength(int payloadLength) => payloadLength is > 0 and <= MaxMessageLength ? HeaderSize + payloadLength : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {

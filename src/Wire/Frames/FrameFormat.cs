@@ -12,7 +12,7 @@ public abstract class FrameFormat
     public abstract int GetBodyLength(ReadOnlySpan<byte> header);
 
     /// <summary>The most bytes that a frame with this payload can take; below 0 when it is too long to be sent at all.</summary>
-    public abstract int GetMaxFrameLength(int payload);
+    public abstract int GetMaxFrameLength(int payloadLength);
 
     /// <summary>Writes header and body, and returns their length.</summary>
     public abstract int Write(ReadOnlySpan<byte> payload, Span<byte> frame);

@@ -49,10 +49,10 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
 
-    /// <summary>How many bytes were given to <see cref="Send"/> since the beginning...</summary>
+    /// <summary>The number of bytes passed to <see cref="Send"/> so far, with their headers.</summary>
     public long QueuedBytes => Volatile.Read(ref _queuedBytes);
 
-    /// <summary>...and how many of them were handed to the system. The rest is waiting.</summary>
+    /// <summary>The number of bytes handed to the operating system so far. The rest is waiting.</summary>
     public long SentBytes => Volatile.Read(ref _sentBytes);
 
     public IPEndPoint? Remote => IsConnected ? _socket.RemoteEndPoint as IPEndPoint : null;

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>Simulates a bad connection, for testing. Applies to what a program sends.</summary>
+/// <summary>Simulates a bad connection, for testing. Applies only to what this end sends.</summary>
 /// <param name="Loss">The share of datagrams that get lost; on a stream they come late.</param>
 public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter, double Loss)
 {

@@ -34,7 +34,7 @@ public sealed class PluginFrames : FrameFormat
         _maxBodyLength = maxLength;
     }
 
-    /// <summary>Plug-ins may change both at any time.</summary>
+    /// <summary>Plug-ins may change this and <see cref="SendsEncrypted"/> at any time.</summary>
     public bool SendsCompressed { get; set; }
 
     public bool SendsEncrypted { get; set; } = true;
@@ -48,7 +48,7 @@ public sealed class PluginFrames : FrameFormat
         (int)(BinaryPrimitives.ReadUInt32BigEndian(header) & ~(EncryptedFlag | CompressedFlag)) is var length && length <= _maxBodyLength ? length : -1;
 
     /// <summary>Texts that can't be compressed grow a little; encryption adds up to 8 bytes.</summary>
-    public override int GetMaxFrameLength(int payload) => payload <= MaxBodyLength ? HeaderSize + payload + payload / 1000 + 64 : -1;
+    public override int GetMaxFrameLength(int payloadLength) => payloadLength <= MaxBodyLength ? HeaderSize + payloadLength + payloadLength / 1000 + 64 : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {

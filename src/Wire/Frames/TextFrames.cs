@@ -16,7 +16,7 @@ public sealed class TextFrames : FrameFormat
     public override int GetBodyLength(ReadOnlySpan<byte> header) =>
         BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= MaxTextLength and var length ? length : -1;
 
-    public override int GetMaxFrameLength(int payload) => payload is >= 0 and <= MaxTextLength ? HeaderSize + payload : -1;
+    public override int GetMaxFrameLength(int payloadLength) => payloadLength is >= 0 and <= MaxTextLength ? HeaderSize + payloadLength : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {

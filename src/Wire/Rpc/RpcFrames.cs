@@ -10,7 +10,7 @@ namespace Wire;
 /// </summary>
 public sealed class RpcFrames : FrameFormat
 {
-    /// <summary>A package has to be shorter.</summary>
+    /// <summary>Payloads have to be shorter than this.</summary>
     public const int LengthLimit = 512 * 1024;
 
     public const int MaxBodyLength = LengthLimit - 5;
@@ -18,12 +18,12 @@ public sealed class RpcFrames : FrameFormat
     private const int MaxDecodedLength = 1 << 20;
     private const int MinKeyTextLength = 16;
 
-    private readonly int _maxUncompressedLength;
+    private readonly int _compressionThreshold;
     private byte[] _sendKey = DefaultKey;
     private byte[] _receiveKey = DefaultKey;
     private byte[]? _nextReceiveKey;
 
-    private RpcFrames(int maxUncompressedLength) => _maxUncompressedLength = maxUncompressedLength;
+    private RpcFrames(int compressionThreshold) => _compressionThreshold = compressionThreshold;
 
     /// <summary>The text of the first key; a server and its clients must have the same.</summary>
     public static string DefaultKeyText
@@ -36,8 +36,8 @@ public sealed class RpcFrames : FrameFormat
 
     private static byte[] DefaultKey { get; set; } = Encoding.ASCII.GetBytes(DefaultKeyText);
 
-    /// <param name="maxUncompressedLength">Longer messages are compressed.</param>
-    public static RpcFrames ForClient(int maxUncompressedLength = 1024) => new(maxUncompressedLength);
+    /// <param name="compressionThreshold">Longer messages are compressed.</param>
+    public static RpcFrames ForClient(int compressionThreshold = 1024) => new(compressionThreshold);
 
     public static RpcFrames ForServer() => new(int.MaxValue);
 
@@ -65,12 +65,12 @@ public sealed class RpcFrames : FrameFormat
     public override int GetBodyLength(ReadOnlySpan<byte> header) =>
         BinaryPrimitives.ReadInt32BigEndian(header) >> 8 is >= 1 and <= MaxBodyLength and var length ? length : -1;
 
-    public override int GetMaxFrameLength(int payload) =>
-        payload is > 0 and < LengthLimit ? HeaderSize + Math.Max(payload, LZ4Codec.MaximumOutputSize(payload)) + 8 : -1;
+    public override int GetMaxFrameLength(int payloadLength) =>
+        payloadLength is > 0 and < LengthLimit ? HeaderSize + Math.Max(payloadLength, LZ4Codec.MaximumOutputSize(payloadLength)) + 8 : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
-        var isCompressed = payload.Length > _maxUncompressedLength;
+        var isCompressed = payload.Length > _compressionThreshold;
         if (isCompressed)
         {
             var compressed = new byte[LZ4Codec.MaximumOutputSize(payload.Length)];

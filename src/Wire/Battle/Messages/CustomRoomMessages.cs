@@ -1,13 +1,15 @@
 namespace Wire.Battle;
 
-// Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps.
+// Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps. A Uuid is the number of a player's account.
 
+/// <summary>The rules that the host has chosen, for the server.</summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
 public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int ResultType, int ResultValue);
 
 [Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
 public readonly record struct RaceRules;
 
+/// <summary>Adds the player's own maps to those from which the room chooses.</summary>
 [Message(CustomMsgType.game_join_or_create_push_map)]
 public readonly record struct PushMaps(long[] CustomMapIds)
 {
@@ -15,9 +17,11 @@ public readonly record struct PushMaps(long[] CustomMapIds)
     public const int MaxMapsPerPlayer = 50;
 }
 
+/// <summary>Asks the other players to download these maps in advance.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsPushed(long[] CustomMapIds);
 
+/// <summary>The chosen rules, for the other players.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectBytes = 0)]
 public readonly record struct NormalRulesSet(
     bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);

@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. A custom map id is the id of a state of a player's map (MapState), so that all clients load the same;
-// 0 for a level of the game.
+// Messages between clients and the server about the room. A custom map id is the id of a state of a player's map (MapState), so that all clients load the
+// same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in the next; 0 for nobody.
 
 /// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
 [Message(CustomMsgType.join_room)]
@@ -74,7 +74,7 @@ public static class SpecialLevelIds
     /// <summary>The host can't load this level, so everybody gets another one.</summary>
     public const int ReplaceBroken = 31;
 
-    /// <summary>The running level; assumed when a program sends no level.</summary>
+    /// <summary>The running level; assumed when a client sends no level.</summary>
     public const int Current = -1;
 }
 
