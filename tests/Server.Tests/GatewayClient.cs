@@ -61,8 +61,8 @@ internal sealed class GatewayClient : IDisposable
     public string? TryLoginWithToken(string token) =>
         SendRequest("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
-    /// <param name="route">The route that the token is signed for...</param>
-    /// <param name="reportedRoute">...and the one that is reported to the gateway.</param>
+    /// <param name="route">The route that the token is signed for.</param>
+    /// <param name="reportedRoute">The route that is reported to the gateway; null reports none.</param>
     public string CreateToken(string name, string route, string? reportedRoute = null, byte[]? secret = null)
     {
         using var response = JsonDocument.Parse(
@@ -95,6 +95,7 @@ internal sealed class GatewayClient : IDisposable
         return null;
     }
 
+    /// <summary>Sends a request about rooms and matches.</summary>
     public string? SendRequest(string method, string json) => SendRequest("room", method, new Protocol { Type = 1, Json = json });
 
     /// <summary>Waits for the next message with this name that the gateway sends by itself, and drops those before it. Empty if none arrives.</summary>

@@ -71,7 +71,7 @@ public sealed class InvitationTests : RoomTest
             {
                 Server.Rooms.Quotas.MissedMatches.TryTake(new(IPAddress.Loopback, ann.Uuid));
             }
-            for (var left = random.Next(2, 9); left > 0; left--)
+            for (var events = random.Next(2, 9); events > 0; events--)
             {
                 Friend[] who = [.. all.OrderBy(_ => random.Next())];
                 var (name, furtherEvent) = furtherEvents[random.Next(furtherEvents.Length)];

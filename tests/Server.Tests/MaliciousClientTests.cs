@@ -339,7 +339,7 @@ public sealed class MaliciousClientTests : RoomTest
         Assert.False(players[2].HasReceived<RemotePlayerStatus>());
     }
 
-    /// <param name="isOurClient">Other programs neither confirm the server's number nor put it on their datagrams.</param>
+    /// <param name="isOurClient">Other clients neither confirm the server's responses nor put their token on datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -401,7 +401,7 @@ public sealed class MaliciousClientTests : RoomTest
     {
         const int HostMessagesPerSecond = 110;
         // In a level full of jaws and cannons.
-        const int MapCommandsForEach = 9;
+        const int MapCommandsPerHostMessage = 9;
         const int Seconds = 8;
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
@@ -410,7 +410,7 @@ public sealed class MaliciousClientTests : RoomTest
         for (var i = 0; i < Seconds * HostMessagesPerSecond; i++)
         {
             players[0].Send(new RaceTime(i));
-            for (var message = 0; message < MapCommandsForEach; message++)
+            for (var message = 0; message < MapCommandsPerHostMessage; message++)
             {
                 players[0].Send(new MapCommand(message, 1));
             }
@@ -425,7 +425,7 @@ public sealed class MaliciousClientTests : RoomTest
         const int Attacks = 12;
         const int MessagesPerAttack = 120;
         var random = new Random(5);
-        var recording = Recording().ToArray();
+        var samples = Recording().ToArray();
         for (var attack = 0; attack < Attacks; attack++)
         {
             var room = Reserve(attack % 2 == 0 ? BattleEntryMode.T1Melee : BattleEntryMode.CreateRoom, people: 2);
@@ -435,7 +435,7 @@ public sealed class MaliciousClientTests : RoomTest
             (attack % 3 == 0 ? honest : attacker).Enter(room);
             for (var i = 0; i < MessagesPerAttack; i++)
             {
-                var bytes = recording[random.Next(recording.Length)].ToArray();
+                var bytes = samples[random.Next(samples.Length)].ToArray();
                 for (var flips = random.Next(4); flips > 0; flips--)
                 {
                     bytes[random.Next(1, bytes.Length)] = (byte)random.Next(256);

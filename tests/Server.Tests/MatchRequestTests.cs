@@ -183,7 +183,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal((later.Vid, 2), (GetRoom(list), Regex.Count(list, "\"missed\":true")));
     }
 
-    /// <summary>Nobody else is there who could keep it for her.</summary>
+    /// <summary>Ann was alone in the room, which is kept for her.</summary>
     [Fact]
     public void DisconnectedHostCanRejoinRoom()
     {
@@ -193,7 +193,7 @@ public sealed class MatchRequestTests : RoomTest
         AdvanceTime(7.1);
         players[0].Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players);
-        // The game reports the lost connection as soon as she is in the town.
+        // The game reports the lost connection as soon as she is back in the hub.
         Ann.SendRequest("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
         Assert.Contains("\"missed\":true", Ann.SendRequest("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }
@@ -310,7 +310,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal(GetRoom(Bob.Receive("enter")), GetRoom(Cid.Receive("enter")));
     }
 
-    /// <summary>Her fighter still sits in a room.</summary>
+    /// <summary>Ann's request for a match ends with her connection, although her fighter still has a seat in a room.</summary>
     [Fact]
     public void DisconnectedPlayersAreNotMatched()
     {
@@ -325,7 +325,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Equal("1", GetRequestNumber(Bob.Receive("alone")));
     }
 
-    /// <summary>All connections were lost, and he has played on his own computer since.</summary>
+    /// <summary>After all connections were lost, Bob has played on his own computer, so Ann's room doesn't wait for him.</summary>
     [Fact]
     public void RoomDoesntWaitForLocalPlayers()
     {
@@ -343,7 +343,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.True(back.HasReceived<LoadLevel>());
     }
 
-    /// <summary>She plays on her own computer.</summary>
+    /// <summary>Ann plays on her own computer, where nobody can join her.</summary>
     [Fact]
     public void InvitationsToLocalMatchesAreRefused()
     {
@@ -361,7 +361,7 @@ public sealed class MatchRequestTests : RoomTest
         JoinAll(room);
         Assert.Equal("""{"wish":1}""", Bob.SendRequest("create", $$"""{"call":{{Ann.Uuid}},"wish":1}"""));
         Assert.Contains($"{Bob.Uuid}", Ann.Receive("knock"));
-        // She hasn't seen it yet.
+        // Ann hasn't seen the knock yet.
         Ann.SendRequest("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}""");
         Assert.Equal(room.Vid, GetRoom(Bob.Receive("enter")));
     }
@@ -428,7 +428,7 @@ public sealed class MatchRequestTests : RoomTest
         Assert.Contains("banned", Ann.SendRequest("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}"""));
     }
 
-    /// <summary>Its players still look at the results, on their seats.</summary>
+    /// <summary>The players can look for the next match at once, although they still have seats in the room of the race.</summary>
     [Fact]
     public void RaceEndsOnHostResult()
     {

@@ -51,13 +51,13 @@ public sealed class MatchTests : RoomTest
         Assert.Null(Server.Rooms.CanGetResult(room.Rid, 1));
     }
 
-    /// <summary>Else their mates wouldn't wait for them before they play again.</summary>
+    /// <summary>A player who left one match counts as present again after the next. Otherwise friends wouldn't wait for them before a rematch.</summary>
     [Fact]
     public void NextMatchClearsDroppedOut()
     {
-        var left = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
-        left[0].Dispose();
-        left[1].Receive<PlayerLeft>();
+        var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[0].Dispose();
+        players[1].Receive<PlayerLeft>();
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
         StartMatch(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static reservation => reservation with { TimeLimit = TimeSpan.FromSeconds(5) }));
@@ -651,7 +651,7 @@ public sealed class MatchTests : RoomTest
         players[1].Send(Next with { King = 1 });
         Assert.Equal(1, Load(players).King);
 
-        // The host is lost without a message, and the next one has already voted.
+        // The host disconnects without a message, and the next one has already voted.
         AdvanceTime(4);
         players[1].Send(Next with { King = 2 });
         players[1].Sync();

@@ -42,6 +42,7 @@ public sealed class ScriptedPlayer : IDisposable
 
     public int Id { get; private set; }
 
+    /// <summary>A hung client sends nothing while time passes.</summary>
     public bool IsHung { get; set; }
 
     public bool IsOpen => Volatile.Read(ref _isOpen);
@@ -49,6 +50,7 @@ public sealed class ScriptedPlayer : IDisposable
     public void Join(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
         Send(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
 
+    /// <summary>Joins the room, and waits until the server has let the player in.</summary>
     public JoinReply Enter(ReservedRoom room)
     {
         Join(room);
@@ -119,7 +121,7 @@ public sealed class ScriptedPlayer : IDisposable
     public bool WaitForClose() => SpinWait.SpinUntil(() => !IsOpen, Timeout);
 
     /// <summary>Sends a test datagram, so that datagrams can be used if it gets through.</summary>
-    /// <param name="confirms">Other programs don't repeat the server's number on their TCP connection.</param>
+    /// <param name="confirms">Other clients don't repeat the server's number on their TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
         SendDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);

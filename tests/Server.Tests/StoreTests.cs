@@ -33,7 +33,7 @@ public sealed class StoreTests : IDisposable
         Assert.Contains("Hill", document);
         Assert.Equal([MapState.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
-        // Her secret, or the key that her game made of it.
+        // Old databases contain Ann's secret, which is her private key now, newer ones the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
         Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutList).FindAccount(key));
     }
@@ -108,7 +108,7 @@ public sealed class StoreTests : IDisposable
         Assert.Throws<SqliteException>(() => Login(2, "10.0.0.2"));
     }
 
-    /// <summary>On a slow disk that takes seconds, and all matches would stand still.</summary>
+    /// <summary>On a slow disk a write takes seconds, and all matches would stand still.</summary>
     [Fact]
     public async Task RoomsDontWaitForDatabaseWrites()
     {
@@ -177,8 +177,8 @@ public sealed class StoreTests : IDisposable
     {
         using var database = new Database(null);
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
-        // Several game windows on one computer are different accounts with the same maps.
-        var (owner, window) = (new Requester(IPAddress.Loopback, 7), new Requester(IPAddress.Loopback, 8));
+        // Several running games on one computer have different accounts, but share their maps.
+        var (owner, secondGame) = (new Requester(IPAddress.Loopback, 7), new Requester(IPAddress.Loopback, 8));
         var number = 0;
         while (maps.Reserve(owner, $"key{number}") is { } id)
         {
@@ -186,7 +186,7 @@ public sealed class StoreTests : IDisposable
             number++;
         }
         var first = maps.GetIds(7)[0];
-        foreach (var requester in new[] { owner, window })
+        foreach (var requester in new[] { owner, secondGame })
         {
             Assert.Equal(first, maps.Reserve(requester, "key0"));
             Assert.True(maps.Publish(first, requester.Uuid, "Dale", "", true, false, $$"""{"by":{{requester.Uuid}}}"""));
@@ -196,12 +196,12 @@ public sealed class StoreTests : IDisposable
         // The server's address has changed, so it doesn't know the map's new key.
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
-        Assert.Equal(first, maps.Reserve(window, "moved"));
+        Assert.Equal(first, maps.Reserve(secondGame, "moved"));
         // The account that published the map may go back to an earlier version of the game, which only knows the first key.
-        Assert.Equal(first, maps.Reserve(window, "key0"));
+        Assert.Equal(first, maps.Reserve(secondGame, "key0"));
         Assert.NotEqual(first, maps.Reserve(new Requester(IPAddress.Loopback, 9), "key0"));
         Assert.True(maps.Claim(first, 8, "key0"));
-        Assert.Equal(first, maps.Reserve(window, "moved"));
+        Assert.Equal(first, maps.Reserve(secondGame, "moved"));
         Assert.False(maps.Remove("", 8));
         Assert.False(maps.Remove("key0", 9));
         Assert.True(maps.Remove("key0", 8));

@@ -27,8 +27,8 @@ public sealed class UntrustedRequestTests : IDisposable
     ];
 
     private readonly ConcurrentQueue<string> _loggedErrors = new();
-    private readonly Action<string> _log = WireLog.Error;
-    // The limit for requests is counted by the second, which isn't much on a slow computer.
+    private readonly Action<string> _originalLog = WireLog.Error;
+    // With a manual clock the limit for requests per second doesn't depend on the speed of the computer.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
@@ -39,7 +39,7 @@ public sealed class UntrustedRequestTests : IDisposable
 
     public void Dispose()
     {
-        WireLog.Error = _log;
+        WireLog.Error = _originalLog;
         _server.Dispose();
     }
 

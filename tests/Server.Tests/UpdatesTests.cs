@@ -6,7 +6,7 @@ public sealed class UpdatesTests : IDisposable
 
     public void Dispose() => _folder.Delete(true);
 
-    /// <summary>If there is no page from which players can get a new program, it isn't offered to them.</summary>
+    /// <summary>Players can only get a new build of the game from a web page, so without one it isn't offered to them.</summary>
     [Theory]
     [InlineData("1.135.0", null, "1.135.2", "http://here/")]
     [InlineData("1.135.2", null, "1.135.2", "http://here/")]

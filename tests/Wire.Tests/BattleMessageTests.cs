@@ -53,7 +53,7 @@ public sealed class BattleMessageTests
         Assert.Equal(new SnakeTarget(1, 2), snake);
     }
 
-    /// <summary>New fields have to be marked as optional, or messages from programs that don't know them would be rejected.</summary>
+    /// <summary>New fields have to be marked as optional, or messages from clients that don't know them would be rejected.</summary>
     [Fact]
     public void RequiredFieldsStayCompatible()
     {
