@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes content/fonts/Icons.ttf: signs for buttons and texts, each under the character that it looks like.
 
-Needs the fill font of the npm package @phosphor-icons/web (MIT licence) and fonttools:
+Needs the fill font of the npm package @phosphor-icons/web (MIT license) and fonttools:
   npm pack @phosphor-icons/web && tar xzf phosphor-icons-web-*.tgz
   tools/make-icons.py package/src/fill
 """

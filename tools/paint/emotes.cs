@@ -13,7 +13,7 @@ var canvas = default(SKCanvas)!;
 Face("Emotes/1", yellow, () => // laughs
 {
     Arc(-26, -14, 15, 200, 140); Arc(26, -14, 15, 200, 140);
-    Open(0, 8, 34, 0, 180, "#8E2440"); Tongue(0, 32, 17);
+    OpenMouth(0, 8, 34, 0, 180, "#8E2440"); Tongue(0, 32, 17);
 });
 Face("Emotes/2", yellow, () => // in love
 {
@@ -52,13 +52,13 @@ Face("Emotes/8", SKColor.Parse("#B9A6F0"), () => // sleeps
 {
     Arc(-26, -16, 13, 20, 140); Arc(26, -16, 13, 20, 140);
     Fill("#6B4FA8", path => path.AddOval(new SKRect(-9, 20, 9, 36)));
-    Zed(34, -52, 13); Zed(52, -70, 9);
+    LetterZ(34, -52, 13); LetterZ(52, -70, 9);
 });
 
 Face("Icon", SKColor.Parse("#4DA3FF"), () => // the game itself, in a taskbar
 {
     Arc(-24, 2, 13, 200, 140); Arc(24, 2, 13, 200, 140);
-    Open(0, 18, 30, 0, 180, "#8E2440"); Tongue(0, 38, 14);
+    OpenMouth(0, 18, 30, 0, 180, "#8E2440"); Tongue(0, 38, 14);
     Crown(0, -22, 50, 50);
 });
 
@@ -70,7 +70,7 @@ for (var i = 0; i < colors.Length; i++)
     {
         Eye(-22, -10);
         if (mood == 1) Line(12, -10, 32, -10); else Eye(22, -10);
-        if (mood == 2) Open(0, 12, 22, 0, 180, "#8E2440"); else Arc(0, mood == 3 ? 14 : 8, mood == 3 ? 14 : 24, 25, 130);
+        if (mood == 2) OpenMouth(0, 12, 22, 0, 180, "#8E2440"); else Arc(0, mood == 3 ? 14 : 8, mood == 3 ? 14 : 24, 25, 130);
     });
 }
 
@@ -124,7 +124,7 @@ void Fill(string color, Action<SKPath> shape)
 
 void Eye(float x, float y) => Fill("#2B1B3D", path => path.AddOval(new SKRect(x - 8, y - 11, x + 8, y + 11)));
 
-void Open(float x, float y, float radius, float from, float sweep, string color) => Fill(color, path =>
+void OpenMouth(float x, float y, float radius, float from, float sweep, string color) => Fill(color, path =>
 {
     path.AddArc(new SKRect(x - radius, y - radius, x + radius, y + radius), from, sweep);
     path.Close();
@@ -153,7 +153,7 @@ void Crown(float x, float y, float half, float height)
     Fill("#2EC4B6", path => { path.AddCircle(x - 24, y - 13, 5); path.AddCircle(x + 24, y - 13, 5); });
 }
 
-void Zed(float x, float y, float size)
+void LetterZ(float x, float y, float size)
 {
     using var pen = Pen();
     pen.StrokeWidth = 5;

@@ -18,9 +18,9 @@ Paint("sun", canvas =>
         if (i == 0) rays.MoveTo(point); else rays.LineTo(point);
     }
     rays.Close();
-    Clay(canvas, rays, "#FF9D3B", 14);
+    DrawShaded(canvas, rays, "#FF9D3B", 14);
     var disc = Circle(0, 0, 118);
-    Clay(canvas, disc, "#FFD24A", 0);
+    DrawShaded(canvas, disc, "#FFD24A", 0);
     Cheeks(canvas, 78, 34);
 });
 Paint("egg", canvas =>
@@ -33,14 +33,14 @@ Paint("egg", canvas =>
     white.CubicTo(-130, 180, -170, 90, -160, 20);
     white.CubicTo(-150, -40, -150, -140, -20, -160);
     white.Close();
-    Clay(canvas, white, "#FFFDF6", 12);
-    Clay(canvas, Circle(0, 4, 104), "#FFC12E", 0);
+    DrawShaded(canvas, white, "#FFFDF6", 12);
+    DrawShaded(canvas, Circle(0, 4, 104), "#FFC12E", 0);
     Cheeks(canvas, 70, 40);
 });
 Paint("donut", canvas =>
 {
     var ring = Circle(0, 0, 158);
-    Clay(canvas, ring, "#E2A061", 12);
+    DrawShaded(canvas, ring, "#E2A061", 12);
     var icing = new SKPath();
     for (var i = 0; i <= 72; i++)
     {
@@ -49,7 +49,7 @@ Paint("donut", canvas =>
         var point = new SKPoint(MathF.Sin(angle) * far, -MathF.Cos(angle) * far);
         if (i == 0) icing.MoveTo(point); else icing.LineTo(point);
     }
-    Clay(canvas, icing, "#FF8FBF", 0);
+    DrawShaded(canvas, icing, "#FF8FBF", 0);
     string[] colors = ["#FFF8EC", "#4DA3FF", "#FFD24A", "#5BD65B", "#7B5CFF"];
     for (var i = 0; i < 22; i++)
     {
@@ -71,8 +71,8 @@ SKPath Circle(float x, float y, float radius)
     return path;
 }
 
-// One colour in two soft shades, lit from the upper left, with the dark outline that all moving objects have.
-void Clay(SKCanvas canvas, SKPath shape, string color, float edge)
+// One color in two soft shades, lit from the upper left, with the dark outline that all moving objects have.
+void DrawShaded(SKCanvas canvas, SKPath shape, string color, float edge)
 {
     var light = SKColor.Parse(color);
     var shade = new SKColor((byte)(light.Red * 0.84f), (byte)(light.Green * 0.76f), (byte)(light.Blue * 0.88f));

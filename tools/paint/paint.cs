@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the scenery behind the levels, like the paper flats of a toy theatre: for each theme a sky with the most distant objects, and two rows of
+// Paints the scenery behind the levels, like the paper flats of a toy theater: for each theme a sky with the most distant objects, and two rows of
 // scenery in front of it that move separately. Run it after a change: dotnet run tools/paint/paint.cs
 using SkiaSharp;
 
@@ -61,7 +61,7 @@ record Theme(int Id, string Name, string High, string Low, string Farthest, stri
 
 static class Painter
 {
-    const int Width = 1920, Height = 1080, RowWidth = 2304, RowHeight = 640, LevelEnd = 160;
+    const int Width = 1920, Height = 1080, RowWidth = 2304, RowHeight = 640, FlatMargin = 160;
 
     public static SKBitmap Sky(Theme theme)
     {
@@ -69,7 +69,7 @@ static class Painter
         using var canvas = new SKCanvas(picture);
         var random = new Random(theme.Id);
         var (high, low) = (SKColor.Parse(theme.High), SKColor.Parse(theme.Low));
-        // Blue and peach would mix to grey, so the middle of the sky is lighter by day.
+        // Blue and peach would mix to gray, so the middle of the sky is lighter by day.
         var between = Mix(Mix(high, low, 0.55f), SKColors.White, theme.Night ? 0 : 0.4f);
         using (var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height * 0.86f), [high, between, low], [0, 0.5f, 1], SKShaderTileMode.Clamp) })
             canvas.DrawRect(0, 0, Width, Height, paint);
@@ -89,7 +89,7 @@ static class Painter
                 // No ray has a horizontal edge, which would look like a crack in the sky.
                 var middle = (i + 0.5f) * MathF.Tau / 14;
                 var (a, b) = (middle - 0.1f, middle + 0.1f);
-                using var ray = Shape([sun, sun + Turned(a, 2400), sun + Turned(b, 2400)]);
+                using var ray = Shape([sun, sun + Polar(a, 2400), sun + Polar(b, 2400)]);
                 canvas.DrawPath(ray, paint);
             }
         }
@@ -195,10 +195,10 @@ static class Painter
         // Each row is followed by its mirror image, so the crest has to be horizontal at both ends, or there would be a kink.
         x = Math.Clamp(x, 0, width);
         var end = Math.Min(x, width - x);
-        if (end < LevelEnd)
+        if (end < FlatMargin)
         {
-            end = (LevelEnd + end * end / LevelEnd) / 2;
-            x = x < LevelEnd ? end : width - end;
+            end = (FlatMargin + end * end / FlatMargin) / 2;
+            x = x < FlatMargin ? end : width - end;
         }
         var t = x / width * MathF.Tau;
         if (theme.Flat)
@@ -376,7 +376,7 @@ static class Painter
                 {
                     for (var i = 0; i < 48; i++)
                     {
-                        var at = Turned(i * MathF.Tau / 48, i % 4 < 2 ? 62 : 50);
+                        var at = Polar(i * MathF.Tau / 48, i % 4 < 2 ? 62 : 50);
                         if (i == 0) teeth.MoveTo(at.X, at.Y - 44); else teeth.LineTo(at.X, at.Y - 44);
                     }
                     teeth.Close();
@@ -461,7 +461,7 @@ static class Painter
         return builder.Detach();
     }
 
-    static SKPoint Turned(float angle, float length) => new(MathF.Cos(angle) * length, MathF.Sin(angle) * length);
+    static SKPoint Polar(float angle, float length) => new(MathF.Cos(angle) * length, MathF.Sin(angle) * length);
 
     static SKColor Mix(SKColor a, SKColor b, float share) => new(
         (byte)(a.Red + (b.Red - a.Red) * share), (byte)(a.Green + (b.Green - a.Green) * share), (byte)(a.Blue + (b.Blue - a.Blue) * share));

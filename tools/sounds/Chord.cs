@@ -24,9 +24,9 @@ internal sealed class Chord
 
     public static int Note(string name)
     {
-        var key = "C D EF G A B".IndexOf(name[0]);
-        key += name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 0;
-        return (name[^1] - '0' + 1) * 12 + key;
+        var semitone = "C D EF G A B".IndexOf(name[0]);
+        semitone += name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 0;
+        return (name[^1] - '0' + 1) * 12 + semitone;
     }
 
     public static double Hertz(int note) => 440 * Math.Pow(2, (note - 69) / 12.0);

@@ -6,7 +6,7 @@ internal static class Loudness
     /// <summary>The loudness of music, which stays in the background.</summary>
     public const double Music = -20;
 
-    /// <summary>The loudness of a sound in decibels.</summary>
+    /// <summary>The loudness that a sound should have, in decibels.</summary>
     public static double GetTarget(string sound) => sound switch
     {
         "ui_hover" => -35,

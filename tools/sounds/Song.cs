@@ -6,7 +6,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     public const int StepsPerBar = 8;
 
     private readonly double _step = 30 / beatsPerMinute;
-    private readonly List<(Func<Sound> Make, double Time, double Gain, double Pan, double Room)> _notes = [];
+    private readonly List<(Func<Sound> Make, double Time, double Gain, double Pan, double Reverb)> _notes = [];
     private string[] _chords = [];
     private int _firstBar;
 
@@ -24,7 +24,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
 
     /// <summary>Adds notes like "C5 . E5 - | ...": a dot is a rest, a dash holds a note, "|" separates bars, and "+" joins simultaneous notes.</summary>
     /// <param name="up">The number of half steps by which the notes are transposed up.</param>
-    public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double room = 0.15, int fromBar = 0, int up = 0)
+    public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double reverb = 0.15, int fromBar = 0, int up = 0)
     {
         var steps = notes.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < steps.Length; i++)
@@ -40,21 +40,21 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
             }
             foreach (var note in steps[i].Split('+'))
             {
-                AddNote(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, room);
+                AddNote(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, reverb);
             }
         }
         return this;
     }
 
     /// <summary>Adds the chords as an accompaniment: played where the rhythm of one bar has an x, and softly at an o.</summary>
-    public Song Chords(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
+    public Song Chords(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double reverb = 0.15)
     {
         EachStep(rhythm, (chord, stroke, step, held) =>
         {
             var late = 0.0;
             foreach (var note in chord.GetNotes(lowest))
             {
-                AddNote(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, room, late);
+                AddNote(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, reverb, late);
                 // A hand doesn't strike all strings at once.
                 late += 0.009;
             }
@@ -63,12 +63,12 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     /// <summary>Adds the chords note by note: 1 is the lowest note, and numbers after the highest continue an octave up.</summary>
-    public Song Arpeggio(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
+    public Song Arpeggio(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double reverb = 0.15)
     {
         EachStep(rhythm, (chord, which, step, held) =>
         {
             var (octave, note) = Math.DivRem(which - '1', chord.GetNotes(lowest).Count());
-            AddNote(() => instrument(Chord.Hertz(chord.GetNotes(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, room);
+            AddNote(() => instrument(Chord.Hertz(chord.GetNotes(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, reverb);
         });
         return this;
     }
@@ -81,14 +81,14 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     /// <summary>Adds drums as "x.o.": x is a stroke, o a soft one; the pattern repeats until the end of the part.</summary>
-    public Song Beat(Func<Sound> drum, string pattern, double gain, double pan = 0, double room = 0.05, int fromBar = 0)
+    public Song Beat(Func<Sound> drum, string pattern, double gain, double pan = 0, double reverb = 0.05, int fromBar = 0)
     {
         for (var step = fromBar * StepsPerBar; step < _chords.Length * StepsPerBar; step++)
         {
             var stroke = pattern[step % pattern.Length];
             if (stroke != '.')
             {
-                AddNote(drum, step, stroke == 'x' ? gain : gain * 0.45, pan, room);
+                AddNote(drum, step, stroke == 'x' ? gain : gain * 0.45, pan, reverb);
             }
         }
         return this;
@@ -98,7 +98,7 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     public (float[] Left, float[] Right) Finish()
     {
         var length = (int)((_firstBar + _chords.Length) * StepsPerBar * _step * Sound.Rate);
-        var (left, right, room) = (new float[length], new float[length], new float[length]);
+        var (left, right, reverb) = (new float[length], new float[length], new float[length]);
         foreach (var note in _notes)
         {
             var samples = note.Make().Samples;
@@ -109,11 +109,11 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
                 var at = (start + i) % length;
                 left[at] += samples[i] * toLeft;
                 right[at] += samples[i] * toRight;
-                room[at] += samples[i] * (float)(note.Gain * note.Room);
+                reverb[at] += samples[i] * (float)(note.Gain * note.Reverb);
             }
         }
-        AddReverb(left, room, 0);
-        AddReverb(right, room, 23);
+        AddReverb(left, reverb, 0);
+        AddReverb(right, reverb, 23);
         RemoveOffset(left);
         RemoveOffset(right);
         var both = new float[length];
@@ -133,13 +133,13 @@ internal sealed class Song(double beatsPerMinute, double swing = 0)
     }
 
     // Swing delays every second step.
-    private void AddNote(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
-        _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, room));
+    private void AddNote(Func<Sound> make, int step, double gain, double pan, double reverb, double late = 0) =>
+        _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, reverb));
 
-    private static void AddReverb(float[] side, float[] room, int spread)
+    private static void AddReverb(float[] side, float[] reverb, int spread)
     {
         // Only the second pass is used, so that the beginning of the loop contains the reverb of its end.
-        var wet = new Reverb(1.4, spread).Run([.. room, .. room], 0);
+        var wet = new Reverb(1.4, spread).Run([.. reverb, .. reverb], 0);
         for (var i = 0; i < side.Length; i++)
         {
             side[i] += wet[side.Length + i];

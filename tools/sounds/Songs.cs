@@ -126,7 +126,7 @@ internal static class Songs
             .Part(Bridge, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
             // A quiet part for bass and strings, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
-                .Play(Instruments.Bass, Creep, 0.62, room: 0)
+                .Play(Instruments.Bass, Creep, 0.62, reverb: 0)
                 .Play(Instruments.Strings, Creep, 0.9, -0.25, 0.2, up: 24)
                 .Play(Instruments.Marimba, """
                     A4 . . A4 . . C5 .      | B4 . . B4 . . D5 .      | C5 . . C5 . . E5 .      | B4 . D5 . E5 . G#5 .

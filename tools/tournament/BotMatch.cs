@@ -11,7 +11,7 @@ public sealed class BotMatch : IDisposable
     /// <summary>One physics step in each frame is the fastest way to play.</summary>
     private const float FrameLength = 0.02f;
 
-    /// <summary>All are as good as the one who sits in the player's seat, so that only the level decides who has an advantage.</summary>
+    /// <summary>All fighters have the same kind of bot, so that only the level decides who has an advantage.</summary>
     private const int FightingBotKind = 1;
 
     private const int RacingBotKinds = 3;
@@ -35,7 +35,7 @@ public sealed class BotMatch : IDisposable
 
     /// <summary>Loads the level and waits until it begins.</summary>
     /// <param name="eliminateAfter">An idle player takes the place of one bot, and is killed after this many seconds. If infinite, only bots play.</param>
-    /// <param name="days">How long the game has been running before.</param>
+    /// <param name="days">For how many days the game has already been running.</param>
     public BotMatch(int level, int seed, int bots = 2, float eliminateAfter = float.PositiveInfinity, float days = 0)
     {
         (_level, _seed, _eliminateAfter) = (level, seed, eliminateAfter);
@@ -161,7 +161,7 @@ public sealed class BotMatch : IDisposable
             return new Death((leftLevel, wasHit) switch
             {
                 (true, false) => DeathCause.Fall,
-                (true, true) => DeathCause.KnockedOut,
+                (true, true) => DeathCause.KnockedOff,
                 (false, true) => DeathCause.Fight,
                 _ => DeathCause.Hazard,
             }, _lastPosition.z, _lastPosition.y, now);

@@ -23,7 +23,7 @@ public static class FullMatch
         return Play(host, mode, seed, maxSeconds);
     }
 
-    /// <summary>The same in a game that runs already.</summary>
+    /// <summary>Plays the match in a game that is already running.</summary>
     public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float maxSeconds)
     {
         var (start, errors) = (Time.time, Debug.errorCount);

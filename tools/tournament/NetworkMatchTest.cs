@@ -39,7 +39,7 @@ public static class NetworkMatchTest
         var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => Start(seat, seat.Id == 1 ? leaveAfter : 0)).ToList();
         if (leaveAfter > 0)
         {
-            yield return End(peers[0]);
+            yield return WaitForReport(peers[0]);
             peers.RemoveAt(0);
             // In modes that allow it, the first one comes back a moment later.
             Thread.Sleep(RejoinDelayMilliseconds);
@@ -50,14 +50,14 @@ public static class NetworkMatchTest
         }
         foreach (var peer in peers)
         {
-            yield return End(peer);
+            yield return WaitForReport(peer);
         }
 
         Process Start(ReservedSeat seat, float leaveAfter) => start(
             ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{leaveAfter}"]);
     }
 
-    private static string End(Process peer)
+    private static string WaitForReport(Process peer)
     {
         using (peer)
         {

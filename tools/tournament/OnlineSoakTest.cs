@@ -36,7 +36,8 @@ public static class OnlineSoakTest
         };
         host.Load("GameLogin");
         var fighter = new LocalBotController();
-        var (clock, frames, sinceHome, sinceOver, matches, levels) = (System.Diagnostics.Stopwatch.StartNew(), 0L, HubSeconds - ResultsSeconds, 0.0, 0, 0);
+        var (clock, frames, secondsInHub, secondsInResults, matches, levels) =
+            (System.Diagnostics.Stopwatch.StartNew(), 0L, HubSeconds - ResultsSeconds, 0.0, 0, 0);
         GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
         while (clock.Elapsed.TotalMinutes < minutes)
         {
@@ -49,20 +50,20 @@ public static class OnlineSoakTest
             }
             if (SceneManager.activeScene.name == "GameLogin")
             {
-                sinceHome += 1.0 / FramesPerSecond;
-                if (sinceHome > HubSeconds)
+                secondsInHub += 1.0 / FramesPerSecond;
+                if (secondsInHub > HubSeconds)
                 {
-                    sinceHome = 0;
+                    secondsInHub = 0;
                     LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)GetCurrentMode()}, function() end)");
                 }
             }
             else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results
-                && (sinceOver += 1.0 / FramesPerSecond) > ResultsSeconds)
+                && (secondsInResults += 1.0 / FramesPerSecond) > ResultsSeconds)
             {
                 matches++;
                 yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.CurrentMode.Entry}: "
                     + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {SoakTest.DescribeResources()}";
-                (sinceOver, sinceHome, levels) = (0, HubSeconds - ResultsSeconds, 0);
+                (secondsInResults, secondsInHub, levels) = (0, HubSeconds - ResultsSeconds, 0);
                 results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             }
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, (double)frames / FramesPerSecond - clock.Elapsed.TotalSeconds)));

@@ -184,19 +184,19 @@ static void ReportLevel(int level, int fighters, List<Report> reports)
     Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.IsFinished), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
         + string.Join(
             ", ", Enum.GetValues<DeathCause>().Select(deathCause => $"{deathCause} {Share(deaths.Count(death => death.Cause == deathCause), deaths.Count)}"))
-        + $"; halts {stuckReports.Count}, longest {stuckReports.Select(stuckReport => stuckReport.Seconds).DefaultIfEmpty().Max():0} s");
+        + $"; stuck {stuckReports.Count}, longest {stuckReports.Select(stuckReport => stuckReport.Seconds).DefaultIfEmpty().Max():0} s");
     var (places, won, arrivals) = (Enumerable.Range(1, fighters), reports.Count(static report => report.Winner > 0),
         reports.SelectMany(static report => report.Arrivals).ToLookup(static arrival => arrival.StartPosition));
-    Console.WriteLine($"  won from the places {string.Join(", ", places.Select(place => Share(reports.Count(report => report.Winner == place), won)))} of {won}; "
+    Console.WriteLine($"  won from the start positions {string.Join(", ", places.Select(place => Share(reports.Count(report => report.Winner == place), won)))} of {won}; "
         + (arrivals.Count == 0 ? $"somebody out within {EarlyDeathSeconds:0} s in {Share(reports.Count(static report => report.Deaths.Exists(static death => death.Seconds < EarlyDeathSeconds)), reports.Count)}"
-            : $"there after {string.Join(", ", places.Select(place => $"{arrivals[place].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
+            : $"arrived after {string.Join(", ", places.Select(place => $"{arrivals[place].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
     var stops = stuckReports.GroupBy(stuckReport => (Z: MathF.Round(stuckReport.Z / 2) * 2, Y: MathF.Round(stuckReport.Y / 2) * 2)).
         OrderByDescending(place => place.Sum(stuckReport => stuckReport.Seconds)).Take(4);
     Console.WriteLine(
-        $"  halts near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
-    var holes = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).
+        $"  stuck near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(stuckReport => stuckReport.Seconds):0} s"))}");
+    var accidents = deaths.Where(death => death.Cause is DeathCause.Fall or DeathCause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).
         OrderByDescending(place => place.Count()).Take(4);
-    Console.WriteLine($"  own faults near z {string.Join("  ", holes.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
+    Console.WriteLine($"  falls and hazards near z {string.Join("  ", accidents.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.IsFinished).Select(report => report.Seed).Take(12))}");
 }
 
 static string Share(int part, int whole) => whole == 0 ? "-" : $"{100f * part / whole:0}%";

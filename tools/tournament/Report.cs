@@ -7,7 +7,7 @@ public enum DeathCause
     Hazard,
 
     /// <summary>Out of the level shortly after a hit.</summary>
-    KnockedOut,
+    KnockedOff,
     Fight,
 }
 

@@ -15,7 +15,7 @@ public static class SoakTest
 
     public static BattleEntryMode[] Modes { get; } = [.. Server.GameModes.Offered.Select(static mode => mode.Entry)];
 
-    /// <summary>Matches of all modes in turn, with the town in between.</summary>
+    /// <summary>Matches of all modes in turn, with the hub in between.</summary>
     public static IEnumerable<string> Play(float hours)
     {
         StaticData.splash_has_play = true;
