@@ -49,6 +49,7 @@ internal sealed record Options
     public bool Headless { get; init; }
     public double? Seconds { get; init; }
     public string? Screenshot { get; init; }
+
     /// <summary>When to save screenshots, in seconds since the start.</summary>
     public double[] Shots { get; init; } = [];
 
@@ -62,6 +63,7 @@ internal sealed record Options
     public string? Server { get; init; }
     public bool OpenRooms { get; init; }
     public (IPEndPoint Server, string Name)? Room { get; init; }
+
     /// <summary>The bad connection to simulate.</summary>
     public NetworkConditions Line { get; init; }
 

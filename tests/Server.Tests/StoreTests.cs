@@ -33,7 +33,7 @@ public sealed class StoreTests : IDisposable
         Assert.Contains("Hill", document);
         Assert.Equal([MapState.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
         Assert.Contains("Dale", maps.GetBackupDocument("c0ffee"));
-        // Old databases contain Ann's secret, which is her private key now, newer ones the public key.
+        // Old databases contain a hash of Ann's secret, which is her private key now; newer ones contain the public key.
         var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
         Assert.Equal(1000001, new Players(database, PlayerTexts.WithoutList).FindAccount(key));
     }

@@ -9,13 +9,13 @@ public static class BattleMessage
     private const int HeaderLength = 2;
 
     /// <summary>By message type: properties that are needed before a message is parsed.</summary>
-    private static readonly Lazy<(int SubjectBytes, bool IsCheap)[]> s_traits = new(static () =>
+    private static readonly Lazy<(int SubjectIdLength, bool IsCheap)[]> s_traits = new(static () =>
     {
-        var traits = Enumerable.Repeat((SubjectBytes: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
+        var traits = Enumerable.Repeat((SubjectIdLength: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
         foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
             ref var trait = ref traits[(int)kind.Type];
-            trait = (Math.Max(trait.SubjectBytes, kind.SubjectBytes), trait.IsCheap || kind.IsCheap);
+            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectBytes), trait.IsCheap || kind.IsCheap);
         }
         return traits;
     });
@@ -51,7 +51,7 @@ public static class BattleMessage
     /// <summary>The object whose state the message describes; null for messages that don't replace earlier ones.</summary>
     public static (MsgType Kind, long Subject)? GetSubject(MsgStream message)
     {
-        var length = s_traits.Value[(byte)message.Type].SubjectBytes;
+        var length = s_traits.Value[(byte)message.Type].SubjectIdLength;
         if (length < 0 || message.Bytes.Length < HeaderLength + length)
         {
             return null;

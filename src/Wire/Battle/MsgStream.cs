@@ -18,7 +18,7 @@ public sealed class MsgStream : IDisposable
     /// <summary><see cref="Type"/> as a number, for scripts.</summary>
     public int mType { get; set; } = (int)MsgType.NONE;
 
-    /// <summary><see cref="CustomType"/> as a number, for scripts.</summary>
+    /// <summary><see cref="CustomType"/> as a number.</summary>
     public int mcType { get; private set; } = (int)CustomMsgType.none;
 
     /// <summary>Received with a custom type.</summary>
@@ -28,7 +28,7 @@ public sealed class MsgStream : IDisposable
 
     public CustomMsgType CustomType => (CustomMsgType)mcType;
 
-    /// <summary>The message itself, for scripts that expect it inside another object.</summary>
+    /// <summary>The message itself, under a name that scripts use.</summary>
     public MsgStream MsgDataObject => this;
 
     /// <summary>A field was missing or invalid, so the whole message can't be trusted.</summary>

@@ -6,6 +6,7 @@ namespace Wire.Battle;
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
 public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int ResultType, int ResultValue);
 
+/// <summary>The host has chosen a race.</summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
 public readonly record struct RaceRules;
 
@@ -26,6 +27,7 @@ public readonly record struct MapsPushed(long[] CustomMapIds);
 public readonly record struct NormalRulesSet(
     bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
 
+/// <summary>The chosen rules of a race, for the other players.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectBytes = 0)]
 public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
