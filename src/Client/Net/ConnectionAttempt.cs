@@ -27,7 +27,7 @@ internal sealed class ConnectionAttempt(string name)
             }
             catch (Exception e)
             {
-                // All exceptions: an invalid port is treated like one that doesn't respond.
+                // Catches all exceptions, since an invalid port is treated like one that doesn't respond.
                 Debug.Log($"Can't connect to the {name} server: {e.Message}");
             }
             MainThread.ins?.Post(() =>

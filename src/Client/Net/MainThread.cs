@@ -48,7 +48,7 @@ public sealed class MainThread : ScriptBehaviour
     public void ClearPerFrameTask() => _perFrameTasks.Clear();
 
     /// <summary>Calls the scripts at this interval, in seconds of game time.</summary>
-    public void StartHeartBeat(int interval) => (this._interval, _time, _enableHeartbeat) = (interval, Time.time, true);
+    public void StartHeartBeat(int interval) => (_interval, _time, _enableHeartbeat) = (interval, Time.time, true);
 
     public void StopHeartBeat() => _enableHeartbeat = false;
 

@@ -13,7 +13,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Pings without any message until the connection counts as lost. The server waits as long, so that a match survives a gap of ten seconds.</summary>
     private const int MaxUnansweredPings = 3;
 
-    /// <summary>After a gap, TCP resends only when as much time has passed again, while datagrams show sooner that the server is back.</summary>
+    /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
     private const int MaxUnansweredPingsWithDatagrams = 6;
     private const float SideChannelInterval = 0.5f;
 

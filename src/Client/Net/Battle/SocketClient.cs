@@ -20,7 +20,7 @@ public abstract class SocketClient
     /// <summary>Simulates a bad connection, for trying the game on it; set on the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
 
-    /// <summary>Also while it is still connecting.</summary>
+    /// <summary>Also true while it is still connecting.</summary>
     public abstract bool IsConnected { get; }
 
     /// <summary>The last measured round trip in milliseconds, or the time since an unanswered ping.</summary>
@@ -29,7 +29,7 @@ public abstract class SocketClient
     /// <summary>Pings that have no echo yet.</summary>
     public int UnansweredPings => Volatile.Read(ref _unansweredPings);
 
-    /// <summary>Pings since the last message arrived. On a slow connection an echo may wait long behind the messages of others.</summary>
+    /// <summary>Pings since the last message arrived. On a slow connection an echo may wait long behind other players' messages.</summary>
     public int PingsSinceLastMessage => Volatile.Read(ref _pingsSinceLastMessage);
 
     private int MillisecondsSincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSentAt)).TotalMilliseconds;

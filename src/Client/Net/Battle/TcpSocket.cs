@@ -82,7 +82,7 @@ public sealed class TcpSocket : SocketClient
         }
         catch (Exception e)
         {
-            // All exceptions: an invalid port is treated like one that doesn't respond.
+            // Catches all exceptions, since an invalid port is treated like one that doesn't respond.
             _isClosed = true;
             Debug.Log("Can't connect to the battle server: " + e.Message);
         }

@@ -79,6 +79,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
     {
         if (BattleMessage.TryUnpack<Ping>(ping, out var reply))
         {
+            // In its replies to datagrams, the server uses this field for the number that confirms them.
             Volatile.Write(ref _replyNumber, reply.LastRoundTrip);
         }
     }

@@ -20,6 +20,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private const float RequestBurst = 40;
     private const float RequestsPerSecond = 10;
 
+    /// <summary>Requests without a response, by id.</summary>
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
 
     /// <summary>Requests that wait until the server accepts more.</summary>
@@ -58,6 +59,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
+    /// <summary>Derives the key of all further messages from the server's text.</summary>
     public void SetTrustMe(string text)
     {
         if (IsConnected())
@@ -70,7 +72,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     public void ResetForHotUpdate()
     {
         _socket.CancelAttempt();
-        // Their callbacks ended with the scripts, and the new scripts number their requests from 1 again.
+        // The callbacks of all requests ended with the scripts, and the new scripts number their requests from 1 again.
         _request.Clear();
         _unsent.Clear();
         (_lastDisconnectFrame, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);

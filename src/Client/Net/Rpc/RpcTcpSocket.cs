@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <summary>The connection to the gateway. Its threads touch nothing of the game: all events are handled on the main thread.</summary>
 public sealed class RpcTcpSocket(RpcClient client)
 {
-    /// <summary>A published map has to fit in.</summary>
+    /// <summary>Enough for a published map.</summary>
     private const int MaxQueuedBytes = 2 << 20;
 
     private readonly ConnectionAttempt _attempt = new("gateway");

@@ -8,7 +8,7 @@ public sealed record FileVersion(string file, string md5, int size);
 /// <summary>The files of a version.</summary>
 public sealed record FileVersionList(List<FileVersion> files)
 {
-    /// <summary>Of all files together: sums of sizes have to fit into an int.</summary>
+    /// <summary>The limit for all files together: sums of sizes have to fit into an int.</summary>
     private const long MaxTotalBytes = 1 << 30;
 
     private const string AnyVersion = "/files";

@@ -20,6 +20,6 @@ public sealed class MAX_VERSION
     public string? CDN { get; set; } = "";
 
     public bool IsLegal() => Version is { Length: > 4 } && MD5 is { Length: > 0 } && Url is { Length: > 5 } && FileSize > 0
-        // An update's folder is named after it.
+        // The digest becomes a part of the name of the update's folder.
         && (FileVersionListMD5 ?? "").All(char.IsAsciiLetterOrDigit);
 }

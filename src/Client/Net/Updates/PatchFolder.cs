@@ -5,8 +5,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and however many games run at once,
-/// a game has all files of one version.
+/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and however often the game runs at
+/// once, each instance has all files of one version.
 /// </summary>
 internal static class PatchFolder
 {
@@ -15,12 +15,15 @@ internal static class PatchFolder
     /// <summary>The extension of the file that lists an update's files and their digests.</summary>
     private const string ListExtension = ".json";
 
+    /// <summary>The folder of the update in use.</summary>
     public static string Path => GetUpdateFolder(UpdateSelection.Current?.Name ?? "");
 
     private static string Root => ResourceLoaderBase.WriteablePath + ResourceLoaderBase.PatchPath;
 
+    /// <summary>The folder of downloaded files, until the update is complete.</summary>
     private static string Incoming => ResourceLoaderBase.WriteablePath + "PatchStorage/new";
 
+    /// <summary>The folder in which the next update is assembled.</summary>
     private static string Staging => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
 
     /// <summary>The path of a file of the update in use.</summary>
@@ -40,9 +43,9 @@ internal static class PatchFolder
     /// <summary>Whether there is space to download and install an update of this size, and still to save maps.</summary>
     public static bool HasSpaceFor(long bytes)
     {
-        var patched = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
+        var installedBytes = UpdateSelection.Current is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
             Sum(static file => file.Length);
-        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + BytesReservedForPlayer;
+        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + installedBytes + BytesReservedForPlayer;
     }
 
     /// <summary>A lock, since only one running game at a time downloads files. Null while another one does.</summary>

@@ -194,7 +194,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>Checks on the start screen, too, since an update may be there to repair it. In the hub the gateway does so while not connected.</summary>
+    /// <summary>
+    /// Checks on the start screen, too, since an update may be there to repair it. In the hub, <see cref="GatewayServer"/> checks while there is no
+    /// connection.
+    /// </summary>
     private IEnumerator CheckPeriodically()
     {
         yield return new WaitForSecondsRealtime(FirstCheckDelay);

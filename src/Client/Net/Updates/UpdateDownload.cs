@@ -20,7 +20,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     /// <summary>The event that reports the end. It is raised last, since its listeners may start again at once.</summary>
     private (string Name, object?[] Args)? _endEvent;
 
-    /// <summary>While it is true, no other fetch may start.</summary>
+    /// <summary>Whether it checks or downloads files. No other download may start meanwhile.</summary>
     public bool IsRunning { get; private set; }
 
     /// <summary>The missing files are known, and not all are downloaded.</summary>
@@ -142,15 +142,16 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         if (_failure is null)
         {
             using var download = new WiseDownload($"{cdn}/patch/patch_android/{version}", _missing);
-            for (var (shown, isDone) = ((0, 0), false); !isDone;)
+            for (var (reported, isDone) = ((0, 0), false); !isDone;)
             {
                 yield return null;
                 isDone = download.IsDone;
-                var (files, now) = (download.Files, download.Bytes);
-                if ((files, now) != shown)
+                var (files, received) = (download.Files, download.Bytes);
+                if ((files, received) != reported)
                 {
-                    shown = (files, now);
-                    Patcher.FireEvent("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(now), Patcher.ToFileSizeString(bytes), now, bytes);
+                    reported = (files, received);
+                    Patcher.FireEvent("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(received), Patcher.ToFileSizeString(bytes),
+                        received, bytes);
                 }
             }
             (_failure, isDiskError) = (download.Failure, download.IsDiskError);

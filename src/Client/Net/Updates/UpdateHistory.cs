@@ -5,9 +5,10 @@ using Client.Data;
 
 namespace Client.Net;
 
+/// <summary>An update known on this machine. Its JSON names are those of the first version that saved it.</summary>
 /// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
-/// <param name="SuccessfulRuns">How many games have used it without a crash.</param>
+/// <param name="SuccessfulRuns">How often the program has run with it without a crash.</param>
 internal sealed record KnownUpdate(string Name, string Server, [property: JsonPropertyName("Misses")] CrashBackoff Crashes = default,
     [property: JsonPropertyName("Homecomings")] int SuccessfulRuns = 0)
 {
@@ -18,13 +19,13 @@ internal sealed record KnownUpdate(string Name, string Server, [property: JsonPr
 }
 
 /// <summary>
-/// All updates known on this machine, the newest first. None is trusted or rejected for good: one with which a game has crashed is
+/// All updates known on this machine, the newest first. None is trusted or rejected for good: one with which the program has crashed is
 /// skipped for some starts. Nothing here touches files.
 /// </summary>
 /// <param name="Server">The server that the player used last.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
-    /// <summary>Games without a crash after which older updates can be deleted.</summary>
+    /// <summary>Runs without a crash after which older updates can be deleted.</summary>
     private const int RunsToTrust = 3;
 
     /// <summary>Of all servers together.</summary>
@@ -58,7 +59,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public UpdateHistory ForProgram(Version program) =>
         this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
 
-    /// <summary>The newest that isn't skipped; older ones only if games have worked with them. Null for the files that came with the program.</summary>
+    /// <summary>The newest that isn't skipped; older ones only if the program has run with them. Null for the files that came with the program.</summary>
     public KnownUpdate? FindUsable(Func<KnownUpdate, bool> canUse) =>
         GetCandidates(Server).FirstOrDefault(update => !update.Crashes.ShouldSkip && canUse(update));
 
@@ -77,7 +78,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public UpdateHistory AddInstalled(string server, string name) =>
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).SwitchTo(server, name);
 
-    /// <summary>A game has used the update without a crash.</summary>
+    /// <summary>The program has run with the update without a crash.</summary>
     public UpdateHistory RecordSuccess(string name) =>
         Modify(name, static update => update with { Crashes = default, SuccessfulRuns = update.SuccessfulRuns + 1 });
 

@@ -53,7 +53,7 @@ internal static class UpdateSelection
     }
 
     /// <summary>Removes the update's marker, so that the next start doesn't count a crash.</summary>
-    /// <param name="isSuccess">The game has worked with it, which is remembered.</param>
+    /// <param name="isSuccess">The game has worked with it, which is recorded in the history.</param>
     public static void ReleaseMarker(bool isSuccess)
     {
         if (Marker is { isInProgress: true } marker)

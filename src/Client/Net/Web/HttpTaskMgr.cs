@@ -23,7 +23,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     public void AddTask(string url, VoidFuncString cb) =>
         AddTask2(url.StartsWith("http", StringComparison.Ordinal) ? url : "http://" + url, (text, _) => cb(text));
 
-    /// <summary>The same with the HTTP status, 0 without a response. The address isn't changed.</summary>
+    /// <summary>Queues a request to exactly this address; the callback also gets the HTTP status, 0 without a response.</summary>
     public void AddTask2(string url, VoidFunc2<string, int> cb) => _queue.Enqueue(new(url, cb));
 
     /// <summary>Sends a request at once, in parallel to all others; the text is empty when it fails.</summary>
@@ -38,7 +38,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     /// <summary>Downloads an image and caches it under the file name. If that fails, the function is called without arguments.</summary>
     public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchNextFrame(url, fileName, WrapCallback(cb));
 
-    /// <summary>The same for the game's own code, whose callback is only called after a success.</summary>
+    /// <summary>For the game's own code: the callback is only called after a success.</summary>
     [LuaHide]
     public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchNextFrame(url, fileName, sprite =>
     {
