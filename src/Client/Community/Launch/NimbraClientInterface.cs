@@ -32,6 +32,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
+    /// <summary>Whether a module has something new, as the plug-in reported it: scripts show a red dot.</summary>
     private readonly Dictionary<string, string> _isPanelRedPoint = [];
 
     /// <summary>The functions whose calls are passed to the scripts, also from a plug-in that starts later.</summary>

@@ -17,7 +17,8 @@ public static class Report
     /// <summary>Completed when the server has named its port for reports, or doesn't respond.</summary>
     private static TaskCompletionSource s_portKnown = new();
 
-    /// <summary>Milliseconds on the service's own clock, which the first call starts: since an earlier time, or since the beginning for 0.</summary>
+    /// <summary>Milliseconds on the service's own clock, which the first call starts.</summary>
+    /// <param name="start">An earlier result, to get the time since then; 0 for the time since the first call.</param>
     public static long GetMillisecondTime(long start)
     {
         NimbraDebug.StartOnce();

@@ -105,10 +105,10 @@ public static class NimbraTween
     /// <param name="separator">Whether to separate thousands in the culture's style.</param>
     public static Tween DOCounter(Text target, int start, int end, float duration, bool separator, CultureInfo? culture, string? id)
     {
-        var shown = 0f;
+        var shownProgress = 0f;
         void Show(float progress)
         {
-            shown = progress;
+            shownProgress = progress;
             // Whole numbers have no -0.
             target.text = ((long)Math.Round(start + ((double)end - start) * progress)).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
@@ -117,7 +117,7 @@ public static class NimbraTween
         {
             Show(0);
         }
-        return Add(Tween.To(() => shown, Show, 1, duration), id, target);
+        return Add(Tween.To(() => shownProgress, Show, 1, duration), id, target);
     }
 
     /// <param name="scramble">Random characters ahead of the text: 0 none, 1 letters and digits, 2 uppercase, 3 lowercase, 4 digits, 5 the given ones.</param>
@@ -174,7 +174,7 @@ public static class NimbraTween
 
     private static Tween TweenText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
     {
-        var (before, after, shown) = (target.Alive()?.text ?? "", end ?? "", 0f);
+        var (before, after, shownProgress) = (target.Alive()?.text ?? "", end ?? "", 0f);
         if (after.Length > MaxTypedLength)
         {
             throw new ArgumentException("the text is too long to be typed", nameof(end));
@@ -190,7 +190,7 @@ public static class NimbraTween
         };
         void Show(float progress)
         {
-            shown = progress;
+            shownProgress = progress;
             var typed = (int)MathF.Round(progress * after.Length);
             // A rich text tag is typed as a whole.
             if (richText && typed > 0 && after.LastIndexOf('<', typed - 1) is >= 0 and var open && after.IndexOf('>', open) is var close && close >= typed)
@@ -202,7 +202,7 @@ public static class NimbraTween
                 : new string(System.Random.Shared.GetItems<char>(characters, after.Length - typed));
             target.text = after[..typed] + rest;
         }
-        return Add(Tween.To(() => shown, Show, 1, duration).SetEase(Ease.Linear), id, hasTarget ? target : null);
+        return Add(Tween.To(() => shownProgress, Show, 1, duration).SetEase(Ease.Linear), id, hasTarget ? target : null);
     }
 
     private static float RoundIf(float value, bool snapping) => snapping ? MathF.Round(value) : value;

@@ -72,12 +72,12 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         (_view.inertia, _view.scrollSensitivity) = (false, 0);
         _pages.Clear();
         var content = _view.content!;
-        var page = ((RectTransform)transform).rect.width;
-        var hidden = content.rect.width - page;
+        var pageWidth = ((RectTransform)transform).rect.width;
+        var hiddenWidth = content.rect.width - pageWidth;
         _pages.Add(0);
         for (var i = 1; i < content.childCount - 1; i++)
         {
-            _pages.Add(hidden > 0 ? Math.Min(1, page * i / hidden) : 0);
+            _pages.Add(hiddenWidth > 0 ? Math.Min(1, pageWidth * i / hiddenWidth) : 0);
         }
         _pages.Add(1);
     }

@@ -30,10 +30,10 @@ public sealed class Config
     public static bool IsLogToServer = true;
     public static bool IsPrintLogErrorOnCatch;
 
-    /// <summary>0 for errors, 1 also for warnings, 2 for everything.</summary>
+    /// <summary>What is sent to the log server: 0 for errors, 1 also for warnings, 2 for everything.</summary>
     public static int LOGER_NUM_SERVER;
 
-    /// <summary>The same for the console.</summary>
+    /// <summary>What is written to the console, by the same numbers.</summary>
     public static int LOGER_NUM = 2;
 
     public static int log_Cmd_id = 1000;
@@ -43,11 +43,11 @@ public sealed class Config
     public static string? AssetDownloadCDNUrl_1 = "";
     public static string? AssetDownloadCDNUrl_2 = "";
 
-    /// <summary>Seconds until an attempt times out. With the switch below, the timeout restarts whenever data arrives.</summary>
+    /// <summary>Seconds until an attempt times out. With <see cref="AssetDownloadTimeOutState"/>, the timeout restarts whenever data arrives.</summary>
     public static float AssetDownloadTimeOutValue = 30;
     public static bool AssetDownloadTimeOutState = true;
 
-    /// <summary>For each host.</summary>
+    /// <summary>The attempts at each host.</summary>
     public static int AssetDownloadAUTO_RETRY_COUNT = 3;
     public static int AssetDownloadParallelNum = 2;
 
