@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Bridge;
 
-// Work that is spread over frames, and the scripts' heart beat.
+// The scripts' heartbeat.
 public sealed partial class LuaCodeBridge
 {
     /// <summary>Calls the scripts' NONE_BATTLE_HEART_BEAT at this interval, in seconds.</summary>

@@ -22,7 +22,7 @@ public sealed partial class LuaCodeBridge
 
     public static void MapEditorGoMapPreview(string? uuid) => MapPreviewRunner.GoMapPreview(uuid);
 
-    /// <summary>The same with a tutorial.</summary>
+    /// <summary>Like <see cref="MapEditorGoMapPreview"/>, with a tutorial.</summary>
     public static void GoMapPreviewWithGuide(string? uuid) => MapPreviewRunner.GoMapPreviewWithGuide(uuid);
 
     public static string MapEditorGetCurrentMapPreviewUUID() => MapPreviewRunner.map_preview_uuid;

@@ -6,6 +6,7 @@ namespace Client.Bridge;
 // Updates, the gateway, chat. Responses are passed to global functions of the scripts, with the id that the script gave the request.
 public sealed partial class LuaCodeBridge
 {
+    /// <summary>Null when another service brings the updates.</summary>
     private static Patcher? CurrentPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
 
     public static void PatcherStartInstallerDownload() => CurrentPatcher?.StartInstallerDownload();

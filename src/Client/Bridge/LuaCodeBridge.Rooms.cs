@@ -34,7 +34,7 @@ public sealed partial class LuaCodeBridge
     /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
     public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
-        Enter(GameModes.Brawl, ip, port, rid, vid, token, hole: blackHoleDuration);
+        Enter(GameModes.Brawl, ip, port, rid, vid, token, blackHoleDuration: blackHoleDuration);
     }
 
     public static void GameSelectorMeleePK(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
@@ -122,11 +122,11 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float hole = 0)
+    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float blackHoleDuration = 0)
     {
         PublicData.SetBaseData(ip, port, rid, vid, token);
         PublicData.ins.id_in_room = seat;
-        MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { BlackHoleTime = hole };
+        MatchSetup.Next = MatchSetup.ForRoom(vid, mode) with { BlackHoleTime = blackHoleDuration };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         SceneMgr.LoadLevel("GameLobby");

@@ -20,22 +20,22 @@ public sealed partial class LuaCodeBridge
     public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
 
     /// <summary>Hides other players' emotes.</summary>
-    public static void SettingsFacial(bool boo)
+    public static void SettingsFacial(bool isHidden)
     {
         if (Settings.ins is { } settings)
         {
-            settings.blockFacial = boo;
+            settings.blockFacial = isHidden;
         }
     }
 
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
     /// <summary>Whether the player hears other players' voice messages.</summary>
-    public static void SettingsChatVoice(bool boo)
+    public static void SettingsChatVoice(bool isHeard)
     {
         if (Settings.ins is { } settings)
         {
-            settings._chat_enable = boo;
+            settings._chat_enable = isHeard;
         }
     }
 

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Bridge;
 
-// Texts, dates, and the checks of what players type. Lengths are counted in UTF-16 units; days and weeks by whole numbers.
+// Checks of what players type.
 public sealed partial class LuaCodeBridge
 {
     public static void InitSensitiveWord(string path, string name) => WordFilter.InitLoadWord(path, name);

@@ -3,7 +3,7 @@ using Client.Net;
 
 namespace Client.Bridge;
 
-// Work that is spread over frames, and the scripts' heart beat.
+// Work that is spread over frames, and the scripts' heartbeat.
 public sealed partial class LuaCodeBridge
 {
     /// <summary>One of these tasks runs in each frame.</summary>

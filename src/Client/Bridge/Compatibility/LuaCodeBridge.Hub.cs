@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return SceneGameLogin.isInGameLogin;
     }
 
-    /// <summary>Draws the town in front of other cameras or behind them. Only in front its light is on; only behind the fight controls are shown.</summary>
+    /// <summary>Draws the town in front of what other cameras show, with its light on, or behind that, with the fight controls visible.</summary>
     [CompatibilityOnly]
     public static void SetMainCityCameraDepth(int depth)
     {

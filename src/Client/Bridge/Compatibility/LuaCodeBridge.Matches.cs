@@ -3,7 +3,7 @@ using Client.Modes;
 
 namespace Client.Bridge;
 
-// Starting and watching matches, and the intro video.
+// Spectating, races against the clock, and reports of progress in the tutorial.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();

@@ -8,7 +8,7 @@ using EngineApi.UI;
 
 namespace Client.Bridge;
 
-// Texts, dates, and the checks of what players type. Lengths are counted in UTF-16 units; days and weeks by whole numbers.
+// Texts, dates, and the checks of what players type. Lengths are in UTF-16 units; times are Unix seconds, and time zones are offsets in seconds.
 public sealed partial class LuaCodeBridge
 {
     private const int Day = 86400;
@@ -67,7 +67,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static int GetCurrentServerTimeWeek(int time_zone) => GetWeekUTC_8_Hour(Utils.GetServerTimestampSeconds(), time_zone);
 
-    /// <summary>Seconds since Monday's midnight.</summary>
+    /// <summary>Seconds since the beginning of Monday.</summary>
     [CompatibilityOnly]
     public static int GetCurrentServerWeekPassTime(int time_zone) =>
         (int)(time_zone + (long)Utils.GetServerTimestampSeconds() - GetCurrentServerTimeWeek(time_zone) * 7L * Day - 4 * Day);
@@ -110,8 +110,8 @@ public sealed partial class LuaCodeBridge
 
     [LuaHide]
     [CompatibilityOnly]
-    public static bool IsEmojiCharacter(char codePoint) =>
-        codePoint is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
+    public static bool IsEmojiCharacter(char character) =>
+        character is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
 
     [CompatibilityOnly] public static string GetSpace(int num) => new(WideSpace, Math.Max(0, num));
 
@@ -153,7 +153,7 @@ public sealed partial class LuaCodeBridge
     private static string Insert(string? source, int count, char character) => PlaceholderPattern().Replace(source ?? "", placeholder =>
         int.Parse(placeholder.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < count
             ? character.ToString()
-            : throw new FormatException($"{placeholder.Value} has no space to show"));
+            : throw new FormatException($"{placeholder.Value} is out of range: the text gets only {count} spaces"));
 
     [GeneratedRegex(@"\{(\d{1,4})\}")]
     private static partial Regex PlaceholderPattern();

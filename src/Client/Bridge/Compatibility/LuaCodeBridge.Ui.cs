@@ -6,7 +6,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// Helpers for the scripts' screens: tweens, gray images, copies and children of objects.
+// Helpers for the scripts' screens: tap areas, sounds, videos, effects, and the children of objects.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);

@@ -11,6 +11,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>A value that only scripts use.</summary>
     [CompatibilityOnly] public static byte is_toutiao = 5;
 
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
     [CompatibilityOnly]
     public static void EventsFire(string ns, string event_name)
     {
