@@ -1,4 +1,4 @@
--- Starts the account library and asks it who the player is. "Account.READY" reports the answer.
+-- Starts the platform library and asks it who the player is. "Account.READY" reports the answer.
 local cjson = require "cjson"
 
 -- The library may already be running, since scripts can be restarted; then it answers at once.

@@ -106,7 +106,7 @@ local function take(profile)
   EngineApi.Preferences.SetInt("color", profile.color)
 end
 
--- Whether the account library knows the player.
+-- Whether the platform library knows the player.
 local is_ready
 
 local function tell(why)

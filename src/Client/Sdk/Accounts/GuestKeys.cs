@@ -13,7 +13,7 @@ internal sealed record ServerKey(string Server, string Private, long DatabaseId)
 
 /// <summary>
 /// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server can identify them on
-/// others. Each window that runs at the same time is a different player with its own keys.
+/// others. If the game runs several times at once, each instance is a different player with its own keys.
 /// </summary>
 public static class GuestKeys
 {
@@ -31,7 +31,7 @@ public static class GuestKeys
     private static readonly List<ServerKey> s_unsaved = [];
 
     /// <summary>
-    /// Kept open while the program runs, so that no other window uses the same file. Keys are only appended, each after a line break, so
+    /// Kept open while the program runs, so that no other instance uses the same file. Keys are only appended, each after a line break, so
     /// that a crash never destroys an account.
     /// </summary>
     private static FileStream? s_file;
@@ -65,7 +65,7 @@ public static class GuestKeys
 
     /// <summary>
     /// Proves to the server that the player has a secret, like that of a map, by a key derived from it. As with accounts, each server gets a different
-    /// one: its owner could pass on what it receives to the next.
+    /// one: otherwise a server's owner could use it on another server.
     /// </summary>
     public static string Prove(string secret) =>
         LoginToken.Write(IsServerEarlier ? secret : DeriveKey($"{secret} {ServerAddress.Reached}"), s_challenge, ServerAddress.Route);
@@ -139,13 +139,13 @@ public static class GuestKeys
 
     private static void OpenFile()
     {
-        for (var window = 1; s_file is null && window <= MaxKeyFiles; window++)
+        for (var instance = 1; s_file is null && instance <= MaxKeyFiles; instance++)
         {
-            s_file = TryOpen(Path.Combine(DataFolder.player.path, window == 1 ? "account.key" : $"account-{window}.key"));
+            s_file = TryOpen(Path.Combine(DataFolder.player.path, instance == 1 ? "account.key" : $"account-{instance}.key"));
         }
     }
 
-    /// <summary>Null when another window has the file, or it can't be read. A damaged file isn't changed, so that it can be repaired.</summary>
+    /// <summary>Null when another instance of the game has the file, or it can't be read. A damaged file isn't changed, so that it can be repaired.</summary>
     private static FileStream? TryOpen(string path)
     {
         FileStream? file = null;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>The account library's response to a login.</summary>
+/// <summary>The platform library's response to a login.</summary>
 public sealed class LoginRet
 {
     private const int RealNameFlag = 16;
@@ -31,7 +31,7 @@ public sealed class LoginRet
     public sealed record LoginExtraData(int createtime = 0, int is_bind_mobile = 0, int original_type = 0);
 }
 
-/// <summary>The game's data for the account library, set by scripts.</summary>
+/// <summary>The game's data for the platform library, set by scripts.</summary>
 public sealed record GameInfo(string gameId = "", string appName = "", string zoneId = "", string zoneName = "");
 
 /// <summary>Parses JSON responses of external services.</summary>

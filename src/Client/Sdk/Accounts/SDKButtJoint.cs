@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>Gives scripts access to the account library. Its responses call global functions of the scripts.</summary>
+/// <summary>Gives scripts access to the platform library. Its responses call global functions of the scripts.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotInitialized = -1;
@@ -208,7 +208,7 @@ public sealed class SDKButtJoint
 
     private void OnInit(int code)
     {
-        SDKLoger.Log("The account library is ready: " + code);
+        SDKLoger.Log("The platform library is ready: " + code);
         InitCode = code;
         CallScript("TARSKSDK_INITCOMPLETE", code);
         Base.Events.fire2Lua("OnInitCompleteResult", code);

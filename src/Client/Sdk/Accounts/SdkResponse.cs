@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Client.Sdk;
 
-/// <summary>One response of the account library.</summary>
+/// <summary>One response of the platform library.</summary>
 internal readonly partial record struct SdkResponse(int Kind, int Code, string Msg)
 {
     public const int Login = 1;
@@ -34,7 +34,7 @@ internal readonly partial record struct SdkResponse(int Kind, int Code, string M
     private static partial Regex ResponsePattern();
 }
 
-/// <summary>Parameters in the format of the account library, <c>key=value&amp;key=value</c>. Nothing is escaped.</summary>
+/// <summary>Parameters in the format of the platform library, <c>key=value&amp;key=value</c>. Nothing is escaped.</summary>
 internal static class SdkText
 {
     public static string Join(IEnumerable<KeyValuePair<string, string>>? map) => string.Join('&', (map ?? []).Select(static pair => $"{pair.Key}={pair.Value}"));

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Calls the account library for the rest of the game, and receives its responses. It outlives scenes.</summary>
+/// <summary>Calls the platform library for the rest of the game, and receives its responses. It outlives scenes.</summary>
 public sealed class TarskSDK : ScriptBehaviour
 {
     public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
@@ -104,7 +104,7 @@ public sealed class TarskSDK : ScriptBehaviour
         }
         else
         {
-            Debug.LogError("The account library sent an invalid response.");
+            Debug.LogError("The platform library sent an invalid response.");
         }
     }
 

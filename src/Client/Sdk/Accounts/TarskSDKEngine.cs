@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Raises an event for each kind of response of the account library.</summary>
+/// <summary>Raises an event for each kind of response of the platform library.</summary>
 public static class TarskSDKEngine
 {
     private static TarskSDK? s_basePlatform;

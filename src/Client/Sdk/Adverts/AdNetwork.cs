@@ -32,7 +32,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
     ];
 }
 
-/// <summary>The advert of one network, from loading to closing. The account library does the work.</summary>
+/// <summary>The advert of one network, from loading to closing. The platform library does the work.</summary>
 internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 {
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
@@ -43,6 +43,9 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it started.</summary>
     private const float MinVideoSeconds = 3;
+
+    /// <summary>In seconds. Whoever returns even later was probably away, and hasn't watched the video.</summary>
+    private const float MaxVideoSeconds = 30;
 
     private double? _loadStartedAt;
     private double _shownAt;
@@ -72,7 +75,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     /// <summary>Also true when the player has watched long enough, whatever the library says.</summary>
     private bool WasWatched => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
-        && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= LoadTimeout;
+        && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
 
     private string AdType => $"{(int)kind.Style}";
 
@@ -143,6 +146,9 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     }
 
     /// <summary>Handles a new state of the advert.</summary>
+    /// <param name="action">
+    /// 0 loaded, 1 failed to load, 2 opened, 3 watched to the end, 4 closed, 6 stopped loading without a result.
+    /// </param>
     public void OnStateChanged(int action)
     {
         switch (action)

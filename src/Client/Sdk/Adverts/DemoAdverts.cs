@@ -11,22 +11,22 @@ public sealed class DemoAdverts : ScriptBehaviour
     private const int ShowTime = 3;
 
     private readonly HashSet<string> _loaded = [];
-    private GuestAccount _account = null!;
+    private GuestAccount _platform = null!;
 
-    public static void AddTo(GuestAccount account)
+    public static void AddTo(GuestAccount platform)
     {
         var adverts = new GameObject(nameof(DemoAdverts)).AddComponent<DemoAdverts>();
-        adverts._account = account;
-        account.Functions["preloadAds"] = args => adverts.StartWork(adverts.Load(args["adType"]));
-        account.Functions["isAdReady"] = args => adverts._loaded.Contains(args["adType"]);
-        account.Functions["showAds"] = args => adverts._loaded.Remove(args["adType"]) && adverts.StartWork(adverts.Show(args["adType"]));
+        adverts._platform = platform;
+        platform.Functions["preloadAds"] = args => adverts.StartWork(adverts.Load(args["adType"]));
+        platform.Functions["isAdReady"] = args => adverts._loaded.Contains(args["adType"]);
+        platform.Functions["showAds"] = args => adverts._loaded.Remove(args["adType"]) && adverts.StartWork(adverts.Show(args["adType"]));
     }
 
     protected override void OnDestroy()
     {
         foreach (var name in new[] { "preloadAds", "isAdReady", "showAds" })
         {
-            _account.Functions.Remove(name);
+            _platform.Functions.Remove(name);
         }
     }
 
@@ -58,6 +58,6 @@ public sealed class DemoAdverts : ScriptBehaviour
         SendResponse(4, style);
     }
 
-    private void SendResponse(int action, string style) => _account.SendResponse(SdkResponse.CallFunction, 0,
+    private void SendResponse(int action, string style) => _platform.SendResponse(SdkResponse.CallFunction, 0,
         JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = style } }));
 }

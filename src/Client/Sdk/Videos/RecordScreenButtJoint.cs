@@ -3,13 +3,13 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>A response of one of the account library's extensions.</summary>
+/// <summary>A response of one of the platform library's extensions.</summary>
 internal sealed record FunctionResponse(string? type, FunctionResponse.Msg? msg)
 {
     public sealed record Msg(int action, string? actionDesc);
 }
 
-/// <summary>Screen recording, for scripts and the record button. The account library does the work.</summary>
+/// <summary>Screen recording, for scripts and the record button. The platform library does the work.</summary>
 public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 {
     internal const string ResponseType = "TarskRecordScreen";

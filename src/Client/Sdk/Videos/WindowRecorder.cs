@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>Lets the guest account record the game's window; the videos are saved in the player's folder.</summary>
+/// <summary>Adds the recording of the game's window to the platform library; the videos are saved in the player's folder.</summary>
 internal sealed class WindowRecorder : ScriptBehaviour
 {
     /// <summary>A response code.</summary>
@@ -15,16 +15,16 @@ internal sealed class WindowRecorder : ScriptBehaviour
 
     private static string Folder => Path.Combine(Application.persistentDataPath, "Videos");
 
-    public static void AddTo(GuestAccount account)
+    public static void AddTo(GuestAccount platform)
     {
         // The folder of older versions.
         LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
-        account.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
-        account.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };
-        account.Functions["ScreenRecordBegin"] = _ => GetOrCreate().StartRecording(account);
-        account.Functions["ScreenRecordPause"] = static _ => GetOrCreate().Pause(true);
-        account.Functions["ScreenRecordResume"] = static _ => GetOrCreate().Pause(false);
-        account.Functions["ScreenRecordStop"] = static _ => GetOrCreate().End();
+        platform.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
+        platform.Functions["isRecording"] = static _ => GetOrCreate()._recorder is { ended.IsCompleted: false };
+        platform.Functions["ScreenRecordBegin"] = _ => GetOrCreate().StartRecording(platform);
+        platform.Functions["ScreenRecordPause"] = static _ => GetOrCreate().Pause(true);
+        platform.Functions["ScreenRecordResume"] = static _ => GetOrCreate().Pause(false);
+        platform.Functions["ScreenRecordStop"] = static _ => GetOrCreate().End();
     }
 
     protected override void OnDestroy() => _recorder?.End();
@@ -39,21 +39,21 @@ internal sealed class WindowRecorder : ScriptBehaviour
         return s_ins;
     }
 
-    private static void SendResponse(GuestAccount account, RecordingResult result, string path) =>
-        account.SendResponse(SdkResponse.CallFunction, result.IsDiskFull ? DiskFull : 0,
+    private static void SendResponse(GuestAccount platform, RecordingResult result, string path) =>
+        platform.SendResponse(SdkResponse.CallFunction, result.IsDiskFull ? DiskFull : 0,
         JsonSerializer.Serialize(new { type = RecordScreenButtJoint.ResponseType, msg = new { action = result.HasVideo ? 0 : -1, actionDesc = path } }));
 
-    private bool StartRecording(GuestAccount account)
+    private bool StartRecording(GuestAccount platform)
     {
         _recorder?.End();
         var path = Path.Combine(Folder, $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");
         _recorder = VideoRecorder.Start(path);
         if (_recorder is null)
         {
-            SendResponse(account, default, path);
+            SendResponse(platform, default, path);
             return false;
         }
-        _recorder.ended.ContinueWith(done => SendResponse(account, done.IsCompletedSuccessfully ? done.Result : default, path));
+        _recorder.ended.ContinueWith(done => SendResponse(platform, done.IsCompletedSuccessfully ? done.Result : default, path));
         StartCoroutine(Run(_recorder));
         return true;
     }
