@@ -41,6 +41,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private static bool IsPlayerIdle => HomeScreenMonitor.ins is { } home && (home.IsOpen || home.IsStuck)
         && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasPendingRequests && IScriptHost.Live?.CallBoolFunction("IsOnTheWay") != true;
 
+    /// <summary>Does nothing: <see cref="Rebuild"/> creates everything.</summary>
     public static void FetchRestartTarget(object? target)
     {
     }

@@ -7,13 +7,14 @@ namespace Client.Ui;
 /// <summary>A line of big letters that fall into place one after another and never quite stand still. Give it a nested canvas: it changes each frame.</summary>
 public sealed class BouncyTitle : UIBehaviour, ILocalizable
 {
+    /// <summary>Seconds from one letter to the next.</summary>
     private const float Beat = 0.05f;
 
     public string text { get; set; } = "";
 
     public int fontSize { get; set; } = 100;
 
-    /// <summary>Used in angle, one for each letter.</summary>
+    /// <summary>Used in turn, one for each letter.</summary>
     public List<Color> colors { get; set; } = [Color.white];
 
     public Color ink { get; set; } = Color.black;

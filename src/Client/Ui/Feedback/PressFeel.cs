@@ -116,7 +116,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         }
     }
 
-    /// <summary>Scales around the centre, whatever the pivot: otherwise the control's text would slide aside.</summary>
+    /// <summary>Scales around the center, whatever the pivot: otherwise the control's text would slide aside.</summary>
     private void Resize(Vector3 scale)
     {
         var rect = (RectTransform)transform;

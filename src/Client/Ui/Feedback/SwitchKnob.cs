@@ -29,9 +29,9 @@ public sealed class SwitchKnob : UIBehaviour
     {
         if (knob != null)
         {
-            var room = 2 * (0.5f - Mathf.Clamp01(side));
+            var inward = 2 * (0.5f - Mathf.Clamp01(side));
             (knob.anchorMin, knob.anchorMax, knob.pivot) = (new Vector2(side, 0.5f), new Vector2(side, 0.5f), new Vector2(side, 0.5f));
-            knob.anchoredPosition = new Vector2(2 * room, 0);
+            knob.anchoredPosition = new Vector2(2 * inward, 0);
         }
     }
 }

@@ -117,12 +117,12 @@ public class LoopScrollRect : LScrollRect
         {
             return;
         }
-        var seen = 0;
-        while (seen < _cells.Count - 1 && GetPosition(_cells[seen]) + GetLength(_cells[seen]) <= ViewStart)
+        var firstVisible = 0;
+        while (firstVisible < _cells.Count - 1 && GetPosition(_cells[firstVisible]) + GetLength(_cells[firstVisible]) <= ViewStart)
         {
-            seen++;
+            firstVisible++;
         }
-        var before = _cells.Count == 0 ? 0 : GetPosition(_cells[seen]);
+        var before = _cells.Count == 0 ? 0 : GetPosition(_cells[firstVisible]);
         var offset = 0f;
         for (var i = 0; i < _cells.Count && _first + i < Count; i++)
         {
@@ -130,7 +130,7 @@ public class LoopScrollRect : LScrollRect
             SetPosition(_cells[i], offset);
             offset += GetPitch(_cells[i]);
         }
-        Slide(_cells.Count == 0 ? 0 : GetPosition(_cells[seen]) - before);
+        Slide(_cells.Count == 0 ? 0 : GetPosition(_cells[firstVisible]) - before);
         Fill();
     }
 

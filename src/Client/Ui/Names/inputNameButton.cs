@@ -8,6 +8,7 @@ public sealed class inputNameButton : ScriptBehaviour
     /// <summary>The object with the field.</summary>
     public GameObject? TextGameObject;
 
+    /// <summary>Picks a random name, and shows it in the field.</summary>
     public void OnClickShot()
     {
         var name = PlayerNameList.Draw();

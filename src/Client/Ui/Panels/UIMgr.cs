@@ -18,6 +18,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     private const string Template = "UI/Root.template";
 
+    /// <summary>The newest panel of each name, open or closed.</summary>
     private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
     private readonly PanelStack _stack = new();
     private readonly System.Diagnostics.Stopwatch _stopwatch = new();

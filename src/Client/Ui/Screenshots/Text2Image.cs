@@ -16,15 +16,15 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 
     private bool _isBusy;
 
-    /// <param name="cb_sprite">Gets null at once for invalid arguments.</param>
-    public static void AsyncGetTextImage(string? uuid, string? text, Action<Texture2D?>? cb_sprite, int width, int height)
+    /// <param name="callback">Gets null at once for invalid arguments.</param>
+    public static void AsyncGetTextImage(string? uuid, string? text, Action<Texture2D?>? callback, int width, int height)
     {
         if (width is < 1 or > MaxSideLength || height is < 1 or > MaxSideLength || string.IsNullOrEmpty(uuid))
         {
-            cb_sprite?.Invoke(null);
+            callback?.Invoke(null);
             return;
         }
-        s_tasks.Enqueue((text ?? "", cb_sprite, width, height));
+        s_tasks.Enqueue((text ?? "", callback, width, height));
         if (ins is null)
         {
             UIMgr.EnsureInstance().gameObject.AddComponent<Text2Image>();

@@ -7,7 +7,7 @@ public sealed class FrameUpdaterOne : ScriptBehaviour
 {
     private VoidFuncVoid? _cb;
 
-    public void SetCallback(VoidFuncVoid? cb) => this._cb = cb;
+    public void SetCallback(VoidFuncVoid? cb) => _cb = cb;
 
     protected override void Update() => _cb?.Invoke();
 }

@@ -105,7 +105,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
             return false;
         }
         _root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
-        // The list lays out its rows, not this.
+        // The list must lay out only its rows, not this node.
         _root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
         _root.transform.SetParent(parent, false);
         foreach (var part in parts.DistinctBy(part => part.BatchTag).Order(UIBatch.Comparer))

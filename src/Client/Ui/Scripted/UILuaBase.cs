@@ -89,7 +89,7 @@ public abstract class UILuaBase : ScriptBehaviour
         }
     }
 
-    /// <summary>The same for one that takes these values; nothing happens when there is none.</summary>
+    /// <summary>Calls a public method of this component that takes these values; does nothing if there is none.</summary>
     public void CallNativeMethodN(string name, object?[] arguments)
     {
         foreach (var method in GetType().GetMethods())
@@ -136,7 +136,7 @@ public abstract class UILuaBase : ScriptBehaviour
     /// <summary>Calls back after a delay in scaled time, as long as this object lives. The returned id cancels it.</summary>
     public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => GetTimers().SetTimeout(delay, cb, repeatCount);
 
-    /// <summary>The same in unscaled time.</summary>
+    /// <summary>Like <see cref="SetTimeout"/>, in unscaled time.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid cb, int repeatCount = 1) => GetTimers().SetTimeoutSteady(delay, cb, repeatCount);
 
     public void CancleTimer(long id) => _timer?.CancleTimer(id);
@@ -187,6 +187,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     public Text? GetText(string? path) => string.IsNullOrEmpty(path) ? null : transform.Find(path)?.GetComponent<Text>();
 
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
     public void AutoBindElements()
     {
     }

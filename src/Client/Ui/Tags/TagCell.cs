@@ -52,7 +52,7 @@ public sealed class TagCell : ScriptBehaviour
 
     internal void SetOffset(float x) => RT.anchoredPosition += new Vector2(x, 0);
 
-    /// <summary>Places its left edge, centred vertically.</summary>
+    /// <summary>Places its left edge, centered vertically.</summary>
     internal void SetAnchorPosLeft(float x) => RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, 0);
 
     internal float NextLine(float y, float gap) => y - m_bg!.rectTransform.rect.height - gap;
