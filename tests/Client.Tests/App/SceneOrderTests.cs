@@ -109,7 +109,7 @@ public sealed class SceneOrderTests : GameTest
         }
         foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
         {
-            // The colours of bots are random.
+            // The colors of bots are random.
             var isSelf = fighter == PlayerRootScript.self;
             yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }

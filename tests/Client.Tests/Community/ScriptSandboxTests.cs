@@ -523,8 +523,8 @@ public sealed class ScriptSandboxTests : GameTest
     public void KeyboardFocusReturnsToGame()
     {
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
-        var left = 0;
-        new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().onCloseRequested = () => ++left > 0;
+        var closeRequests = 0;
+        new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().onCloseRequested = () => ++closeRequests > 0;
         LuaManager.IsPanelOpen = true;
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field.onEndEdit:AddListener(function() field:ActivateInputField() end) field:ActivateInputField()");
         for (var i = 0; i < 2; i++)
@@ -534,7 +534,7 @@ public sealed class ScriptSandboxTests : GameTest
             Host.input.Release(KeyCode.Escape);
             Host.Step();
         }
-        Assert.Equal(1, left);
+        Assert.Equal(1, closeRequests);
 
         LuaManager.IsPanelOpen = false;
         Run("field:ActivateInputField()");

@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Tests.Net;
 
-/// <summary>Synchronises tests with the game's connection to its room.</summary>
+/// <summary>Synchronizes tests with the game's connection to its room.</summary>
 internal static class BattleServerSync
 {
     /// <summary>

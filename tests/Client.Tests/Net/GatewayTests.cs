@@ -174,17 +174,17 @@ public sealed class GatewayTests : OnlineTest
     [Fact]
     public void ConnectionErrorIsReportedOnce()
     {
-        using var confused = Listen();
+        using var closingServer = Listen();
         var calls = 0;
         _ = Task.Run(async () =>
         {
             while (true)
             {
-                (await confused.AcceptTcpClientAsync()).Dispose();
+                (await closingServer.AcceptTcpClientAsync()).Dispose();
                 calls++;
             }
         });
-        ServerAddress.Chosen = $"127.0.0.1:{GetPort(confused)}";
+        ServerAddress.Chosen = $"127.0.0.1:{GetPort(closingServer)}";
         LuaMgr.ins!.Eval("times = 0 Events.add('Net', 'GATEWAY_NET_ERROR', function() times = times + 1 end)");
         GatewayServer.ins!.CheckStatus();
         Wait(() => calls > 20, 0.1f);
@@ -233,13 +233,13 @@ public sealed class GatewayTests : OnlineTest
         using var key = RSA.Create(2048);
         using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
             .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        using var stranger = Listen();
+        using var untrustedServer = Listen();
         _ = Task.Run(async () =>
         {
-            using var stream = new SslStream((await stranger.AcceptTcpClientAsync()).GetStream());
+            using var stream = new SslStream((await untrustedServer.AcceptTcpClientAsync()).GetStream());
             await stream.AuthenticateAsServerAsync(certificate);
         });
-        ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(stranger)}";
+        ServerAddress.Chosen = $"https://127.0.0.1:{GetPort(untrustedServer)}";
         GatewayServer.ins!.CheckStatus();
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.refusal") is not null, 1 / 60f);
         LuaMgr.ins!.Eval("why = Online.trouble()");
@@ -284,7 +284,7 @@ public sealed class GatewayTests : OnlineTest
         Wait(IsLoggedIn);
     }
 
-    /// <summary>A server that accepts connections but never replies.</summary>
+    /// <summary>A server that isn't a gateway: it never sends a valid reply.</summary>
     private static TcpListener Listen()
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);

@@ -38,6 +38,7 @@ public sealed class GuestKeysTests : OnlineTest
     [Fact]
     public void AccountIsFoundAfterServerMoves()
     {
+        // The ids of the servers' databases.
         const long mine = 1, first = 2, second = 3;
         var own = GetKey(ServerAddress.LocalName, mine);
         var atHome = GetKey(FirstAddress, first);
@@ -51,13 +52,13 @@ public sealed class GuestKeysTests : OnlineTest
         // A server with new data, and one that doesn't send its id.
         Assert.Equal((own, atHome), (GetKey("http://10.0.0.7:8110", 4), GetKey(ServerAddress.LocalName)));
 
-        static void AssertFoundAgain(string? account, string server, long store, string earlier)
+        static void AssertFoundAgain(string? account, string server, long databaseId, string earlier)
         {
-            Assert.Null(GetKey(server, store));
+            Assert.Null(GetKey(server, databaseId));
             Assert.Equal(earlier, GuestKeys.Earlier()[0]);
             GuestKeys.KeepFrom(earlier);
             GuestKeys.Release();
-            Assert.Equal(account, GetKey(server, store));
+            Assert.Equal(account, GetKey(server, databaseId));
         }
     }
 
@@ -116,7 +117,7 @@ public sealed class GuestKeysTests : OnlineTest
     public void UnsavedKeysAreWrittenLater()
     {
         // Folders with the names of the key files make them unwritable.
-        var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
+        var files = Enumerable.Range(1, 16).Select(static instance => instance == 1 ? KeyFile : KeyFile.Replace(".key", $"-{instance}.key")).ToArray();
         Array.ForEach(files, static file => Directory.CreateDirectory(file));
         var key = GetKey(ServerAddress.LocalName);
         Assert.Equal(key, GetKey(ServerAddress.LocalName));
@@ -136,7 +137,7 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData("none", null)]
     public void ServerAddressesAreNormalized(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
 
-    private static string? GetKey(string server, long store = 0)
+    private static string? GetKey(string server, long databaseId = 0)
     {
         ServerAddress.Chosen = server == ServerAddress.LocalName ? "" : server;
         ServerAddress.EmbeddedServer = static () => Task.FromResult("http://127.0.0.1:8110");
@@ -146,7 +147,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
         ServerAddress.OnConnecting();
-        GuestKeys.Answer("", store);
+        GuestKeys.Answer("", databaseId);
         return GuestKeys.Get()?.Private;
     }
 }

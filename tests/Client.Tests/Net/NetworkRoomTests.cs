@@ -299,10 +299,10 @@ public sealed class NetworkRoomTests : GameTest
     [Fact]
     public void LatecomerSeesDestroyedObjects()
     {
-        const int LastOfLevel = 200;
+        const int MaxPieceId = 200;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [WallsLevel, 2] })!;
         using var other = _other = StartMatchWithout(room);
-        for (var id = 1; id < LastOfLevel; id++)
+        for (var id = 1; id < MaxPieceId; id++)
         {
             other.Send(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
@@ -322,7 +322,7 @@ public sealed class NetworkRoomTests : GameTest
         Step();
         Assert.True(bombs[0] == null);
         Assert.All(bombs.Skip(1), static bomb => Assert.True(bomb != null));
-        PhysicalBrokenClip[] pieces = [.. Enumerable.Range(1, LastOfLevel).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
+        PhysicalBrokenClip[] pieces = [.. Enumerable.Range(1, MaxPieceId).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
         Assert.NotEmpty(pieces);
         Assert.All(pieces, static piece => Assert.False(piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
@@ -638,7 +638,7 @@ public sealed class NetworkRoomTests : GameTest
             other.Enter(room);
             Enter(room);
             WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-            LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(left) seconds = left end)");
+            LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(remaining) seconds = remaining end)");
             other.Send(new StartLoading());
             WaitFor(static () => GameMgr.ins!.CustomRoom.IsStarting);
             _other = null;
@@ -817,10 +817,10 @@ public sealed class NetworkRoomTests : GameTest
     [Fact]
     public void RulesDontCarryOverToNextGame()
     {
-        const int Run = 0;
+        const int AsRace = 0;
         var vid = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OwnUuid)]))!.Vid;
-        // Covers all transitions between fights and races; the points for a kill identify a fight.
-        foreach (var kill in (int[])[1, 2, Run, Run, 1])
+        // Covers all transitions between fights and races; a fight is identified by the points for a kill.
+        foreach (var kill in (int[])[1, 2, AsRace, AsRace, 1])
         {
             Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OwnUuid, out var room));
             Enter(room!);
@@ -830,7 +830,7 @@ public sealed class NetworkRoomTests : GameTest
             Assert.False(start.interactable, "Alone there is nothing to win.");
             Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
             var match = GameMgr.ins!;
-            if (kill == Run)
+            if (kill == AsRace)
             {
                 match.CustomRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
             }
@@ -854,7 +854,7 @@ public sealed class NetworkRoomTests : GameTest
             var winner = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != winner)!.health.TakeDamage(winner, PlayerHealth.DeadlyDamage);
             Host.Step(2);
-            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsUndecided, winner.info.score));
+            Assert.Equal((kill == AsRace, kill == AsRace ? 1 : kill + 5), (match.IsUndecided, winner.info.score));
             _other = null;
         }
         Assert.Empty(Errors);

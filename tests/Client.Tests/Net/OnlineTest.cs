@@ -24,9 +24,9 @@ public abstract class OnlineTest : GameTest
 
     protected OnlineTest()
     {
-        // The titles' island and so on have nothing to do with it.
         Server = StartServer();
         NetConfig.GateWayWWW_IP = Address;
+        // Not by loading the start screen, which these tests don't need.
         RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
     }

@@ -57,7 +57,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>With an earlier request, the server would take the new connection for the lost one.</summary>
+    /// <summary>If the game requested it during the match, the server would take the new connection for the lost one.</summary>
     [Fact]
     public void RewardIsRequestedAfterRejoinedMatch()
     {

@@ -437,9 +437,9 @@ public sealed class UpdateTests : OnlineTest
     public void UpdatesRequireWritableMarker()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
-        for (var window = 2; window <= 16; window++)
+        for (var instance = 2; instance <= 16; instance++)
         {
-            Directory.CreateDirectory($"{Application.persistentDataPath}/update-{window}.work");
+            Directory.CreateDirectory($"{Application.persistentDataPath}/update-{instance}.work");
         }
         Start();
         Assert.Null(UpdateSelection.Current);
@@ -493,7 +493,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.False(ContentFiles.Exists("b.txt"));
     }
 
-    /// <summary>Leaves the marker file of another window that was killed at this moment.</summary>
+    /// <summary>Creates the marker file that another instance of the game would leave if it were killed now.</summary>
     private static void LeaveMarkerOfKilledWindow() =>
         File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 

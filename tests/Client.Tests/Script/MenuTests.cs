@@ -373,11 +373,11 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Open("UIPanelDialog"));
         LuaMgr.ins.Eval("Questions.at_home { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
         Assert.Empty(Open("UIPanelDialog"));
-        for (var left = 2; left >= 0; left--)
+        for (var remaining = 2; remaining >= 0; remaining--)
         {
             Client.Data.SceneMgr.LoadLevel("GameLogin");
             Host.Step(3);
-            Assert.Equal(left, Open("UIPanelDialog").Count());
+            Assert.Equal(remaining, Open("UIPanelDialog").Count());
             Host.Run(1);
             Object.FindObjectsOfType<EngineApi.UI.Button>().LastOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
             Host.Run(0.5f);

@@ -27,12 +27,12 @@ public sealed class StoredValuesTests : GameTest
         Host.Load(inMatch ? "GameLobby" : "GameLogin");
         RunUntil(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
         LuaMgr.ins!.Eval("""
-            lost = ''
+            wrong = ''
             function store(name, place, key, other)
               local there = place[key]
               local value = other(there)
               place[key] = value
-              if place[key] ~= value then lost = lost .. name .. '.' .. key .. ' ' end
+              if place[key] ~= value then wrong = wrong .. name .. '.' .. key .. ' ' end
               place[key] = there
             end
             """);
@@ -43,7 +43,7 @@ public sealed class StoredValuesTests : GameTest
         Store(typeof(PublicData), "CS.PublicData.ins", BindingFlags.Instance);
         LuaMgr.ins.Eval("""
             local function same(name, value, stored)
-              if value ~= stored then lost = lost .. name .. ' ' end
+              if value ~= stored then wrong = wrong .. name .. ' ' end
             end
             local Data, Bridge, Own = CS.StaticData, CS.LuaCodeBridge, CS.PreferencesExt
             for seat = 2, 5 do
@@ -69,8 +69,8 @@ public sealed class StoredValuesTests : GameTest
             CS.PublicData.DestroyInstance()
             same('DestroyInstance', '', CS.PublicData.ins.room_rid)
             """);
-        var lost = LuaMgr.ins.luaState!.Get<string>("lost");
-        Assert.True(lost == "", lost);
+        var wrong = LuaMgr.ins.luaState!.Get<string>("wrong");
+        Assert.True(wrong == "", wrong);
     }
 
     private static void Store(Type type, string place, BindingFlags where)

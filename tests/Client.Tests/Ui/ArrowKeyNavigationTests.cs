@@ -73,9 +73,9 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
                 }
             }
         }
-        foreach (var lost in all.Except(reached))
+        foreach (var unreachable in all.Except(reached))
         {
-            yield return $"never to {lost.name}";
+            yield return $"never to {unreachable.name}";
         }
     }
 

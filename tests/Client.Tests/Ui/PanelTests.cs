@@ -105,7 +105,7 @@ public sealed class PanelTests : ScreenTest
         Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.input.MoveMouse(Screens.transform.position);
         Host.Step();
-        (Action Act, bool IsComing)[] steps =
+        (Action Act, bool HasSound)[] steps =
         [
             (() => Screens.ShowOrCreatePanel("P", 0), false),
             (() => Host.input.MoveMouse(Screens.transform.position + new Vector3(200, 0)), true),
@@ -119,7 +119,7 @@ public sealed class PanelTests : ScreenTest
             isHeard = false;
             step.Act();
             Host.Run(0.5f);
-            Assert.Equal(step.IsComing, isHeard);
+            Assert.Equal(step.HasSound, isHeard);
         });
     }
 
