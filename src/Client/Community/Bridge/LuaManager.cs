@@ -113,7 +113,7 @@ internal static class LuaManager
         }
     }
 
-    /// <summary>For long loops that a plug-in has started: throws when it has taken too much time.</summary>
+    /// <summary>Throws when the plug-in has taken too much time. Called in long loops that it has started.</summary>
     internal static void CheckTime() => scriptHost?.CheckTime();
 
     private static Transform[] GetObjectsCreatedBy(LuaState lua) =>

@@ -40,13 +40,14 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private static PluginFrames Frames { get; } = new(PluginFrames.DefaultKey);
 
-    /// <summary>For all sockets, from the next text on.</summary>
+    /// <summary>Whether texts are sent compressed. Applies to all sockets, from the next text on.</summary>
     public static bool IsSendCompress
     {
         get => Frames.SendsCompressed;
         set => Frames.SendsCompressed = value;
     }
 
+    /// <summary>Whether texts are sent encrypted.</summary>
     public static bool IsSendEncryption
     {
         get => Frames.SendsEncrypted;

@@ -14,10 +14,10 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     private const float CheckInterval = 0.125f;
     private const float ProgressLogInterval = 5;
 
-    /// <summary>For all instances together, since each file lies in memory until it is complete.</summary>
+    /// <summary>The limit for all instances together, since each file is kept in memory until it is complete.</summary>
     private const int MaxConcurrentDownloads = 4;
 
-    /// <summary>Between two attempts.</summary>
+    /// <summary>Seconds between two attempts.</summary>
     private const float RetryDelay = 0.5f;
 
     private sealed class Item(string url, string savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)

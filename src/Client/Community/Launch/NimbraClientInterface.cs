@@ -212,7 +212,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
             _canvas.GetComponent<PopUp>()!.onCloseRequested = Hide;
-            // Not by its whole path: the last canvas may be there until the end of the frame.
+            // Searches only in the new canvas: the last one, with the same path, may exist until the end of the frame.
             LuaManager.UiRoot = _canvas.transform.Find(UiRoot[(UiRoot.IndexOf('/') + 1)..])!;
         }
         UIMgr.ins?.ShowOrCreatePanel("UIPanelNimbra", 4);
@@ -250,7 +250,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
         Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ToText(((Record)PluginJson.Parse(text)!)["content"])));
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
-        // Before all else, since the plug-in may raise events at once.
+        // Comes before the commands below, since the plug-in may respond to them with events.
         Nimbra.SetEventCallback(OnPluginEvent);
         Nimbra.AddFont(Font.standard);
         Nimbra.Login(new()

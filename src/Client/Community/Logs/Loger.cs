@@ -160,7 +160,7 @@ public sealed class Loger
         {
             (unsent, s_unsent) = (s_unsent ?? [], null);
         }
-        // After the last separator there is nothing.
+        // Skips the empty text after the last separator.
         foreach (var message in unsent.SkipLast(1))
         {
             LuaManager.CheckTime();

@@ -68,7 +68,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private void FindPages()
     {
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
-        // Otherwise the view could stop between two pages.
+        // With inertia or the mouse wheel, the view could stop between two pages.
         (_view.inertia, _view.scrollSensitivity) = (false, 0);
         _pages.Clear();
         var content = _view.content!;
@@ -122,7 +122,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     }
 }
 
-/// <summary>On a view within another one, such as a list on a page: passes on drags in the outer view's direction.</summary>
+/// <summary>Passes drags in the outer view's direction on to it, from a view within, such as a list on a page.</summary>
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>The largest angle to the vertical, in degrees, at which a drag counts as vertical.</summary>

@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (isDownloaded && LuaManager.scriptHost is null)
             {
-                // Not while a plug-in runs, nor from the copy on the disk: a plug-in could change the host or the copy to open more ports.
+                // Ignores the copy on the disk, and responses while a plug-in runs: the plug-in could change the copy or the host to open more ports.
                 PluginNetwork.AllowPorts((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static server => server.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }

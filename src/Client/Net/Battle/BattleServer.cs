@@ -22,7 +22,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private UdpInfo? _udpInfo;
     private string _ip = "";
 
-    /// <summary>In real time: the server doesn't know how slowly the game runs here.</summary>
+    /// <summary>The real time of the last ping: the server expects pings even if the game runs slowly here.</summary>
     private long _lastPingAt;
     private float _sinceTestDatagram;
     private bool _hasReportedLoss;
@@ -72,7 +72,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     public void Send<T>(in T message) => Send(BattleMessage.Pack(message), BattleMessage.IsUnreliable<T>());
 
-    /// <summary>For messages that scripts have filled.</summary>
+    /// <summary>Sends a message that a script has filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
 
     /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when there are more messages than time.</summary>

@@ -5,7 +5,7 @@ namespace Client.Net;
 /// <summary>The TCP connection to a room. It carries all messages that have to arrive, and in order.</summary>
 public sealed class TcpSocket : SocketClient
 {
-    /// <summary>In bytes: what a host sends in some minutes, which a slow connection may need to recover.</summary>
+    /// <summary>The bytes that a host sends in some minutes, since a slow connection may need so long to recover.</summary>
     private const int MaxQueuedBytes = 2 << 20;
 
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(8);

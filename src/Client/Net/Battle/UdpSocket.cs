@@ -7,7 +7,7 @@ namespace Client.Net;
 /// <summary>The side channel for messages that are worthless when they arrive late: the fighters' states.</summary>
 public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClient
 {
-    /// <summary>In milliseconds, long enough for a few lost replies. The server waits a little longer.</summary>
+    /// <summary>Milliseconds after which the channel counts as blocked: enough for a few lost replies. The server waits a little longer.</summary>
     private const int ReplyTimeout = 1600;
 
     private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];

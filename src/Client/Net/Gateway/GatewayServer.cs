@@ -13,7 +13,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeoutCheckInterval = 1;
 
-    /// <summary>In seconds. A gateway that closes the connection sooner is full, and would do so again at once.</summary>
+    /// <summary>Seconds until a connection counts as a success. A gateway that closes it sooner is full, and would do so again.</summary>
     private const float MinConnectionTime = 1;
 
     private Coroutine? _connectionLoop;

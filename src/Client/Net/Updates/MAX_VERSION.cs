@@ -5,7 +5,7 @@ public sealed class MAX_VERSION
 {
     public string? Version { get; set; } = "";
 
-    /// <summary>Of the whole program.</summary>
+    /// <summary>The digest of the whole program.</summary>
     public string? MD5 { get; set; } = "";
     public int FileSize { get; set; } = 5000;
 

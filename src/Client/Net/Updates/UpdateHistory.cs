@@ -28,7 +28,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     /// <summary>Runs without a crash after which older updates can be deleted.</summary>
     private const int RunsToTrust = 3;
 
-    /// <summary>Of all servers together.</summary>
+    /// <summary>The limit for all servers together.</summary>
     private const int MaxUpdates = 8;
 
     public static UpdateHistory Empty { get; } = new("", []);

@@ -27,13 +27,13 @@ internal sealed class WiseDownload : IDisposable
         _work = Task.Run(() => Parallel.ForEachAsync(files, options, Fetch));
     }
 
-    /// <summary>Between two attempts.</summary>
+    /// <summary>The time between two attempts.</summary>
     internal static TimeSpan RetryDelay { get; set; } = TimeSpan.FromSeconds(2);
 
     /// <summary>The number of complete files.</summary>
     public int Files => Volatile.Read(ref _files);
 
-    /// <summary>Includes those of unfinished files.</summary>
+    /// <summary>The number of downloaded bytes, those of unfinished files included.</summary>
     public int Bytes => Volatile.Read(ref _bytes);
 
     public bool IsDone => _work.IsCompleted;

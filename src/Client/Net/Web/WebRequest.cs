@@ -26,7 +26,7 @@ public sealed class WebRequest : CustomYieldInstruction
 
     private WebRequest(string? url, Func<HttpContent>? body, float seconds, string? authorization = null, string? knownTag = null)
     {
-        // On another thread, since even the first access to the network takes a moment. Scripts may have no address.
+        // Starts on another thread, since even the first access to the network takes a moment. The address is null if a script has none.
         _response = Task.Run(() => SendRequest(url ?? "", body?.Invoke(), seconds, authorization, knownTag));
     }
 

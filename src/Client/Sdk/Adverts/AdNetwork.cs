@@ -41,10 +41,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     /// <summary>Seconds after which responses for an advert that never closes are ignored.</summary>
     private const float ShowTimeout = 120;
 
-    /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it started.</summary>
+    /// <summary>The shortest video, in seconds. A player who returns sooner has only switched windows while it started.</summary>
     private const float MinVideoSeconds = 3;
 
-    /// <summary>In seconds. Whoever returns even later was probably away, and hasn't watched the video.</summary>
+    /// <summary>The longest video, in seconds. A player who returns later was probably away, and hasn't watched it.</summary>
     private const float MaxVideoSeconds = 30;
 
     private double? _loadStartedAt;
@@ -92,7 +92,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     public bool Show()
     {
         var isShown = HasCached && Call(IsChannel ? "showChannelAd" : "showAds");
-        // Also if the advert has expired and can't be shown, since no other is loaded while there is one.
+        // Even if it can't be shown, because it has expired: while an advert counts as loaded, no other is requested.
         _isLoaded = false;
         if (!isShown)
         {
