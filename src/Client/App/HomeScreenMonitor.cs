@@ -24,7 +24,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     private const float MaxFrameTime = 0.1f;
     private const float CheckInterval = 0.2f;
 
-    /// <summary>In real time, intro video included; a busy computer may need all of it.</summary>
+    /// <summary>Real time until the player should have arrived, intro video included; a busy computer may need all of it.</summary>
     private static readonly TimeSpan s_arrivalTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>The start screen's buttons that don't lead further.</summary>

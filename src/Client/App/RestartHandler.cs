@@ -80,7 +80,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         yield return new WaitForEndOfFrame();
         _hasFailed = false;
         Try(TearDown);
-        // In the same frame, since a scene that is loading starts at the end of it and would create the missing objects itself.
+        // Rebuilds in the same frame: a scene that is loading starts at the end of it, and would create the missing objects itself.
         Try(Rebuild);
         restarting = false;
         if (_hasFailed)
@@ -130,7 +130,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private static void CreateManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
-        // First, since these two check whether the others work with new files.
+        // These two come first, since they check whether the others work with new files.
         owner.FetchComponent<HomeScreenMonitor>();
         owner.FetchComponent<UpdateHealthCheck>();
         owner.FetchComponent<ResourcesMgr>();

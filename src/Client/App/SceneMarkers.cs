@@ -4,7 +4,7 @@ using Client.Net;
 
 namespace Client.App;
 
-/// <summary>In the home hub: removes what is left of a match.</summary>
+/// <summary>Marks the hub, and removes what a match has left behind.</summary>
 public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
 {
     private const int MaxPooledObjects = 100;

@@ -66,7 +66,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        // In real time, so that the video also ends while a script has paused the game.
+        // Counts real time, so that the video also ends while a script has paused the game.
         destroy -= HomeScreenMonitor.CappedFrameTime;
         if (destroy <= 0)
         {

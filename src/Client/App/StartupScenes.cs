@@ -15,7 +15,7 @@ internal static class StartupScenes
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
-            // First, since an error in the intro video mustn't keep the rest from loading.
+            // Comes first, since an error in the intro video mustn't keep the rest from loading.
             film.StartCoroutine(LoadBehindIntro());
             film.ShowFirstFrame();
         });

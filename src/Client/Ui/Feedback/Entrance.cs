@@ -44,7 +44,7 @@ public sealed class Entrance : UIBehaviour
 
     protected override void OnEnable()
     {
-        // It may have been moved since the last time.
+        // The object may have been moved since it was last enabled.
         _position = ((RectTransform)transform).anchoredPosition;
         Show(0);
         Run(1, seconds, delay, Ease.OutBack).OnStart(() => UISounds.Play(sound));

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>On a panel: lets all its objects with an <see cref="Entrance"/> leave before the panel closes.</summary>
+/// <summary>Lets all objects of its panel that have an <see cref="Entrance"/> leave before the panel closes.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingDuration = 0.14f;

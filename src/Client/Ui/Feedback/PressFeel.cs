@@ -61,7 +61,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
 
     protected override void Update()
     {
-        // It may also be switched on or off while the pointer rests on it.
+        // Checked in each frame, since the control may be enabled or disabled while the pointer rests on it.
         var size = _isDown ? 0.97f : _isInside && CanBePressed ? hoverScale : 1;
         if (size != _scale)
         {
@@ -87,7 +87,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         }
     }
 
-    /// <summary>In real time, since menus are also open while the game is paused.</summary>
+    /// <summary>Waits in real time, since menus are also open while the game is paused.</summary>
     private IEnumerator RiseNextFrame()
     {
         yield return new WaitForSecondsRealtime(SinkDuration * 2);

@@ -260,7 +260,7 @@ public class LGrid : ScriptBehaviour
         UpdateContentSize();
     }
 
-    /// <summary>Also removes further lines before the view: each batch of new entries may leave one too many.</summary>
+    /// <summary>Removes all lines before the view, not only one: each batch of new entries may leave one too many.</summary>
     private void RemoveFirstLines()
     {
         while (CanRecycle(_first))

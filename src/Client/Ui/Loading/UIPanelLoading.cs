@@ -75,7 +75,7 @@ public sealed class UIPanelLoading : UILuaPanel
         AddAsyncTaskBool(operation is null ? null : () => ++calls < MinCallsPerOperation || !operation.isDone);
     }
 
-    /// <summary>Also hides <see cref="UILuaBase.ClearAllAsyncTask"/>: a loading screen has a queue of its own.</summary>
+    /// <summary>Clears this screen's own queue, instead of the one that <see cref="UILuaBase.ClearAllAsyncTask"/> clears.</summary>
     public new void ClearAllAsyncTask() => _asyncTask.Clear();
 
     /// <summary>Shows or hides the screen. Steps don't hide a screen that was shown by this method.</summary>

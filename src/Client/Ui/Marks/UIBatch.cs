@@ -46,7 +46,7 @@ public sealed class UIBatch : ScriptBehaviour
 
     protected override void Awake() => StoreParent();
 
-    /// <summary>Also called before batching: Awake of a part that starts hidden may run after it was moved.</summary>
+    /// <summary>Stores the parent before the part is first moved. For a part that starts hidden, Awake would be too late.</summary>
     private void StoreParent()
     {
         if (_originalParent == null)

@@ -15,7 +15,7 @@ public sealed class LazyButton : Button
     private LuaFunction? _longPressDelegate;
     private LuaFunction? _longPressReleaseDelegate;
 
-    /// <summary>For clicks that come too soon.</summary>
+    /// <summary>Raised by clicks that come too soon.</summary>
     public ButtonClickedEvent onFastClick { get; set; } = new();
 
     public float m_FastIntervalTime { get; set; } = 1.1f;

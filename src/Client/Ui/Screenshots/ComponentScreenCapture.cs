@@ -78,7 +78,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
         }
         finally
         {
-            // Also when the panel closes meanwhile.
+            // Runs even if the panel closes meanwhile.
             if (canvas != null)
             {
                 canvas.overrideSorting = false;

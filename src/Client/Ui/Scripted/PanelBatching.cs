@@ -20,7 +20,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
         foreach (var entry in content.transform.Cast<Transform>().ToArray())
         {
-            // After the first time the common nodes stand among the rows, and the rows have no parts left.
+            // Since the first call, the common nodes are among the rows, and the rows that were added have no parts any more.
             if (entry.gameObject != _root && !_parts.ContainsKey(entry.gameObject))
             {
                 Add(entry.gameObject);

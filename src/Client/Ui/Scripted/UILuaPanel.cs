@@ -23,7 +23,7 @@ public class UILuaPanel : UILuaBase
     /// <summary>A fixed sorting order; 0 for that of the stack.</summary>
     public int showOrder { get; set; }
 
-    /// <summary>It contains 3D objects, which need some depth before the next panel.</summary>
+    /// <summary>Whether it contains 3D objects, which need some depth in front of the next panel.</summary>
     public bool is3dPanel { get; set; }
 
     /// <summary>Its script has failed, and a note covers it.</summary>

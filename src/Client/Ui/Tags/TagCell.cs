@@ -10,7 +10,7 @@ public sealed class TagCell : ScriptBehaviour
     public Text? m_txtContent;
     public Image? m_bg;
 
-    /// <summary>On each side of the text.</summary>
+    /// <summary>The space on each side of the text.</summary>
     public float m_paddingL = 10;
     public Button? m_btnRemove;
     public CanvasGroup? m_canvasGroup;

@@ -18,7 +18,7 @@ public sealed class TagComponent : ScriptBehaviour
     /// <summary>The maximum number of lines; -1 for no limit.</summary>
     public int m_line = -1;
 
-    /// <summary>Between tags, and between lines.</summary>
+    /// <summary>The space between tags, and between lines.</summary>
     public Vector2 m_childMargin = new(20, 20);
     public Vector2 m_contentMargin = new(30, 28);
     public bool m_isNeedAni = true;

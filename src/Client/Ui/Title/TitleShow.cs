@@ -57,7 +57,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        // Otherwise the crown would keep rolling off the island.
+        // Pushes the crown back to the middle: otherwise it would keep rolling off the island.
         if (_crown != null)
         {
             _crown.AddForce(new Vector3(0, 0, -_crown.position.z * CenteringAcceleration), ForceMode.Acceleration);
