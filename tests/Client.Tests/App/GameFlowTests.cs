@@ -46,7 +46,7 @@ public sealed class GameFlowTests : GameTest
         Host.Run(1);
         Press(KeyCode.Return);
         RunUntil(() => SceneGameLogin.isInGameLogin);
-        // It also ends the next match, in a room or not.
+        // A physics error also ends the next match, which isn't in a room.
         LuaMgr.ins.Eval("Lesson.Begin()");
         RunUntil(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);

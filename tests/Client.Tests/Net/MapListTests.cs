@@ -46,7 +46,7 @@ public sealed class MapListTests : OnlineTest
         static bool IsShown(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
 
-    /// <summary>Also at a low frame rate.</summary>
+    /// <summary>The wheel is turned once every two frames, at a normal and at a low frame rate.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(6)]

@@ -26,7 +26,7 @@ public abstract class OnlineTest : GameTest
     {
         Server = StartServer();
         NetConfig.GateWayWWW_IP = Address;
-        // Not by loading the start screen, which these tests don't need.
+        // Creates only the objects that outlive scenes: these tests don't need the start screen.
         RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
     }

@@ -83,7 +83,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal(2, LuaMgr.ins.luaState.Get<double>("asked"));
     }
 
-    /// <summary>Otherwise the search would start a match within seconds.</summary>
+    /// <summary>If the search for a match continued, the match would start within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
     [InlineData("Lesson.Begin()", "MapPreview")]

@@ -212,7 +212,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.NotEmpty(names);
     }
 
-    /// <summary>Otherwise the game's own text beside a right-to-left name would also be written in that direction.</summary>
+    /// <summary>Without isolation, the game's own text beside a right-to-left name would also be written from right to left.</summary>
     [Fact]
     public void RightToLeftNamesAreIsolated()
     {

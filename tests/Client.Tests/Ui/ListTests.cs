@@ -91,7 +91,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(-50, GetVisibleRows(list)[39].yMin, 0.1f);
     }
 
-    /// <summary>Otherwise Return would press the entry for which the row is reused.</summary>
+    /// <summary>If the row kept the focus, Return would press the entry for which it is reused.</summary>
     [Theory, MemberData(nameof(Lists))]
     public void ReusedRowLosesFocus(string kind)
     {
@@ -127,7 +127,7 @@ public sealed class ListTests : GameTest
         grid.ReFillData(count + 5);
         Host.Step();
         Assert.Equal(position.yMin, GetVisibleRows(list)[count - 1].yMin, 0.1f);
-        // In another cell its image would have to be loaded again.
+        // The entry keeps its cell: another one would have to load the image again.
         Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
         Host.Step(60);

@@ -104,7 +104,7 @@ public sealed class PointerTests : ScreenTest
         Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 
-    /// <summary>Also with another button behind it.</summary>
+    /// <summary>Another button lies behind, and would get the pointer when the pressed one shrinks.</summary>
     [Theory]
     [InlineData(0, "click")]
     [InlineData(8, "")]
