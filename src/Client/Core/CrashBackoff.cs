@@ -3,10 +3,10 @@ using System.Text.Json.Serialization;
 namespace Client.Core;
 
 /// <summary>
-/// Counts how often in a row the program has crashed or frozen, probably because of an update or a plug-in, and for how many starts that is skipped.
-/// Nothing is rejected or trusted for good: a game that ends well with it resets this to <c>default</c>.
+/// Counts the crashes and freezes in a row that an update or a plug-in has probably caused, and the starts for which the game skips it.
+/// Nothing is rejected or trusted for good: a run with it that ends normally resets this to <c>default</c>.
 /// </summary>
-/// <param name="StartsToSkip">For how many more starts it is skipped.</param>
+/// <param name="StartsToSkip">The number of further starts that skip the update or plug-in.</param>
 internal readonly record struct CrashBackoff([property: JsonPropertyName("InARow")] int ConsecutiveCrashes = 0,
     [property: JsonPropertyName("Rest")] int StartsToSkip = 0)
 {

@@ -3,7 +3,7 @@ namespace Client.Core;
 /// <summary>Calls back after a delay, in scaled or unscaled game time. It does nothing by itself: its owner calls <see cref="Update"/> once a frame.</summary>
 public sealed class Timers : Singleton<Timers>
 {
-    /// <summary>Calls with short delays in one frame. The rest waits for the next one, since callbacks may keep adding further ones.</summary>
+    /// <summary>The maximum number of calls with short delays in one frame. The others wait for the next frame, since callbacks may keep adding more.</summary>
     private const int MaxImmediateCallsPerFrame = 100_000;
 
     private readonly Dictionary<long, DeadlineInfo> _scaled = [];
@@ -30,7 +30,7 @@ public sealed class Timers : Singleton<Timers>
 
     /// <summary>
     /// Calls back after a delay in scaled time, at least once. The returned id cancels it. With a short delay it is called once, and the id is 0: it
-    /// can't be cancelled.
+    /// can't be canceled.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_scaled, Time.time, delay, cb, repeatCount);

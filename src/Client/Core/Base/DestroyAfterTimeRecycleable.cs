@@ -6,7 +6,7 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
     /// <summary>The lifetime in seconds; counts down while the object is in use.</summary>
     public float leftTime = 10;
 
-    // A copy of an inactive template is allocated before its Awake.
+    // The full lifetime. Awake or the first allocation sets it: a copy of an inactive template is allocated before its Awake.
     private float? _time;
     private bool _isRunning;
 

@@ -50,7 +50,7 @@ internal sealed class EventInfo
         return new EventInfo(target, method);
     }
 
-    /// <summary>Returns whether the handler stays subscribed; one that returns no bool does.</summary>
+    /// <summary>Returns whether the handler stays subscribed. A method that returns no bool always does.</summary>
     public bool Call(object?[] args, bool convert)
     {
         if (_callback != null)

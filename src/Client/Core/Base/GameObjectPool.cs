@@ -14,6 +14,7 @@ public static class GameObjectPool
     /// <summary>The template's id of each copy handed out.</summary>
     private static readonly Dictionary<int, int> _instance = [];
 
+    /// <summary>The ids that leave the pool in the current call; a field, so that nothing is allocated.</summary>
     private static readonly List<int> _rm = [];
 
     private static bool IsEnabled => DevConfig.MemoryUseageType != MemoryUseageType.Tie;

@@ -5,9 +5,9 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 {
     public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
 
-    /// <summary>A dialog with a single button, which says where it leads.</summary>
-    public void ShowWithSingleButton(string buttonText, string detail, VoidFuncVoid go, string title) =>
-        Show("ShowDialogOKDefaultSort", title, detail, go, buttonText);
+    /// <summary>A dialog with a single button that has its own caption.</summary>
+    public void ShowWithSingleButton(string buttonText, string detail, VoidFuncVoid onClick, string title) =>
+        Show("ShowDialogOKDefaultSort", title, detail, onClick, buttonText);
 
     /// <param name="sort">The layer of the screen.</param>
     public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);

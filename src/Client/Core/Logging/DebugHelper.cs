@@ -8,7 +8,7 @@ public sealed class DebugHelper : ScriptBehaviour
 {
     private static DebugHelper? s_instance;
 
-    /// <summary>This thread is logging an error of the file itself, which mustn't go into the file.</summary>
+    /// <summary>True while this thread logs an error of the log file itself, which mustn't go into the file.</summary>
     [ThreadStatic]
     private static bool _tIsReporting;
 
@@ -47,6 +47,7 @@ public sealed class DebugHelper : ScriptBehaviour
         Debug.Log("日志系统已启动");
     }
 
+    /// <summary>Starts the file. If it has been started already, destroys this object instead, and the file ends.</summary>
     public void SetState()
     {
         if (!_isInitialized)

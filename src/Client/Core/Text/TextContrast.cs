@@ -5,7 +5,7 @@ public static class TextContrast
 {
     private const float MinLuminance = 0.6f;
 
-    /// <summary>The colour, lightened if it is too dark for text with a dark outline.</summary>
+    /// <summary>The color, lightened if it is too dark for text with a dark outline.</summary>
     public static Color EnsureReadable(Color color)
     {
         var luminance = color.grayscale;
