@@ -14,7 +14,7 @@ public static class WeaponNumbers
         }
     }
 
-    public static int ToHandNumber(int folder) => folder + 1;
+    public static int ToHandNumber(int index) => index + 1;
 
-    public static int ToFolderNumber(int inHand) => inHand - 1;
+    public static int ToFolderNumber(int number) => number - 1;
 }

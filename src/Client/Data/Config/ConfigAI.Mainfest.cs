@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <content>The settings of each behaviour. Areas are given as half of their width and height, times in real seconds.</content>
+/// <content>The settings of each behavior. Areas are given as half of their width and height, times in real seconds.</content>
 public sealed partial class ConfigAI
 {
     [Serializable]
@@ -17,13 +17,14 @@ public sealed partial class ConfigAI
         public static ConfigAIMainfest Create() => new();
     }
 
-    /// <summary>The setting that all behaviours have: after this many seconds any other may take over.</summary>
+    /// <summary>The setting that all behaviors have: after this many seconds any other may take over.</summary>
     [Serializable]
     public class CAIBehaviorBase
     {
         public float duration;
     }
 
+    /// <summary>How long the bot idles. A leaf is one way to idle: standing, running or punching the air, to the left (L) or to the right (R).</summary>
     [Serializable]
     public sealed class CIdleBehavior : CAIBehaviorBase
     {
@@ -31,7 +32,7 @@ public sealed partial class ConfigAI
         public CAIBehaviorBase idleLeafRunLDuration = new() { duration = 3 };
         public CAIBehaviorBase idleLeafRunRDuration = new() { duration = 3 };
 
-        /// <summary>Another behaviour can interrupt a punch into the air at any time, whatever these say.</summary>
+        /// <summary>Another behavior can interrupt a punch into the air at any time, whatever these say.</summary>
         public CAIBehaviorBase idleLeafAttackLDuration = new();
         public CAIBehaviorBase idleLeafAttackRDuration = new();
 

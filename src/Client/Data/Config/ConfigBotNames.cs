@@ -8,13 +8,13 @@ public sealed class ConfigBotNames : ConfigBase
     /// <summary>Returns this many different names, in random order.</summary>
     public string[] Pick(int count)
     {
-        var left = names.ToList();
+        var remaining = names.ToList();
         var picked = new string[count];
         for (var i = 0; i < count; i++)
         {
-            var next = left.Count > 0 ? Random.Range(0, left.Count) : 0;
-            picked[i] = left.ElementAtOrDefault(next) ?? $"Bot {i + 1}";
-            left.Remove(picked[i]);
+            var next = remaining.Count > 0 ? Random.Range(0, remaining.Count) : 0;
+            picked[i] = remaining.ElementAtOrDefault(next) ?? $"Bot {i + 1}";
+            remaining.Remove(picked[i]);
         }
         return picked;
     }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Colours of the tags in the lists of maps.</summary>
+/// <summary>Colors of the tags in the lists of maps.</summary>
 public sealed class ConfigTagColor : ConfigBase
 {
     public List<Color> m_tagColors = [];

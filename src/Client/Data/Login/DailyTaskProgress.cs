@@ -4,17 +4,18 @@ namespace Client.Data;
 public sealed class DailyTaskProgress
 {
     private const int TripleKill = 3;
+    private const int RequiredMultiKills = 3;
 
     public bool MeleeKill { get; set; }
 
-    /// <summary>Three kills in a row.</summary>
+    /// <summary>A multi-kill of at least three.</summary>
     public bool MeleeTripleKill { get; set; }
 
     public bool TeamKill { get; set; }
 
     public bool TeamTripleKill { get; set; }
 
-    /// <summary>Three times two kills in a row.</summary>
+    /// <summary>Three finished multi-kills.</summary>
     public bool TeamDoubleKills { get; set; }
 
     public bool TeamWin { get; set; }
@@ -28,19 +29,20 @@ public sealed class DailyTaskProgress
 
     public void RecordEmote() => EmoteCount++;
 
-    /// <param name="doubles">How often there were two kills in a row.</param>
-    public void RecordKill(bool inTeams, int killsInARow, int doubles)
+    /// <param name="multiKill">The kills of the current multi-kill.</param>
+    /// <param name="finishedMultiKills">The number of finished multi-kills.</param>
+    public void RecordKill(bool inTeams, int multiKill, int finishedMultiKills)
     {
         if (inTeams)
         {
             TeamKill = true;
-            TeamTripleKill |= killsInARow >= TripleKill;
-            TeamDoubleKills |= doubles >= TripleKill;
+            TeamTripleKill |= multiKill >= TripleKill;
+            TeamDoubleKills |= finishedMultiKills >= RequiredMultiKills;
         }
         else
         {
             MeleeKill = true;
-            MeleeTripleKill |= killsInARow >= TripleKill;
+            MeleeTripleKill |= multiKill >= TripleKill;
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Changes the fighters in the scene by their accounts, so that a new choice of colour or clothes shows at once.</summary>
+/// <summary>Changes the fighters in the scene by their accounts, so that a new choice of color or clothes shows at once.</summary>
 public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }

@@ -2,14 +2,14 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Sets the player's colour, also of a fighter that already exists.</summary>
+    /// <summary>Sets the player's color, also of a fighter that already exists.</summary>
     public static void SetColorID(int nColorId)
     {
         colorId = unchecked((byte)nColorId);
         IAccountFighters.Live?.SetOwnColor(colorId);
     }
 
-    /// <summary>The colour for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
+    /// <summary>The color for a fighter that mustn't look like the local player's: the given one, or the next if both would be the same.</summary>
     public static byte GetOpponentColor(int preferred) =>
         (byte)(preferred == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? preferred % WCommonDefine.COLOR_MAX + 1 : preferred);
 

@@ -22,7 +22,7 @@ public static partial class StaticData
     public static byte colorId;
     public static int myRank;
 
-    // The sphere that brings a fallen teammate back.
+    // The sphere that revives a dead teammate.
     public static int sphere_gen_num = 1;
     public static int sphere_gen_pos = 1;
     public static int sphere_gen_radius = 2;

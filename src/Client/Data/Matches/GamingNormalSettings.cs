@@ -10,11 +10,14 @@ public enum GamingMapPackage
 
     /// <summary>The host's own.</summary>
     MyMap = 4,
+    /// <summary>Those of the other players in the room.</summary>
     OneRoomOthers = 8,
 }
 
 /// <summary>The rules of a custom room, which ends after a time or a number of levels.</summary>
 /// <param name="OverCondition">1 for minutes, 2 for levels; what <paramref name="OverValue"/> counts.</param>
+/// <param name="KillGotScore">Points for a kill.</param>
+/// <param name="KingGotScore">Points for winning a level.</param>
 public sealed record GamingNormalSettings(
     GamingMapPackage Map, int OverCondition, int OverValue, int KillGotScore, int KingGotScore, bool RoomOpen)
 {

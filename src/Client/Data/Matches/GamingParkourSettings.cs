@@ -2,5 +2,5 @@ namespace Client.Data;
 
 /// <summary>The rules of races in a custom room.</summary>
 /// <param name="OverTime">Seconds that a round lasts at most.</param>
-/// <param name="ReviveTime">Seconds until a fallen runner respawns.</param>
+/// <param name="ReviveTime">Seconds until a dead runner respawns.</param>
 public sealed record GamingParkourSettings(int OverTime, bool EnableRevivePoint, int ReviveTime, bool RoomOpen, int RoundNum);

@@ -44,7 +44,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public static MatchSetup None { get; } = new() { Mode = GameModes.None };
 
     /// <summary>
-    /// The setup of scenes that need no room. It is kept until the player is home, for further tries. Scripts fill it bit by bit, also while the
+    /// The setup of scenes that need no room. It is kept until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
     /// scene runs.
     /// </summary>
     public static MatchSetup WithoutRoom
@@ -62,7 +62,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The number by which players find the server's room; null for a room in this process.</summary>
     public string? Room { get; init; }
 
-    /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
+    /// <summary>Seconds before the end in which a black hole rages, in modes with hearts.</summary>
     public float BlackHoleTime { get; init; } = 10;
 
     /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
