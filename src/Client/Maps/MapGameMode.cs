@@ -5,6 +5,7 @@ public enum MapGameMode
 {
     Normal = 0,
     Parkour = 1,
+    /// <summary>A fight on a large map.</summary>
     Share = 2,
     Creation = 3,
 }

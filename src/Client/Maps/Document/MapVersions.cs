@@ -7,22 +7,22 @@ public static class MapVersions
 {
     private const string CurrentVersion = "1.1";
 
-    /// <summary>Whether a map names its components by number. Older ones name them by theme and name.</summary>
+    /// <summary>Whether a map names its pieces by number. Older maps name them by theme and name.</summary>
     public static bool IsNewMapVersion(string strVersion) =>
         strVersion.Split('.') is [var main, var sub]
         && int.Parse(main, CultureInfo.InvariantCulture) * 10000L + int.Parse(sub, CultureInfo.InvariantCulture) > 10000;
 
-    /// <summary>Converts a component's name in the map to its number, as text.</summary>
+    /// <summary>Converts a piece's name in the map to the number of its component, as text.</summary>
     public static string ConvertPrefabName(string name, Serializable.Map map) =>
         IsNewMapVersion(map.version) ? name : GameConfig.instance.GetComponentIdByName($"{map.theme}/{name}").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Maps from before there were layers have everything on the middle one.</summary>
+    /// <summary>In maps from before there were layers, everything lies in the layer of the fighters.</summary>
     public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? Serializable.MapLayer.Ground : layerIndex;
 
-    /// <summary>Converts an old document to the current format. Nothing is lost: an unknown component keeps its old name.</summary>
+    /// <summary>Converts an old document to the current format. Nothing is lost: an unknown piece stays in the map, and is named "theme/name".</summary>
     public static void Upgrade(Serializable.Map map)
     {
-        // A version that isn't made of numbers counts as new, since those of old maps are.
+        // A version that isn't numeric counts as new, since all old maps have a numeric one.
         var isNew = !map.version.Split('.').All(static part => int.TryParse(part, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
         if (!isNew)
         {
@@ -39,7 +39,7 @@ public static class MapVersions
         map.version = CurrentVersion;
 
         string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
-            // Some programs write an old version, but the component numbers of today.
+            // Some other programs write an old version number, but today's component numbers.
             : GameConfig.instance.GetComponentConfig(name) is not null ? name : path;
     }
 

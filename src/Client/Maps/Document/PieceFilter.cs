@@ -18,7 +18,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
     private const int MaxBodies = 500;
 
-    /// <summary>Boxes are scaled by this factor, since neighbours touch each other.</summary>
+    /// <summary>Boxes are scaled by this factor, since neighbors touch each other.</summary>
     private const float InnerScale = 0.8f;
 
     private const int HalfHeight = (int)PlayableMap.MaxBorderHeight;
@@ -32,7 +32,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     private readonly byte[,] _pieceCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
     private readonly byte[,] _decorCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
 
-    /// <summary>False for a piece that is left out.</summary>
+    /// <summary>Counts a piece that is played. Returns false for one that is left out.</summary>
     public bool Accepts(Serializable.MapObject piece)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsValid(piece))

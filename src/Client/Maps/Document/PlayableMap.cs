@@ -154,7 +154,7 @@ public static class PlayableMap
         static bool IsSize(float scale) => Math.Abs(scale) is >= MinScale and <= MaxScale;
     }
 
-    /// <summary>Fighters and weapons appear in the plane of the fight, where the borders can be.</summary>
+    /// <summary>Moves the points where fighters and weapons appear into the plane of the fight, and to where the borders may be.</summary>
     private static void NormalizePoints(Serializable.Map map)
     {
         var weapons = map.weapon_spawn_points;

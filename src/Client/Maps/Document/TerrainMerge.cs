@@ -76,15 +76,15 @@ public static class TerrainMerge
         private void Stack(Serializable.MapObject[] column)
         {
             var narrowest = column.MinBy(static cell => cell.transform.scale.z)!;
-            var isCarried = HasWideNeighbor(column[0], -1, narrowest);
-            var isCapped = HasWideNeighbor(column[^1], 1, narrowest);
-            var height = column.Length + (isCarried ? 1 : 0) + (isCapped ? 1 : 0);
+            var hasBoxBelow = HasWideNeighbor(column[0], -1, narrowest);
+            var hasBoxAbove = HasWideNeighbor(column[^1], 1, narrowest);
+            var height = column.Length + (hasBoxBelow ? 1 : 0) + (hasBoxAbove ? 1 : 0);
             if (height > 1 || narrowest.transform.scale.z > 1)
             {
                 var box = Copy(column[0]);
                 box.transform.position = new Vector3(
                     column[0].transform.position.x,
-                    (column[0].transform.position.y + column[^1].transform.position.y - (isCarried ? 1 : 0) + (isCapped ? 1 : 0)) / 2,
+                    (column[0].transform.position.y + column[^1].transform.position.y - (hasBoxBelow ? 1 : 0) + (hasBoxAbove ? 1 : 0)) / 2,
                     narrowest.transform.position.z);
                 box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
                 boxes.Add(box);

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A piece that players can build maps with.</summary>
+/// <summary>A component: one kind of piece that players can build maps with.</summary>
 public sealed class ComponentConfig : ConfigRow
 {
     public string name = "";

@@ -61,13 +61,13 @@ public static class Publishing
 
     /// <summary>
     /// The secret key of one of the player's maps. A client that proves to a server that it has the key may change the map there with any account, since each
-    /// window of the game has its own account.
+    /// running instance of the game has its own account.
     ///</summary>
     public static string KeyOf(string mapId)
     {
         if (!Preferences.HasKey(SecretKey))
         {
-            // Saving also reads the changes of other windows: one of them may have created the secret since this window was opened.
+            // Saving also reads the changes of other instances of the game: one may have created the secret since this one started.
             Preferences.Save();
         }
         if (!Preferences.HasKey(SecretKey))

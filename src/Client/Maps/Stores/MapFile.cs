@@ -28,11 +28,11 @@ public sealed class MapFile(string path)
     /// <summary>The newest version that is a readable map; null if there is none.</summary>
     public string? Read() => Read(out _);
 
-    /// <param name="isEarlier">Whether the newest version is damaged, so that this is the previous one.</param>
-    public string? Read(out bool isEarlier)
+    /// <param name="isPrevious">Whether the newest version is damaged, so that this is the previous one.</param>
+    public string? Read(out bool isPrevious)
     {
         var json = ReadMap(path);
-        isEarlier = json is null;
+        isPrevious = json is null;
         return json ?? ReadMap(PreviousPath);
     }
 

@@ -4,7 +4,7 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>Stores a map with those from the server.</summary>
+    /// <summary>Saves a map among the downloaded ones.</summary>
     public static bool SaveToFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Combine(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
 
@@ -19,6 +19,7 @@ public static partial class Serializable
     {
         if (file.Length == 0)
         {
+            // An empty name loads nothing.
             Debug.Log("MapEditor Runtime:   Load From file:" + file);
             return "";
         }
