@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>The kinds of synchronised objects in a level, in the order in which they get their ids.</summary>
+/// <summary>The kinds of synchronized objects in a level, in the order in which they get their ids.</summary>
 public enum LevelPartKind
 {
     LooseObject,
@@ -13,7 +13,7 @@ public enum LevelPartKind
 }
 
 /// <summary>
-/// An object of a level that is synchronised between all clients. Each client assigns the same id without any message, since all go
+/// An object of a level that is synchronized between all clients. Each client assigns the same id without any message, since all go
 /// through the same level in the same order.
 /// </summary>
 public interface ILevelPart

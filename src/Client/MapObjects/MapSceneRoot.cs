@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>On the root of every level: gives the synchronised objects their ids and sets the edges of the field.</summary>
+/// <summary>On the root of every level: gives the synchronized objects their ids and sets the edges of the field.</summary>
 public sealed class MapSceneRoot : ScriptBehaviour
 {
     /// <summary>The last assigned id.</summary>

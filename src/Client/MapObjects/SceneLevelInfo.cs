@@ -40,6 +40,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public static SceneLevelInfo? GetLatestMapInfo() => GetFromEnd(0);
 
+    /// <summary>The level before the latest one; null if there is none.</summary>
     public static SceneLevelInfo? GetOldMapInfo() => GetFromEnd(1);
 
     public static void ClearMapInfos() => GlobalMapInfoList.Clear();

@@ -35,7 +35,7 @@ public static class StartPositions
     {
         var mapPoints = root.Cast<Transform>().Take(SeatCount).ToList();
         mapPoints.ForEach(MoveOutOfGround);
-        // Players' maps may have start points without ground below: a fighter would be out at once.
+        // Players' maps may have start points without ground below: a fighter would fall to death at once.
         var startPoints = mapPoints.FindAll(static startPoint => HasGround(startPoint.position, float.PositiveInfinity));
         startPoints = startPoints.Count > 0 ? startPoints : mapPoints;
         var usableCount = startPoints.Count;

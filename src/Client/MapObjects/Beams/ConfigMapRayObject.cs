@@ -1,3 +1,4 @@
 namespace Client.MapObjects;
 
+/// <summary>A blinking beam without a warning glow.</summary>
 public sealed class ConfigMapRayObject : BlinkingBeam;

@@ -14,7 +14,7 @@ public sealed class RayMapObject : SyncableMapObject
 
     public RayLineDirection direction = RayLineDirection.Down;
 
-    /// <summary>How fast it returns to its upright position after a bump.</summary>
+    /// <summary>How fast it returns to its upright position, some seconds after a bump.</summary>
     public float speed = 0.1f;
     public LayerMask RayLineMaskForDistance;
 

@@ -23,9 +23,10 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     private static bool HasBoss => IMatch.Live?.BossController.Alive() is not null;
 
-    /// <summary>Makes a fighter the boss; the previous one stops being it.</summary>
+    /// <summary>Makes a fighter the boss, and the previous boss an ordinary fighter.</summary>
     public static void MakeBoss(PlayerRootScript fighter)
     {
+        // This flag marks the boss.
         if (!fighter.flyAble)
         {
             IMatch.Live?.BossController.Alive()?.CancleBoss();
@@ -90,6 +91,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         }
         IBattleConnection.Live.Send(new PlayerBecameBoss(first.syncPlayer.id));
         MakeBoss(first);
+        // All others get the hit points of opponents.
         foreach (var other in IBattleConnection.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)

@@ -16,6 +16,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     public bool loaded { get; private set; }
 
     /// <summary>Builds a map from the server by its id.</summary>
+    /// <param name="customs">The id.</param>
     public void Load(long customs)
     {
         if (loaded)

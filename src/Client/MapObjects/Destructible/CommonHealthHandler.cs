@@ -23,6 +23,7 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         MapObjectBoss3,
     }
 
+    /// <param name="how">The damage.</param>
     public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int how)
     {
         if (IBattleConnection.Live.IsNetwork && (!IBattleConnection.Live.IsHost || fighter == null))

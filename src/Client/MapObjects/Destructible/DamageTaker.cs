@@ -14,6 +14,7 @@ public sealed class DamageTaker : ScriptBehaviour
         Player = 2,
     }
 
+    /// <param name="how">The damage.</param>
     public readonly record struct DamageData(DamageType type, int how, PlayerRootScript? who);
 
     /// <summary>False when there are no hit points.</summary>

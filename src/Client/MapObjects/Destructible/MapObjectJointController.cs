@@ -40,6 +40,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
         }
     }
 
+    /// <summary>Called when a link has broken.</summary>
     private void OnMapObjectJointNodeHandler(MapObjectDestructible broken)
     {
         var link = (MapObjectJointNode)broken;

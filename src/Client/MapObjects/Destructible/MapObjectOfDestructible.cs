@@ -4,7 +4,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Breaks after enough hits or damage. Companion components on the same object do the rest: one pushes it, one lets it fall, one breaks its
-/// neighbours.
+/// neighbors.
 /// </summary>
 public sealed class MapObjectOfDestructible : HittableMapObject
 {

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks neighbours near the point of impact. There is no chain reaction, since the neighbours' own hits have no point of impact.</summary>
+/// <summary>Breaks neighbors near the point of impact. There is no chain reaction, since the neighbors' own hits have no point of impact.</summary>
 public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase
 {
     public LayerMask searchLayerMask = 1 << 14;
@@ -23,10 +23,10 @@ public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructi
         using var near = PhysicsCommon.FindNearby(target.targetRaycastHit.point, range, searchLayerMask);
         foreach (var hit in near.Hits)
         {
-            if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbour)
+            if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbor)
             {
-                var enough = neighbour.mCalculateDatas.Max(static criterion => criterion.value);
-                neighbour.Calculate(enough, null, default, neighbour.transform.position - transform.position);
+                var enough = neighbor.mCalculateDatas.Max(static criterion => criterion.value);
+                neighbor.Calculate(enough, null, default, neighbor.transform.position - transform.position);
             }
         }
     }

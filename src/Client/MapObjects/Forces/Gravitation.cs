@@ -10,7 +10,9 @@ public sealed class Gravitation : ScriptBehaviour
     private double _lastForceTime = double.NegativeInfinity;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithObjects;
+    /// <summary>Seconds between two searches for bodies.</summary>
     public float searchUnitFrequency = 0.5f;
+    /// <summary>Seconds between two pulls.</summary>
     public float addForceFrequency = 0.1666f;
 
     /// <summary>Sorted from the widest range to the narrowest. The last entry whose range reaches a body applies to it.</summary>

@@ -20,7 +20,7 @@ public abstract class InitialImpulse : ScriptBehaviour
     }
 }
 
-/// <summary>Kicks the bodies on and below the object.</summary>
+/// <summary>Kicks the bodies of the object and its descendants.</summary>
 public sealed class ApplyRigidbodyForceDownword : InitialImpulse
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();

@@ -3,8 +3,10 @@ namespace Client.MapObjects;
 /// <summary>An actor that walks back and forth, and turns round where there is no ground ahead.</summary>
 public interface IWalksOnLedges
 {
+    /// <summary>Whether there is ground to its left.</summary>
     bool LeftMove { set; }
 
+    /// <summary>Whether there is ground to its right.</summary>
     bool RightMove { set; }
 }
 

@@ -11,7 +11,7 @@ public sealed class L7_16_Blocks : SyncableMapObject
     public Vector3 upPos;
     public Vector3 downPos;
 
-    /// <summary>The part of the remaining distance that it covers in a second.</summary>
+    /// <summary>Its speed for each unit of the remaining distance.</summary>
     public float upSpeed;
     public float downSpeed;
 

@@ -9,6 +9,7 @@ public abstract class RollingWheel : SyncableMapObject
     public float startMoveAfterTime = 2;
     public MoveDirection direction = MoveDirection.ToLeft;
 
+    /// <summary>The names are as seen from behind the level: on the screen, <see cref="ToLeft"/> is to the right.</summary>
     public enum MoveDirection
     {
         ToLeft,

@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>Moves in a straight line for a while, by changing its position or by pushing its rigid body.</summary>
+/// <summary>Moves in a straight line for a while: either by its position, or as a rigid body that is pushed.</summary>
 public sealed class MapObjectMove : SyncableMapObject
 {
-    /// <summary>Seconds after the start at which it stops.</summary>
+    /// <summary>Seconds from its creation until it stops, including the time before it starts.</summary>
     public float duration = 120;
 
-    /// <summary>Seconds until it starts.</summary>
+    /// <summary>Seconds from its creation until it starts.</summary>
     public float startTime = 3;
 
     /// <summary>True to move by <see cref="speed"/>, false to push by <see cref="force"/>.</summary>

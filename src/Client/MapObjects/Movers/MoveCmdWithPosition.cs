@@ -11,7 +11,7 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>How much each of the host's poses corrects the speed, from 0 to 1.</summary>
     private const float PoseCorrectionFactor = 0.3f;
 
-    /// <summary>The part of the distance to the host's pose that is to be closed in a second.</summary>
+    /// <summary>The additional speed for each unit of distance to the host's pose.</summary>
     private const float CatchUpRate = 4;
 
     /// <summary>The acceleration towards each stop.</summary>

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Goes round a ring of stops. Every client moves its own copy; the host's command, the number of the next stop, keeps them synchronised.
+/// Goes round a ring of stops. Every client moves its own copy; the host's command, the number of the next stop, keeps them synchronized.
 /// </summary>
 public abstract class RingMover : SyncableMapObject
 {

@@ -2,7 +2,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Swings between two angles in the plane of the level. Every client turns its own copy; at each end it waits for a command of the host, which
-/// keeps them synchronised.
+/// keeps them synchronized.
 /// </summary>
 public abstract class SwingingArm : SyncableMapObject
 {

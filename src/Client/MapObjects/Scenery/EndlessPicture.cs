@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A background image that covers any window and any level: mirrored copies continue it at the sides.</summary>
+/// <summary>A background image that fills a view of any size in any level: mirrored copies continue it at the sides.</summary>
 /// <remarks>Runs after the layer on which it lies has moved.</remarks>
 [ExecutionOrder(2)]
 public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly

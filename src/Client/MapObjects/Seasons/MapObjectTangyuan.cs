@@ -74,7 +74,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
             }
             return;
         }
-        // Some levels reach deeper.
+        // Some levels extend below this height.
         if (transform.position.y < Math.Min(FallHeight, IMatch.Live?.edgebox_gaming.Edges?.Down ?? FallHeight))
         {
             Destroy(gameObject);
@@ -116,6 +116,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     private void Show(bool isToLeft)
     {
         _facesLeft = isToLeft;
+        // The animations are named as seen from behind the level.
         animator.Play(isToLeft ? "runRight" : "runLeft");
     }
 }

@@ -81,7 +81,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     }
 
     /// <summary>Takes over the prey and position that the host has sent.</summary>
-    /// <param name="target">The id of its prey; 0 for none. If that fighter doesn't exist here, or is out already, its prey stays the same.</param>
+    /// <param name="target">The id of its prey; 0 for none. If that fighter doesn't exist here, or is dead, its prey stays the same.</param>
     /// <param name="position">The position of its head on the host; zero if the host hasn't sent any.</param>
     internal void ApplyHostState(int target, Vector3 position)
     {
@@ -122,7 +122,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         {
             return;
         }
-        // Some levels reach deeper.
+        // Some levels extend below this height.
         if (head.position.y < Math.Min(FallHeight, IMatch.Live?.edgebox_gaming.Edges?.Down ?? FallHeight))
         {
             Destroy(gameObject);

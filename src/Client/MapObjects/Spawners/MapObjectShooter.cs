@@ -10,7 +10,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     /// <summary>The number of the projectile's template.</summary>
     public int asset_id = 1;
 
-    /// <summary>Seconds until the interval before the first shot begins.</summary>
+    /// <summary>Seconds until the countdown to the first shot begins.</summary>
     public float start_time = 5;
 
     /// <summary>Seconds between two shots.</summary>

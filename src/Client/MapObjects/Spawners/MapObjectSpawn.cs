@@ -69,14 +69,14 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected sealed override void OnSyncMapCustomCmd(int cmd)
     {
-        var (index, number) = (cmd & (1 << EntryBits) - 1, cmd >> EntryBits);
+        var (index, lastSpawnId) = (cmd & (1 << EntryBits) - 1, cmd >> EntryBits);
         if (cmd < 0 || index >= mSpawnDatas.Length)
         {
             return;
         }
-        if (number > 0 && GetMaps() is { } maps)
+        if (lastSpawnId > 0 && GetMaps() is { } maps)
         {
-            maps.SpawnId = number;
+            maps.SpawnId = lastSpawnId;
         }
         _command = cmd;
         SpawnEntry(index);

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Creates its entries one after the other, each after its own interval.</summary>
 public sealed class MapObjectSpawnByTime : MapObjectSpawn
 {
-    /// <summary>Seconds until the interval before the first entry begins.</summary>
+    /// <summary>Seconds until the countdown to the first entry begins.</summary>
     public float startTime = 4;
 
     private bool _isCanUpdate;

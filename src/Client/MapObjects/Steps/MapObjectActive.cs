@@ -26,6 +26,7 @@ public sealed class MapObjectActive : StepSequence
     protected override float ExecuteStep(int index)
     {
         ForEachObject(index, static (obj, isActive) => obj.SetActive(isActive));
+        // Bots leave surfaces that the next step hides.
         ForEachObject((index + 1) % StepCount, static (obj, isActive) => TemporarySurface.SetVanishing(obj, !isActive));
         return mObjectActiveData_1s[index].time;
     }

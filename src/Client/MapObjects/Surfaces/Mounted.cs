@@ -11,7 +11,7 @@ public sealed class Mounted : ScriptBehaviour
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
-    /// <summary>The board's movement. It ignores only colliders that it would overlap at the end of it.</summary>
+    /// <summary>The offset by which the board moves. It ignores only colliders that it would overlap there.</summary>
     public Vector3 way;
 
     /// <summary>The part of its own piece that it leans against, and still collides with.</summary>

@@ -8,7 +8,7 @@ public sealed class PoseFollower(Transform target)
     /// <summary>Seconds to reach a pose: a little more than the interval between two poses, since the next may come late.</summary>
     private const float MoveSeconds = PoseBatch.Interval * 1.2f;
 
-    /// <summary>The part of the distance to the pose that is closed in a second, while smoothing.</summary>
+    /// <summary>The speed for each unit of distance to the pose, while smoothing.</summary>
     private const float ApproachRate = 5;
 
     private Vector3 _position;

@@ -39,7 +39,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         while (_sentCount < _spawned.Count)
         {
             using var stream = new MMStream();
-            ToJson(stream);
+            WriteMessages(stream);
             IBattleConnection.Live.Send(new AdditionalSpawns(stream.Written.ToArray()));
         }
     }
@@ -53,7 +53,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     void ISnapshotPart.ToJson(MMStream to)
     {
         _sentCount = 0;
-        ToJson(to);
+        WriteMessages(to);
     }
 
     void ISnapshotPart.ReadFrom(MMStream from)
@@ -63,7 +63,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     }
 
     /// <summary>Writes as many messages as fit.</summary>
-    private void ToJson(MMStream to)
+    private void WriteMessages(MMStream to)
     {
         for (var isFull = false; _sentCount < _spawned.Count && !isFull; _sentCount += isFull ? 0 : 1)
         {

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>How an object is synchronised between the clients of a match.</summary>
+/// <summary>How an object is synchronized between the clients of a match.</summary>
 [Flags]
 public enum SyncMapObjectType
 {

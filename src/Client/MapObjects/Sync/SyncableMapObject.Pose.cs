@@ -21,7 +21,7 @@ public abstract partial class SyncableMapObject
     /// <summary>Whether followers keep their own rotation.</summary>
     public bool IgnoreRotartion;
 
-    /// <summary>With <see cref="RotationMethod.Smooth"/>, the part of a turn that is closed in a second; some movers use it as their turn speed.</summary>
+    /// <summary>With <see cref="RotationMethod.Smooth"/>, the turn speed for each degree of difference; some movers use it as their turn speed.</summary>
     public float rotateSpeed = 4;
 
     [NotCloned] public RotationMethod method = RotationMethod.Linear;

@@ -15,7 +15,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCloned] public float CurrentTime;
 
-    /// <summary>How it is synchronised. Set in <see cref="OnAwake"/> if it follows the host's poses.</summary>
+    /// <summary>How it is synchronized. Set in <see cref="OnAwake"/> if it follows the host's poses.</summary>
     [NotCloned] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
 
     /// <summary>Whether its level runs; before that, it does nothing.</summary>

@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A loose object, like a crate: the host's physics moves it, and the other clients follow its poses. One without a rigid body is moved by behaviours
+/// A loose object, like a crate: the host's physics moves it, and the other clients follow its poses. One without a rigid body is moved by behaviors
 /// that run only on the host.
 /// </summary>
 public sealed class SyncableObject : SyncableObjectBase

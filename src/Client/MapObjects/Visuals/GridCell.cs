@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// One unit of ground. Neighbouring cells join without a seam; on its open sides, where the ground ends, a cell has a soft rim, and on top its trim.
+/// One unit of ground. Neighboring cells join without a seam; on its open sides, where the ground ends, a cell has a soft rim, and on top its trim.
 /// The map's variant number for the cell says which sides are open.
 /// </summary>
 public sealed class GridCell : ScriptBehaviour, IVisualOnly
@@ -76,7 +76,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         // At an open side the flat part only fills the dents that the rim's round corners leave at the opposite side.
         float Within(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
-        // Distances from the cell's centre.
+        // Distances from the cell's center.
         void Add(float left, float right, float up, float down, float rounding)
         {
             var part = _parts.Find(static part => !part.gameObject.activeSelf);

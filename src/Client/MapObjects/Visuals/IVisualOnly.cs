@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A purely visual behaviour: the map editor lets it run, while the piece's other behaviours are off.</summary>
+/// <summary>A purely visual behavior: the map editor lets it run, while the piece's other behaviors are off.</summary>
 public interface IVisualOnly
 {
     /// <summary>Stops its motion.</summary>

@@ -19,7 +19,7 @@ public sealed class Sway : ScriptBehaviour, IVisualOnly
     {
         _home = transform.localPosition;
         _upright = transform.localRotation;
-        // The phase depends on the position: neighbours differ, but all clients show the same.
+        // The phase depends on the position: neighbors differ, but all clients show the same.
         _phase = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
     }
 
