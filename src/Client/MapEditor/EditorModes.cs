@@ -17,7 +17,7 @@ public enum TouchBehaviour
     /// <summary>The eraser.</summary>
     Deleted = 1,
 
-    /// <summary>The hand.</summary>
+    /// <summary>The select tool, shown as a hand.</summary>
     Select = 2,
 }
 

@@ -49,7 +49,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Whether any start point has something to land on below it. Players whose own point has nothing start beside the others.</summary>
     public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
-    /// <summary>Whether a component is a ground cell, which joins with its neighbours.</summary>
+    /// <summary>Whether a component is a ground cell, which joins with its neighbors.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
     public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetComponentId(piece));

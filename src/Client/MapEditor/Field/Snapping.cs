@@ -109,7 +109,7 @@ public static class Snapping
     private static float SnapHeight(Bounds shape, float position, int parts) =>
         MathF.Round(parts * (position + GetFootHeight(shape))) / parts - GetFootHeight(shape);
 
-    /// <summary>Pieces of odd width are centred on half units, those of even width on whole ones.</summary>
+    /// <summary>Pieces of odd width are centered on half units, those of even width on whole ones.</summary>
     private static float SnapCenter(float size, float position) =>
         (int)MathF.Round(size) % 2 != 0 ? MathF.Round(position - 0.5f) + 0.5f : MathF.Round(position);
 }

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.MapEditor;
 
-/// <summary>A labelled point on the map, such as a start point. It can be moved, but not erased.</summary>
+/// <summary>A labeled point on the map, such as a start point. It can be moved, but not erased.</summary>
 public abstract class MapPoint : MapObjectBase
 {
     /// <summary>The number on its label, from 1.</summary>

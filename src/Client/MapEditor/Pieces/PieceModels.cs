@@ -5,7 +5,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The editor's model of each component: as it is played, but without game behaviour, rigid bodies and sounds. Each is built once and then
+/// The editor's model of each component: as it is played, but without game behavior, rigid bodies and sounds. Each is built once and then
 /// copied.
 /// </summary>
 internal sealed class PieceModels(Transform container)

@@ -137,7 +137,7 @@ public sealed class EditedMap
     /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
     public bool Save(string json)
     {
-        if (File.Read(out var isEarlier) is { } currentText && !isEarlier && currentText != _lastFileText && currentText != json)
+        if (File.Read(out var isPrevious) is { } currentText && !isPrevious && currentText != _lastFileText && currentText != json)
         {
             Id = LocalMaps.NewId();
             UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");

@@ -87,10 +87,10 @@ public sealed class MapEditorInputMgr
     /// <summary>The pen draws on.</summary>
     public void OnDragMoveOrAdd(Vector3 position) => _pen.Drag(position);
 
-    /// <summary>The eraser touches the map.</summary>
+    /// <summary>The eraser is dragged over the map.</summary>
     public void UpdateWithDelete(Vector3 position) => _eraser.Drag(position);
 
-    /// <summary>The hand touches the map.</summary>
+    /// <summary>The select tool touches the map.</summary>
     public void UpdateWithSelected(Vector3 position) => _selectTool.Press(position);
 
     /// <summary>Removes a piece; it can be undone.</summary>
@@ -103,7 +103,7 @@ public sealed class MapEditorInputMgr
         _selectTool.Copy(piece);
     }
 
-    /// <summary>Called in each frame: a pen that rests on a piece becomes the hand and selects it.</summary>
+    /// <summary>Called in each frame: a pen that rests on a piece becomes the select tool and selects the piece.</summary>
     public void OnUpdate()
     {
         if (!_pen.IsLongPress)
@@ -152,7 +152,7 @@ public sealed class MapEditorInputMgr
         ClearSelectObject();
     }
 
-    /// <summary>Whether pieces of this kind can be worked on with the hand.</summary>
+    /// <summary>Whether the select tool can select pieces of this kind.</summary>
     public static bool CanChangeToFingerMode(GameObject? piece) =>
         GameConfig.instance.GetComponentConfig(MapObjectRoot.GetComponentId(piece)) is { finger_allow: 1 };
 

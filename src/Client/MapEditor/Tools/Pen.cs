@@ -3,10 +3,10 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Places the component chosen in the palette, and more of them while it is dragged. When it rests on a piece, it becomes the hand.</summary>
+/// <summary>Places the component chosen in the palette, and more of them while it is dragged. When it rests on a piece, it becomes the select tool.</summary>
 internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
-    /// <summary>Seconds until a pen that rests on a piece becomes the hand.</summary>
+    /// <summary>Seconds until a pen that rests on a piece becomes the select tool.</summary>
     private const float PRESS_TIME = 0.5f;
 
     /// <summary>The free space that a new piece needs around the click.</summary>

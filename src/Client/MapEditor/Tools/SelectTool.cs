@@ -57,7 +57,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
         var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));
-        // Slightly smaller, since neighbours touch.
+        // Slightly smaller, since neighbors touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.FillsView(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
         // The ground that it is sunk in continues beside it, and so does what it hangs from: neither counts as an obstacle.

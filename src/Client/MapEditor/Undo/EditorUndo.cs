@@ -138,9 +138,9 @@ public static class EditorUndo
 
     private static void Push(Record[] group)
     {
-        if (History.Stack.Push(group) is { } fallen)
+        if (History.Stack.Push(group) is { } discarded)
         {
-            Purge(fallen);
+            Purge(discarded);
         }
         Guard.CallAll(StateChanged);
     }

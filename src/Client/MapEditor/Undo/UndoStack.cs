@@ -30,11 +30,11 @@ public sealed class UndoStack<T> where T : class
     /// <summary>Returns the entry that fell out of a full stack, or null.</summary>
     public T? Push(T item)
     {
-        var fallen = Count == _buffer.Length ? _buffer[_top] : null;
+        var discarded = Count == _buffer.Length ? _buffer[_top] : null;
         _buffer[_top] = item;
         _top = (_top + 1) % _buffer.Length;
         _totalCount = Count = Math.Min(Count + 1, _buffer.Length);
-        return fallen;
+        return discarded;
     }
 
     public T Pop()
