@@ -56,9 +56,9 @@ public sealed class ServiceCenterTests : CoreTest
 
     private sealed class Steps(int count) : AsyncTask
     {
-        private int _left = count;
+        private int _remaining = count;
 
-        public override bool IsDone => --_left <= 0;
+        public override bool IsDone => --_remaining <= 0;
     }
 
     private sealed class ClockInstaller : ServiceInstaller<Clock>

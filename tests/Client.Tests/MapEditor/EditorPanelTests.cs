@@ -80,7 +80,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 2, 2));
         Assert.Equal(Crate.ToString(), Assert.Single(MapObjectRoot.ins.Pieces).name);
 
-        // Ground can't be moved with the hand tool; having drawn it last mustn't prevent other pieces from being picked up.
+        // Ground can't be moved with the select tool; having drawn it last mustn't prevent other pieces from being picked up.
         var crate = MapObjectRoot.ins.Pieces.Single();
         Click("btn_grid");
         Cell(Ground).Click();
@@ -172,7 +172,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.False(point.HasAnyWeapon);
         Assert.Equal((MapEditorStep.WeaponSpawn, true), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
         Assert.Null(Badge(3));
-        // The crate stays selected.
+        // The weapon point stays selected.
         Assert.Equal(point, tools.CurrentSelectWeapon);
         EditorUndo.Undo();
         Assert.Equal(position, point.transform.position);

@@ -53,7 +53,7 @@ public sealed class BreakingTests : LevelObjectTest
         Assert.Equal([false, false, true], GetDetachedPieces(wall));
     }
 
-    /// <summary>The neighbours that break together with the reported piece disappear, too.</summary>
+    /// <summary>The neighbors that break together with the reported piece disappear, too.</summary>
     [Fact]
     public void LatecomersSeeNoPiecesOfBrokenWalls()
     {

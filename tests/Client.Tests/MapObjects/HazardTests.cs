@@ -80,7 +80,7 @@ public sealed class HazardTests : LevelObjectTest
         Assert.Equal(direction.z, snake.Direction.z, 0.1f);
     }
 
-    /// <summary>A snake lying on the edge would catch fallen fighters, who should be out.</summary>
+    /// <summary>A snake that lies on the edge would catch fighters who fall out of the level, and save them from death.</summary>
     [Fact]
     public void SnakesFallThroughTheLevelEdge()
     {

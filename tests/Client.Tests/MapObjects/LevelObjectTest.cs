@@ -5,6 +5,9 @@ namespace Client.Tests.MapObjects;
 /// <summary>An empty level, a connection that records the host's messages, and characters that count their damage.</summary>
 public abstract class LevelObjectTest : GameTest
 {
+    /// <summary>Creates a component on an object that is inactive until everything is set.</summary>
+    /// <param name="set">Sets the fields of the component.</param>
+    /// <param name="body">Adds other components to the object first.</param>
     protected static T Create<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
     {
         var obj = new GameObject(typeof(T).Name) { transform = { position = position } };

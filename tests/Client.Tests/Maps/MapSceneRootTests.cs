@@ -44,7 +44,7 @@ public sealed class MapSceneRootTests : GameTest
         Assert.Equal(9, MapSceneRoot.CurrentMapDynamicSpawnIdBase);
     }
 
-    /// <summary>Earlier versions of the game in the same room don't give them ids.</summary>
+    /// <summary>Earlier versions of the game in the same room give mines no ids, so all other objects must get theirs first.</summary>
     [Fact]
     public void MinesDontUseSharedIds()
     {

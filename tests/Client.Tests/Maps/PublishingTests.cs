@@ -77,9 +77,9 @@ public sealed class PublishingTests : GameTest
     public void AllProcessesShareMapKeys()
     {
         Preferences.Save();
-        File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another window"}""");
+        File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another process"}""");
         Publishing.KeyOf("5");
-        Assert.Equal("made by another window", Preferences.GetString("map_secret"));
+        Assert.Equal("made by another process", Preferences.GetString("map_secret"));
     }
 
     [Theory]
