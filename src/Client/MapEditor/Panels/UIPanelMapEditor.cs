@@ -26,6 +26,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     /// <summary>The pen and the eraser share one button, which shows the one that was used last.</summary>
     private bool _isPen = true;
 
+    /// <summary>The palette, which is shown if it was closed.</summary>
     private UIPanelMapEditorDown? Palette
     {
         get
