@@ -4,13 +4,14 @@ namespace EngineApi;
 
 /// <summary>
 /// Passes keys to the desktop's input method first, which composes text from them, as for Chinese. The window library reports such keys to the game, too:
-/// Return would send a text without its last word. This class only lets the keys through that the method doesn't use.
+/// Return would send a text without its last word. This class only lets those keys through that the input method doesn't use.
 /// </summary>
 internal abstract class InputMethod
 {
     /// <summary>The number of presses that cancel a composition. In Japanese, Escape first returns to the candidate list, then to the letters.</summary>
     private const int EscapePressCount = 4;
 
+    /// <summary>The bit of the Ctrl key in <see cref="KeyChange.Modifiers"/>.</summary>
     private const int Control = 4;
 
     private static readonly (int Bit, KeyboardKey Key)[] s_modifiers = [(1, KeyboardKey.LeftShift), (Control, KeyboardKey.LeftControl)];
@@ -23,15 +24,16 @@ internal abstract class InputMethod
     private KeyChange _lastChange;
     private bool _isConsumed;
 
-    /// <summary>A key press in the present text field that the method has consumed: a word may be unfinished since then.</summary>
+    /// <summary>The last key press that the input method has consumed; null if there can't be an unfinished word.</summary>
     private KeyChange? _compositionStart;
 
     private int _compositionField;
 
+    /// <summary>Who handles a key event.</summary>
     public enum Owner
     {
         Game,
-        Method,
+        InputMethod,
         None,
     }
 
@@ -41,7 +43,7 @@ internal abstract class InputMethod
     /// <summary>The system's code of the Escape key.</summary>
     protected abstract int escapeScancode { get; }
 
-    /// <summary>Whether the method consumes the event. It sends events that it doesn't use back later.</summary>
+    /// <summary>Offers an event to the input method. True if it consumes the event; it sends those that it has no use for back later.</summary>
     protected abstract bool FilterKey(KeyChange change);
 
     protected abstract void SendKey(KeyboardKey key, bool isDown);
@@ -67,7 +69,7 @@ internal abstract class InputMethod
         }
     }
 
-    /// <summary>Handles an event of a key, new or sent back by the method, and returns who gets it.</summary>
+    /// <summary>Handles an event of a key, new or sent back by the input method, and returns who gets it.</summary>
     public Owner HandleKey(KeyChange change)
     {
         ref var history = ref _keyHistories[change.Scancode];
@@ -79,17 +81,17 @@ internal abstract class InputMethod
             CancelAbandonedComposition();
             last = change.Time;
         }
-        // Without a text field keys aren't offered: those of a fight would open the candidate list. But the method must always get back its own events, or it
-        // lets the next key through instead.
+        // Without a text field the input method gets no keys: those pressed in a fight would open the candidate list. But events that it has sent back
+        // must always pass through it again, or it lets the next key through instead.
         (_lastChange, _isConsumed) = (change, (!isNew || focusedFieldId != 0) && FilterKey(change));
         if (!change.IsPress)
         {
-            return _isConsumed ? Owner.Method : Owner.Game;
+            return _isConsumed ? Owner.InputMethod : Owner.Game;
         }
         if (_isConsumed)
         {
             (_compositionStart, _compositionField) = (change, focusedFieldId);
-            return Owner.Method;
+            return Owner.InputMethod;
         }
         if (change.Scancode == escapeScancode && _simulatedEscapes.Remove(change.Time))
         {
@@ -110,7 +112,10 @@ internal abstract class InputMethod
         return Owner.Game;
     }
 
-    /// <summary>Called when the window library reports a new press, right after <see cref="HandleKey"/>. True if the game may get it at once.</summary>
+    /// <summary>
+    /// Called when the window library reports a new press, right after <see cref="HandleKey"/>. True if the game may get it at once; otherwise it is remembered
+    /// until the input method sends it back.
+    /// </summary>
     public bool ShouldPassKey(KeyboardKey key)
     {
         // Character keys may always pass, since they only type. Commands have to stay in order: a later Shift would turn Home into Shift+Home.

@@ -11,7 +11,7 @@ public sealed class InputModule : EngineModule
 
     internal InputState state { get; } = new();
 
-    /// <summary>When there was input last.</summary>
+    /// <summary>The time of the last input.</summary>
     internal double lastInput { get; private set; }
 
     public void AddSource(IInputSource source) => _sources.Add(source);
@@ -79,10 +79,10 @@ public sealed class InputModule : EngineModule
 
     protected internal override void FixedStep() => state.EndStep();
 
-    /// <summary>The position of the mouse at that event.</summary>
+    /// <summary>The position of the mouse when the event occurs.</summary>
     private Vector2 GetMousePosition(int eventIndex)
     {
-        var move = _queue.FindLastIndex(eventIndex, static earlier => earlier.Kind == InputEventKind.MouseMove);
+        var move = _queue.FindLastIndex(eventIndex, static queuedEvent => queuedEvent.Kind == InputEventKind.MouseMove);
         return move < 0 ? state.mousePosition : _queue[move].Position;
     }
 }

@@ -96,11 +96,11 @@ public sealed class InputScript : IInputSource
 
     private static Action<InputModule>? ParseMouse(string[] words)
     {
-        if (words is not [var x, var y, "down" or "up" or "move"] || !TryNumber(x, out var right) || !TryNumber(y, out var up))
+        if (words is not [var x, var y, "down" or "up" or "move"] || !TryNumber(x, out var horizontal) || !TryNumber(y, out var vertical))
         {
             return null;
         }
-        var position = new Vector2((float)right, (float)up);
+        var position = new Vector2((float)horizontal, (float)vertical);
         return input =>
         {
             input.MoveMouse(position);

@@ -25,7 +25,7 @@ internal sealed class InputState
 
     public string typedText { get; private set; } = "";
 
-    /// <summary>Stays set until the key is pressed again.</summary>
+    /// <summary>Whether a control has handled the back key. Stays set until the key is pressed again.</summary>
     public bool isBackKeyUsed { get; set; }
 
     public bool anyHeld => _held.HasAnySet();
@@ -119,7 +119,7 @@ internal sealed class InputState
         var i = IndexOf(finger);
         if (i >= 0)
         {
-            // Still there from a touch that ended in this frame: the new one begins in the next.
+            // If the finger's last touch ended in this frame, the new one begins in the next.
             return _touches[i].phase != TouchPhase.Ended;
         }
         if (!isMultiTouchEnabled && _touches.Count > 0)

@@ -21,7 +21,10 @@ internal static unsafe class WindowEvents
     /// <summary>With the position of the mouse at that moment.</summary>
     public static Queue<(MouseButton Button, bool IsDown, int X, int Y)> buttons { get; } = new();
 
-    /// <summary>Starts queuing the events of the open window. On other desktops the queues stay empty, and the library's own functions have to do.</summary>
+    /// <summary>
+    /// Starts queuing the events of the open window. Where <see cref="WindowLibrary"/> doesn't find the functions for it, the queues stay empty, and
+    /// <see cref="WindowInput"/> only gets what the library reports itself.
+    /// </summary>
     public static void InstallCallbacks()
     {
         delegate* unmanaged[Cdecl]<nint, int, void> onCharacter = &OnCharacter;

@@ -73,18 +73,19 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Scancode, keyEvent->Time, keyEvent->Modifiers));
         if (owner == Owner.None)
         {
+            // The window library ignores events without a type.
             keyEvent->Type = 0;
         }
-        return owner == Owner.Method ? 1 : 0;
+        return owner == Owner.InputMethod ? 1 : 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void OnKey(void* window, KeyboardKey key, int number, int change, int modifiers)
+    private static void OnKey(void* window, KeyboardKey key, int scancode, int change, int modifiers)
     {
         // Repeated events of a held key change nothing.
         if (change == Released || change == Pressed && s_instance!.ShouldPassKey(key))
         {
-            s_keyCallback(window, key, number, change, modifiers);
+            s_keyCallback(window, key, scancode, change, modifiers);
         }
     }
 

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Translates the window library's keys to those of the engine.</summary>
 internal static class WindowKeys
 {
-    /// <summary>Every key that a keyboard has.</summary>
+    /// <summary>All keys of the window library that the engine knows.</summary>
     public static readonly (KeyboardKey Key, KeyCode Code)[] all =
         [.. Enum.GetValues<KeyboardKey>().Distinct().Select(key => (key, Translate(key))).Where(pair => pair.Item2 != KeyCode.None)];
 
