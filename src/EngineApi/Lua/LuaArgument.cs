@@ -13,7 +13,7 @@ public readonly struct LuaArgument
         Nil,
         Boolean,
         Number,
-        Wide,
+        Int64,
         Object,
         Vector2,
         Vector3,
@@ -60,7 +60,7 @@ public readonly struct LuaArgument
     public static implicit operator LuaArgument(int value) => new(Kind.Number, null, value);
     public static implicit operator LuaArgument(float value) => new(Kind.Number, null, value);
     public static implicit operator LuaArgument(double value) => new(Kind.Number, null, value);
-    public static implicit operator LuaArgument(long value) => new(Kind.Wide, null, BitConverter.Int64BitsToDouble(value));
+    public static implicit operator LuaArgument(long value) => new(Kind.Int64, null, BitConverter.Int64BitsToDouble(value));
     public static implicit operator LuaArgument(string? value) => Of(value);
     public static implicit operator LuaArgument(LuaReference? value) => Of(value);
     public static implicit operator LuaArgument(LuaBytes value) => Of(value);
@@ -95,7 +95,7 @@ public readonly struct LuaArgument
             case Kind.Boolean:
                 LuaJit.lua_pushboolean(lua.L, (int)_number);
                 break;
-            case Kind.Wide:
+            case Kind.Int64:
                 LuaValue<long>.Instance.Push(lua, BitConverter.DoubleToInt64Bits(_number));
                 break;
             case Kind.Vector2:

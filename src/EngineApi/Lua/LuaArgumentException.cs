@@ -6,7 +6,7 @@ internal sealed class LuaArgumentException(string message) : Exception(message)
     public static LuaArgumentException WrongType(LuaState lua, int slot, string expected) =>
         new($"arg {slot} expect {expected}, got {GetTypeName(lua, slot)}");
 
-    /// <summary>The same for host objects.</summary>
+    /// <summary>For an argument that has to be a host object.</summary>
     public static LuaArgumentException WrongObjectType(LuaState lua, int slot, Type expected) =>
         new($"arg {slot} is not type of {expected.Name}, got {GetTypeName(lua, slot)}");
 

@@ -17,10 +17,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>The reserve can be full for this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after their start.</summary>
+    /// <summary>The reserve can be full for this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the scripts' start.</summary>
     private const int StartupFactor = 10;
 
-    /// <summary>Divides the maximum of the reserve after that time: opening a new page may still take a moment.</summary>
+    /// <summary>Once the time for the start is over, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>
     private const int LaterReserveDivisor = 4;
 
     /// <summary>Shorter strings don't count.</summary>
@@ -29,7 +29,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>Measuring everything takes a moment, so it is only done after this many bytes may have been added.</summary>
     private const long MeasureIntervalBytes = 8 << 20;
 
-    /// <summary>How often stopped scripts get new time: the host may have many calls for them in one frame.</summary>
+    /// <summary>From this stop on, stopped scripts get no new time slice: the host may have many calls for them in one frame.</summary>
     private const int MaxStops = 5;
 
     private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
@@ -46,7 +46,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>The bytes that this thread had allocated at the last check.</summary>
     private long _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
 
-    /// <summary>The bytes allocated on their behalf since the last measurement, and those that are still in use.</summary>
+    /// <summary>The bytes allocated on the scripts' behalf since the last measurement, and those from before that are still in use.</summary>
     private long _newBytes;
     private long _retainedBytes;
     private long _heapBefore = GC.GetTotalMemory(false);
@@ -139,7 +139,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
 
     /// <summary>
     /// Millions of small objects take as much memory as a few large ones, but can't all be registered. So the whole heap is measured now and then: its
-    /// growth counts as theirs, up to everything that was allocated on their behalf.
+    /// growth counts as the scripts' memory, up to everything that was allocated on their behalf.
     /// </summary>
     private void CheckHeap()
     {

@@ -10,6 +10,7 @@ internal sealed class LuaCallback(LuaFunction function)
 {
     private const BindingFlags AdapterFlags = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
+    /// <summary>The method of this class that has the parameters and the result of a delegate; null if there is none.</summary>
     public static MethodInfo? FindAdapter(MethodInfo invoke)
     {
         var types = invoke.GetParameters().Select(static parameter => parameter.ParameterType).ToList();

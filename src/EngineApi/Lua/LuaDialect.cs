@@ -12,6 +12,7 @@ public sealed record LuaDialect
         ChecksCounts = true,
         JoinsStaticAndInstance = true,
         KeepsWideIntegers = true,
+        StringsFitChars = true,
         ReadsDelegates = true,
         IndexesByNumber = true,
         NoMethodMatches = "invalid arguments to method: {0}.{1}",
@@ -45,6 +46,9 @@ public sealed record LuaDialect
     /// <summary>Whether integers too big for a Lua number are passed as objects of their own.</summary>
     internal bool KeepsWideIntegers { get; init; }
 
+    /// <summary>Whether a string with a single character can be passed as a character.</summary>
+    internal bool StringsFitChars { get; init; }
+
     /// <summary>Whether members with a delegate can be read, not only set.</summary>
     internal bool ReadsDelegates { get; init; }
 
@@ -54,7 +58,7 @@ public sealed record LuaDialect
     /// <summary>Whether a number counts as a boolean when an overload is chosen (not when it is read).</summary>
     internal bool NumbersFitBooleans { get; init; }
 
-    /// <summary>The most arguments for a parameter that takes any number of them, if a member has several overloads.</summary>
+    /// <summary>The highest number of arguments for a <c>params</c> array, if a member has several overloads.</summary>
     internal int MaxExtraArguments { get; init; } = int.MaxValue;
 
     /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to it, and that call continues.</summary>

@@ -80,7 +80,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>Pushes the call with its arguments, and returns how many of them are on the stack.</summary>
+    /// <summary>Pushes the function with its arguments, and returns how many arguments are on the stack.</summary>
     private int PushCall(ReadOnlySpan<LuaArgument> arguments)
     {
         if (arguments.Length > MaxStackArguments)

@@ -9,7 +9,7 @@ namespace EngineApi.Lua;
 /// </summary>
 internal sealed unsafe class LuaObjects(LuaState lua)
 {
-    /// <summary>The content of the userdata. The mark distinguishes it from that of native modules.</summary>
+    /// <summary>The content of the userdata. The mark distinguishes it from the userdata of native modules.</summary>
     private struct Handle
     {
         public const ulong ValidMark = 0x9C3A_71E5_D20B_F46D;

@@ -4,6 +4,8 @@ namespace EngineApi.Lua;
 internal sealed class LuaRuntime
 {
     private readonly LuaState _lua;
+
+    /// <summary>References to the metatables of host objects, by the ID of the <see cref="LuaType"/>.</summary>
     private readonly Dictionary<int, int> _metatables = [];
     private readonly Dictionary<Type, int> _metatablesByType = [];
     private readonly int[] _vectorMetatables = new int[LuaVectors.Types.Length];
@@ -21,13 +23,13 @@ internal sealed class LuaRuntime
     public LuaRuntime(LuaState lua)
     {
         _lua = lua;
-        var game = lua.Dialect.JoinsStaticAndInstance;
+        var isGame = lua.Dialect.JoinsStaticAndInstance;
         _collectGarbage = lua.GetFunction("collectgarbage")!;
-        using var border = RunScript<LuaTable>("border", game);
+        using var border = RunScript<LuaTable>("border", isGame);
         _bind = new LuaFunction(lua, StoreReference(border, "bind"));
         using var host = LuaHost.CreateTable(lua, _bind);
         _safety = RunScript<LuaTable>("safety", host)!;
-        using var binding = RunScript<LuaTable>("binding", host, border, game);
+        using var binding = RunScript<LuaTable>("binding", host, border, isGame);
         lua.Tracer = StoreReference(binding, "trace");
         CallWithTable = StoreReference(binding, "spread");
         _getter = StoreReference(binding, "get");

@@ -47,9 +47,15 @@ public sealed unsafe class LuaState : IDisposable
     private CrashMarker? _marker;
     private Action<Exception>? _onError;
     private long _deadline = long.MaxValue;
+
+    /// <summary>How many calls of <see cref="BeginTimeSlice"/> haven't ended yet.</summary>
     private int _sliceDepth;
+
+    /// <summary>How many calls from scripts to the host are running, one inside the other.</summary>
     private int _hostDepth;
     private nuint _stackStart;
+
+    /// <summary>Whether a call uses the tracer that always lies at the bottom of the main stack.</summary>
     private bool _hasTracer;
     private Exception? _lastException;
     private bool _closed;
@@ -155,7 +161,7 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    /// <summary>The same, but returns the chunk's first result.</summary>
+    /// <summary>Runs a script's source as one chunk and returns its first result. Throws <see cref="LuaException"/>.</summary>
     public T? Evaluate<T>(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
@@ -274,6 +280,7 @@ public sealed unsafe class LuaState : IDisposable
         _limits.UseSandboxLimits();
         _budget = new LuaBudget(rules);
         (_marker, _onError) = (rules.CrashMarker, rules.OnError);
+        // Objects that belong to a sandbox have negative creator IDs.
         _serial = -_serial;
         _references.MaxCount = MaxSandboxReferences;
         Validator = new LuaInputValidator();
@@ -298,7 +305,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Call this when the player starts an action of sandboxed scripts that may take as long as their start.</summary>
     public void GrantStartupTime() => _budget?.RefillReserve();
 
-    /// <summary>Call this after checking how much they have created: more is allowed from then on.</summary>
+    /// <summary>Call this after checking how many objects the scripts have created: more are allowed from then on.</summary>
     public void ResetObjectCount() => _sandbox?.ResetCounters();
 
     /// <summary>Drops values that host code has left on the stack between two calls, and returns how many there were.</summary>
@@ -664,7 +671,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         LuaJit.lua_settop(L, 0);
         LuaJit.lua_pushboolean(L, 0);
-        // It may contain a whole string of the script.
+        // The text may contain a whole string of the script.
         LuaString.Push(this, text.AsSpan(0, Math.Min(text.Length, MaxErrorLength)));
         // A script's own message names its line already.
         LuaJit.lua_pushboolean(L, failure is LuaException ? 1 : 0);

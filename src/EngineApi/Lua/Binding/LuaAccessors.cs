@@ -55,7 +55,7 @@ internal static class LuaAccessors
         return 0;
     });
 
-    /// <summary><c>Kind(function)</c> converts the function to a delegate.</summary>
+    /// <summary>Converts a function to a delegate; scripts call the type for it, as in <c>TextAction(f)</c>.</summary>
     public static LuaLazyOperation MakeDelegate(Type type) => new(() => (lua, _) =>
     {
         var converted = LuaValue.Get(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");

@@ -31,13 +31,17 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         return ResolveOverload(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
     }
 
-    /// <summary>Looks the same to scripts, but only they can read the values that they set, and calls do nothing. For static members.</summary>
+    /// <summary>
+    /// A static member that looks the same to scripts, but calls do nothing, and only the scripts themselves see values that they set.
+    /// </summary>
     public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
         ? ResolveOverload([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
             string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }
         : new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
 
-    /// <summary>Null for types that scripts can't make: static and abstract ones, and components, which belong to an object.</summary>
+    /// <summary>
+    /// The function that creates an object; null for types that scripts can't create: static and abstract ones, and components, which belong to an object.
+    /// </summary>
     public static LuaMember? CreateConstructor(LuaType type, LuaDialect dialect)
     {
         var result = type.Type;
@@ -47,7 +51,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         }
         if (result == typeof(Object) || result == typeof(Component))
         {
-            // Without an engine object behind them, they count as missing.
+            // Without an engine object behind it, the new object would count as missing.
             return new([], LuaAccessors.Nothing);
         }
         if (result.IsAbstract || result.IsEnum || result.ContainsGenericParameters || result.IsSubclassOf(typeof(Component)) || result == typeof(object))

@@ -47,11 +47,12 @@ internal sealed class LuaOperationBuilder
         Local(type, type.IsValueType ? Read(type, 1)
             : Expression.Call(typeof(LuaOperationBuilder), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeDestroyed)));
 
-    /// <summary>Adds a result.</summary>
+    /// <summary>Adds a result, which is pushed after all steps.</summary>
     public void Push(Expression value) => _results.Add(Local(value.Type, value));
 
     public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(GetConverter(self.Type), "WriteBack", null, _lua, self));
 
+    /// <summary>Assigns the value at slot 2 to a member that is a delegate, or combines them (see <see cref="DelegateValue{T}"/>).</summary>
     public void Change(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
         Expression.Call(Expression.Constant(LuaValue.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
 
@@ -63,7 +64,7 @@ internal sealed class LuaOperationBuilder
     private Expression<LuaOperation> Lambda =>
         Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _count);
 
-    /// <summary>Comes after everything that may fail or read an argument.</summary>
+    /// <summary>The last steps, since results must not be pushed before everything that may fail or read an argument.</summary>
     private IEnumerable<Expression> PushResults =>
         [.. _results.Select(result => Expression.Call(GetConverter(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
 
@@ -97,7 +98,7 @@ internal sealed class LuaOperationBuilder
         var rest = new T[Math.Max(0, count - slot + 1)];
         for (var i = 0; i < rest.Length; i++)
         {
-            // Here a string isn't accepted as the name of a type.
+            // For a parameter that is a type, Read would accept the type's name, too; Fits rejects it.
             rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
                 ? LuaValue<T>.Instance.Read(lua, slot + i)
                 : throw LuaArgumentException.WrongType(lua, slot + i, typeof(T).Name);

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// An overload of a member: code that reads the arguments, calls it and pushes the results. A method whose last
+/// An overload of a method or constructor: code that reads the arguments, makes the call and pushes the results. A method whose last
 /// parameters are optional has several. An <c>out</c> parameter keeps its position, but its value isn't read; it is returned after
 /// the result, like that of a <c>ref</c> parameter.
 /// </summary>
@@ -21,6 +21,8 @@ internal sealed class LuaOverload
 
     /// <summary>The type of any number of further arguments, if the overload takes them.</summary>
     private readonly Type? _restType;
+
+    /// <summary>The stack slot of the first argument: 2 after an object or a type's table, otherwise 1.</summary>
     private readonly int _firstSlot;
 
     private LuaOverload(MethodBase method, ParameterInfo[] parameters, int passed, Type? restType, bool isOnObject = false)
@@ -86,7 +88,7 @@ internal sealed class LuaOverload
         }
     }
 
-    /// <summary>A capacity is only a hint at how many elements will be added.</summary>
+    /// <summary>Keeps scripts from reserving any amount of memory: a capacity is only a hint at how many elements will be added.</summary>
     public static Expression LimitCapacity(Expression capacity, Expression count) => Expression.Call(typeof(Math), nameof(Math.Min), null,
         capacity, Expression.Call(typeof(Math), nameof(Math.Max), null, count, Expression.Constant(MaxCapacity)));
 
@@ -102,14 +104,14 @@ internal sealed class LuaOverload
     public bool IsHiddenBy(LuaOverload derived) =>
         _firstSlot == derived._firstSlot && _restType == derived._restType && _passed.Select(GetValueType).SequenceEqual(derived._passed.Select(GetValueType));
 
-    /// <param name="maxExtra">The most further arguments, if the overload takes any number of them.</param>
+    /// <param name="maxExtra">The highest number of further arguments for an overload that takes any number of them.</param>
     public bool AcceptsCount(int count, int maxExtra) =>
         count == MinArguments || _restType is not null && count > MinArguments && count - MinArguments <= maxExtra;
 
     /// <param name="isExact">Whether each value must be kept as it is, without conversion.</param>
     public bool Fits(LuaState lua, int count, bool isExact)
     {
-        // Only with this dialect a static overload may be meant instead. Otherwise the call itself reports what is wrong with its object.
+        // If the dialect joins static and instance members, a static overload may be meant instead. If not, the call itself reports a wrong object.
         if (lua.Dialect.JoinsStaticAndInstance && _firstSlot == 2 && _method is MethodInfo && !LuaValue.Get(_owner).Fits(lua, 1))
         {
             return false;
@@ -117,7 +119,7 @@ internal sealed class LuaOverload
         for (var slot = _firstSlot; slot <= count; slot++)
         {
             var parameter = slot <= MinArguments ? _passed[slot - _firstSlot] : null;
-            // Nil stands for a default, or for an out parameter. Any other value would be lost there.
+            // Nil stands for a default, or for an out parameter. Any other value for an out parameter would be lost.
             if (lua.GetKind(slot) == LuaKind.Nil ? parameter is { IsOut: true } or { IsOptional: true } : parameter is { IsOut: true } && !isExact)
             {
                 continue;
@@ -131,10 +133,10 @@ internal sealed class LuaOverload
         return true;
     }
 
-    /// <summary>The call, if there is only one overload.</summary>
+    /// <summary>The call, without a check of the number of arguments.</summary>
     public LuaLazyOperation Operation => field ??= new LuaLazyOperation(() => BuildOperation(null));
 
-    /// <summary>The same, but a different number of arguments is an error with this text.</summary>
+    /// <summary>The call; a wrong number of arguments is an error with this text.</summary>
     public LuaLazyOperation CreateCheckedOperation(string countError) => new(() => BuildOperation(countError));
 
     public int Call(LuaState lua, int count) => Operation.Run(lua, count);
@@ -146,7 +148,7 @@ internal sealed class LuaOverload
         {
             builder.CheckCount(MinArguments, countError);
         }
-        // A script that has a dot instead of the colon gets an error about the missing object, not about the arguments, which have all moved up.
+        // A script that has a dot instead of the colon gets an error about the missing object, not about the arguments, which are all shifted by one.
         var self = _method is MethodInfo && HasEffect && _firstSlot == 2
             ? builder.ReadInstance(_owner, mayBeDestroyed: _method.IsDefined(typeof(LuaAllowDestroyedAttribute)))
             : null;

@@ -18,6 +18,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
 
     public string Name { get; } = name;
 
+    /// <summary>The only members that scripts see, with the marks of <see cref="LuaTypeList"/>; null for all public ones.</summary>
     public string[]? Members { get; } = members;
 
     /// <summary>Null if there is no such member here or in a listed base.</summary>

@@ -42,7 +42,7 @@ public sealed class LuaTypes
         return AddList(list.ReadToEnd(), typeof(LuaTypes).Assembly);
     }
 
-    /// <summary>Adds the types of a program that a text lists (see LuaTypeList).</summary>
+    /// <summary>Adds those types of an assembly that a text lists (see <see cref="LuaTypeList"/>).</summary>
     public LuaTypes AddList(string list, Assembly program)
     {
         new LuaTypeList(this, program).Add(list);

@@ -8,12 +8,14 @@ internal static partial class LuaJson
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
     {
+        // (JSON, mark) returns the JSON with long integers as strings that begin with the mark.
         ["mark"] = static (lua, _) =>
         {
             var mark = LuaString.Read(lua, 2);
             LuaString.Push(lua, LongNumbers().Replace(LuaString.Read(lua, 1)!, found => found.Value[0] == '"' ? found.Value : $"\"{mark}{found.Value}\""));
             return 1;
         },
+        // (digits) returns the number.
         ["number"] = static (lua, _) =>
         {
             var digits = LuaString.Read(lua, 1);
@@ -22,6 +24,7 @@ internal static partial class LuaJson
                 : (object)double.Parse(digits!, CultureInfo.InvariantCulture));
             return 1;
         },
+        // (value) returns the digits of a 64-bit integer that is an object of its own, or nil for any other value.
         ["digits"] = static (lua, _) =>
         {
             LuaValue.PushAny(lua, lua.Objects.Get(1) is long or ulong ? lua.Objects.Get(1)!.ToString() : null);
@@ -36,6 +39,7 @@ internal static partial class LuaJson
         return lua.Runtime.RunScript<LuaFunction>("json", operations, lua.Dialect.KeepsWideIntegers)!;
     }
 
+    /// <summary>Also finds strings, so that digits within them aren't taken for numbers.</summary>
     [GeneratedRegex("""
         "(?>[^"\\]|\\.)*"|(?<![\w.+-])-?\d{16,}(?![\d.eE])
         """, RegexOptions.Singleline)]

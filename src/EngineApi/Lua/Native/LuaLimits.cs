@@ -76,7 +76,7 @@ internal sealed unsafe class LuaLimits
     public bool isStopping => _counters->IsStopping;
 
     /// <summary>
-    /// False while host code runs. That gets whatever memory it requests, since an error of Lua would end the program; if it was too much, the script is
+    /// False while host code runs. Host code gets whatever memory it requests, since an error of Lua would end the program; if it was too much, the script is
     /// stopped afterwards.
     /// </summary>
     public bool isScriptRunning

@@ -156,7 +156,7 @@ local function declare(path, id)
   })
 end
 
--- Vectors, rotations and colours: tables of numbers that can also be accessed by the fields' names. The most frequent operations are implemented here, the
+-- Vectors, rotations and colors: tables of numbers that can also be accessed by the fields' names. The most frequent operations are implemented here, the
 -- others by the host type, whose members accept these tables.
 local function value_type(path, id, fields)
   local class = path and create_table(path) or {}

@@ -6,7 +6,7 @@ local error = error
 local adds_line = ...
 
 -- Never true. The call that it guards makes the frame of its function large, so that the host finds room for 50 values on Lua's stack
--- there, even if a finaliser happens to run. A script that recurses too deep gets its error here and not in the host.
+-- there, even if a finalizer happens to run. A script that recurses too deep gets its error here and not in the host.
 local never = false
 
 local function fail(text, has_line)

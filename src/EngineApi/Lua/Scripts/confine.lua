@@ -4,7 +4,7 @@ local safety, list, types, host_modules = ...
 local error, pairs, rawget, select, type = error, pairs, rawget, select, type
 local _G, package = _G, package
 
--- These also call scripts through the native stack (see safety.lua).
+-- These two functions also call scripts through the native stack (see safety.lua).
 string.format = safety.nested(string.format)
 xpcall = safety.xpcall
 
@@ -127,5 +127,5 @@ for name, module in pairs(modules) do
   loaded[name] = module
 end
 
--- The host also compiles their scripts with this function.
+-- The host also compiles the plug-ins' scripts with this function.
 return { load = checked_load }

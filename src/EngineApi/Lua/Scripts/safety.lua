@@ -125,7 +125,7 @@ function loadstring(text, name)
   return load(text, name)
 end
 
--- A failing finaliser would end whatever happens to run at that moment, so it is caught and reported.
+-- A failing finalizer would end whatever happens to run at that moment, so it is caught and reported.
 local proxy, metatable = newproxy, debug.getmetatable
 
 local function guard(finalizer)
@@ -152,7 +152,7 @@ function newproxy(with)
   return object
 end
 
--- Scripts get a copy of a native object's metatable, without the finaliser, which they must not call.
+-- Scripts get a copy of a native object's metatable, without the finalizer, which they must not call.
 local copies = setmetatable({}, { __mode = "k" })
 local getmetatable = getmetatable
 _G.getmetatable = function(value)
@@ -170,7 +170,7 @@ _G.getmetatable = function(value)
   return copies[real]
 end
 
--- A trace is often made when the stack is full. A finaliser that ran then would fail and need a trace of its own, which ends the program; so no garbage is
+-- A trace is often made when the stack is full. A finalizer that ran then would fail and need a trace of its own, which ends the program; so no garbage is
 -- collected meanwhile.
 local traceback, collect = debug.traceback, collectgarbage
 

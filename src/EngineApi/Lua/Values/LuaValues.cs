@@ -81,7 +81,7 @@ internal static class LuaValues
         return CreateContainer(type) ?? CreateGeneric(typeof(ObjectValue<>), type);
     }
 
-    /// <summary>Arrays, lists and dictionaries with string keys can be created from a script's table.</summary>
+    /// <summary>Arrays, lists and dictionaries can be created from a script's table.</summary>
     private static LuaValue? CreateContainer(Type type)
     {
         if (type.IsSZArray)

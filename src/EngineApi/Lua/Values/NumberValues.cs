@@ -59,7 +59,7 @@ internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
 internal sealed class CharValue : LuaValue<char>
 {
     public override bool Fits(LuaState lua, int slot) =>
-        lua.GetKind(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && LuaString.Read(lua, slot) is { Length: 1 };
+        lua.GetKind(slot) == LuaKind.Number || lua.Dialect.StringsFitChars && LuaString.Read(lua, slot) is { Length: 1 };
 
     public override char Read(LuaState lua, int slot) =>
         lua.GetKind(slot) == LuaKind.String && Fits(lua, slot) ? LuaString.Read(lua, slot)![0] : (char)LuaNumber.ReadInteger(lua, slot);
@@ -101,7 +101,7 @@ internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteg
         if (lua.Dialect.KeepsWideIntegers
             && (value > T.CreateTruncating(LuaNumber.MaxExactInteger) || long.CreateTruncating(value) < -LuaNumber.MaxExactInteger))
         {
-            // All as the same type, since scripts compare them.
+            // Converted to long where possible: equal numbers have to be the same object.
             lua.Objects.Push(value is ulong and <= long.MaxValue ? long.CreateTruncating(value) : value);
         }
         else

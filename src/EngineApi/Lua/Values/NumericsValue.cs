@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi.Lua;
 
-/// <summary>The framework's own vectors and rotations: scripts see those of the engine, which have the same components.</summary>
+/// <summary>The vectors and rotations of .NET: scripts see those of the engine, which have the same components.</summary>
 internal sealed class NumericsValue<T, TEngine> : LuaValue<T> where T : unmanaged where TEngine : unmanaged
 {
     private readonly VectorValue<TEngine> _engine = new();

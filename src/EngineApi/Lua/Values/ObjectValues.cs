@@ -11,7 +11,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 }
 
-/// <summary>Other value types are passed as an object that holds a copy.</summary>
+/// <summary>Value types without a conversion of their own are passed as an object that holds a copy.</summary>
 internal sealed class StructValue<T> : LuaValue<T> where T : struct
 {
     public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
