@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The vertex data that canvases pass to shaders besides position, colour and texture coordinates.</summary>
+/// <summary>The vertex data that canvases pass to shaders besides position, color and texture coordinates.</summary>
 [Flags]
 public enum AdditionalCanvasShaderChannels
 {

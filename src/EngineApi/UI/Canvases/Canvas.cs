@@ -54,7 +54,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         }
     }
 
-    /// <summary>Its area on the screen, in pixels.</summary>
+    /// <summary>Its area on the screen, in pixels; in world space only its size, in units.</summary>
     public Rect pixelRect
     {
         get

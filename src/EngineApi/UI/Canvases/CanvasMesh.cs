@@ -11,7 +11,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>How many batches back an element may look for one with its texture and material.</summary>
     private const int MaxBatchLookback = 24;
 
-    /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
+    /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighboring corners apart.</summary>
     private const float RoundingOffset = 0.5f + 1 / 64f;
 
     /// <summary>A text that is scaled down further is usually about to grow: glyphs rasterized for so small a size would then be blurred.</summary>
@@ -31,7 +31,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     private double _settleTime = double.PositiveInfinity;
 
     /// <summary>The state that a node and its descendants inherit from its ancestors.</summary>
-    /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in world space.</param>
+    /// <param name="Pixels">The center of the root canvas on the screen, and the pixels per unit there; null in world space.</param>
     internal readonly record struct InheritedState(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
     {
         public static InheritedState None { get; } = new(Matrix4x4.identity, 1, null, null);
@@ -247,7 +247,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    /// <summary>Whether the text is at rest, and so rasterized for its present size. Moving text isn't snapped, so that it moves smoothly.</summary>
+    /// <summary>If the text is at rest, rasterizes it for its present size and returns true. Moving text isn't snapped, so that it moves smoothly.</summary>
     private bool IsStatic(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.

@@ -62,7 +62,7 @@ public sealed class CanvasRenderer : Component
 
     internal Texture? texture { get; private set; }
 
-    /// <summary>Multiplied into the mesh's colours: fades need no new mesh.</summary>
+    /// <summary>Multiplied into the mesh's colors: fades need no new mesh.</summary>
     public Color GetColor() => _color;
 
     public void SetColor(Color color)
@@ -112,21 +112,22 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// When the graphic will count as at rest if it doesn't move again. JumpRestTime: at once after a single jump, or after a delay if it was moving already.
+    /// Called with the present position at each rebuild. Returns when the graphic will count as at rest if it doesn't move again. JumpRestTime: at once after
+    /// a single jump, or after a delay if it was moving already.
     /// MovingRestTime: after the delay in any case.
     /// </summary>
-    /// <param name="size">Any number that changes when the graphic is scaled or turned.</param>
+    /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixels">Screen pixels for each unit.</param>
-    internal (double JumpRestTime, double MovingRestTime) GetRestTimes(Vector2 position, float size, float pixels)
+    internal (double JumpRestTime, double MovingRestTime) GetRestTimes(Vector2 position, float scaleAndRotation, float pixels)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
         var steps = (position - _position) * pixels;
         _position += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
-        if (_size != size || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
+        if (_size != scaleAndRotation || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
         {
             var now = Time.unscaledTime;
             _jumpRestTime = now < _movingRestTime ? now + RestDelay : now;
-            (_position, _size, _movingRestTime) = (position, size, now + RestDelay);
+            (_position, _size, _movingRestTime) = (position, scaleAndRotation, now + RestDelay);
         }
         return (_jumpRestTime, _movingRestTime);
     }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.UI;
 
-/// <summary>The colour fades that are running.</summary>
+/// <summary>The color fades that are running.</summary>
 internal sealed class ColorFades
 {
     private readonly List<Fade> _fades = [];
@@ -44,7 +44,7 @@ internal sealed class ColorFades
         }
     }
 
-    /// <summary>The colour that the renderer is fading to, or else its present one.</summary>
+    /// <summary>The color that the renderer is fading to, or else its present one.</summary>
     public Color GetTargetColor(CanvasRenderer renderer)
     {
         foreach (ref readonly var fade in CollectionsMarshal.AsSpan(_fades))

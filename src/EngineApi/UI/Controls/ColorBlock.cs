@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The colours that are multiplied into a control's graphic in its states.</summary>
+/// <summary>The colors that are multiplied into a control's graphic in its states.</summary>
 [Serializable]
 public struct ColorBlock
 {

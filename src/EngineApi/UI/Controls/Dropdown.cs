@@ -212,13 +212,13 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         base.OnDisable();
     }
 
-    private void Fill(DropdownEntry first)
+    private void Fill(DropdownEntry templateEntry)
     {
-        var content = (RectTransform)first.transform.parent!;
-        var height = ((RectTransform)first.transform).rectSize.y;
+        var content = (RectTransform)templateEntry.transform.parent!;
+        var height = ((RectTransform)templateEntry.transform).rectSize.y;
         for (var i = 0; i < _options.Count; i++)
         {
-            var newEntry = Instantiate(first, content);
+            var newEntry = Instantiate(templateEntry, content);
             newEntry.gameObject.SetActive(true);
             newEntry.name = $"Item {i}: {_options[i].text}";
             newEntry.Show(_options[i], i == _value, (RectTransform)newEntry.transform, i * height);
@@ -229,7 +229,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
                 newEntry.toggle.Select();
             }
         }
-        first.gameObject.SetActive(false);
+        templateEntry.gameObject.SetActive(false);
         // The list is as high as its content, but not higher than the template.
         var list = (RectTransform)_list!.transform;
         var frame = list.rectSize.y - ((RectTransform)content.parent!).rectSize.y;

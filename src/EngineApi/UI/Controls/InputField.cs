@@ -79,7 +79,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    /// <summary>The text's colour unless <see cref="customCaretColor"/> is set.</summary>
+    /// <summary>The text's color unless <see cref="customCaretColor"/> is set.</summary>
     public Color caretColor
     {
         get => _customCaretColor || _textComponent == null ? _caretColor : _textComponent.color;
@@ -197,15 +197,15 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>The displayed text: for a password, its mask.</summary>
     private string DisplayedText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
-    public void MoveTextEnd(bool offset)
+    public void MoveTextEnd(bool extendsSelection)
     {
-        _edited.MoveTo(text.Length, offset);
+        _edited.MoveTo(text.Length, extendsSelection);
         ForceLabelUpdate();
     }
 
-    public void MoveTextStart(bool offset)
+    public void MoveTextStart(bool extendsSelection)
     {
-        _edited.MoveTo(0, offset);
+        _edited.MoveTo(0, extendsSelection);
         ForceLabelUpdate();
     }
 

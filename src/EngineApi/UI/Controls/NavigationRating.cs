@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Finds the control that looks like the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
+/// Rates how much other controls look like the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
 /// </summary>
 internal readonly struct NavigationRating
 {

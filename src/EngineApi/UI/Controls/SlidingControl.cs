@@ -81,7 +81,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     /// <summary>Positions the rectangles according to the value.</summary>
     protected abstract void Show();
 
-    /// <summary>Called for an arrow key: 1 towards the end, -1 towards the beginning.</summary>
+    /// <summary>Called for an arrow key: 1 toward the end, -1 toward the beginning.</summary>
     protected abstract void StepBy(int step);
 
     protected bool CanDrag(PointerEventData? eventData) =>

@@ -21,7 +21,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private bool _wasDisabled;
     private bool _wasEscapeHandled;
 
-    /// <summary>The colour of the frame around the selected control while the keyboard is used.</summary>
+    /// <summary>The color of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
 
     /// <summary>See <see cref="EventSystem.isUsingKeys"/>.</summary>

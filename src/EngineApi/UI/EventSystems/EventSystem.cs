@@ -69,6 +69,7 @@ public class EventSystem : UIBehaviour
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
+    /// <summary>The data for selections that no event has caused; reused each time.</summary>
     private BaseEventData PlainData
     {
         get
@@ -94,7 +95,7 @@ public class EventSystem : UIBehaviour
     public void SetSelectedGameObject(GameObject? selected) => SetSelectedGameObject(selected, PlainData);
 
     /// <summary>Null selects nothing. The old object gets its event first.</summary>
-    public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer)
+    public void SetSelectedGameObject(GameObject? selected, BaseEventData? eventData)
     {
         if (alreadySelecting)
         {
@@ -108,7 +109,7 @@ public class EventSystem : UIBehaviour
         alreadySelecting = true;
         try
         {
-            var data = pointer ?? PlainData;
+            var data = eventData ?? PlainData;
             ExecuteEvents.Execute(_selected, data, ExecuteEvents.deselectHandler);
             _selected = selected;
             ExecuteEvents.Execute(_selected, data, ExecuteEvents.selectHandler);

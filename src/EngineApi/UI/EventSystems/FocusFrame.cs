@@ -25,7 +25,7 @@ internal sealed class FocusFrame
         {
             return;
         }
-        // The white line is visible on dark backgrounds, the coloured one on light backgrounds.
+        // The white line is visible on dark backgrounds, the colored one on light backgrounds.
         _frame = AddFrame(rect, Margin + LineWidth, Color.white);
         AddFrame((RectTransform)_frame.transform, -LineWidth, color);
         selected.GetComponent<Selectable>()?.SetFocusFrame(true);

@@ -3,8 +3,8 @@ using EngineApi.UI;
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// Decides which control has the keyboard focus. The topmost pop-up with controls takes it; when that closes, it returns to where it was. Within a pop-up,
-/// arrow keys lead to the nearest control, and Tab to the next in reading order.
+/// Decides which control has the keyboard focus. The topmost pop-up with controls takes the focus; when the pop-up closes, the focus returns to where it was.
+/// Within a pop-up, arrow keys lead to the nearest control, and Tab to the next in reading order.
 /// </summary>
 internal sealed class KeyboardFocus(EventSystem events)
 {

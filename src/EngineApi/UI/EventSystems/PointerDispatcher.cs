@@ -5,10 +5,10 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
 {
     internal const float DoubleClickTime = 0.3f;
 
-    /// <summary>Players who press again sooner than this can't have seen what has appeared in between.</summary>
+    /// <summary>The seconds that players need to react: a press that follows sooner can't be meant for something that has only just appeared.</summary>
     private const float MinReactionTime = 0.4f;
 
-    /// <summary>Players who are still pressing after this have seen it, and mean it.</summary>
+    /// <summary>Players who are still pressing after this time have seen what has appeared, and mean it.</summary>
     private const float MaxIgnoredPressTime = 1;
 
     private readonly List<RaycastResult> _hits = [];
@@ -163,7 +163,10 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         }
     }
 
-    /// <summary>Keeps the second press of a double click from answering a question that the first has opened, or reaching the next scene.</summary>
+    /// <summary>
+    /// Whether the press is meant for something that was there before: the second press of a double click must not answer a question that the first has
+    /// opened, or reach the next scene. Call this once for each press, since it also stores the press.
+    /// </summary>
     private bool IsAccidentalPress(GameObject? target)
     {
         var handler = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);

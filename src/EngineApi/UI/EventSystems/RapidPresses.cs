@@ -1,10 +1,10 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// A streak of presses in such quick succession that all are meant for the target of the first one: the player can't have seen yet what has appeared since. It
+/// A series of presses in such quick succession that all are meant for the target of the first one: the player can't have seen yet what has appeared since. It
 /// ends after a while even if the presses go on, since the player has then seen the new target, and means it.
 /// </summary>
-/// <param name="maxInterval">The streak ends after this many seconds without a press.</param>
+/// <param name="maxInterval">The series ends after this many seconds without a press.</param>
 internal sealed class RapidPresses(float maxInterval)
 {
     private double _lastPress = double.NegativeInfinity;
@@ -17,6 +17,6 @@ internal sealed class RapidPresses(float maxInterval)
 
     public void Add() => _lastPress = Now;
 
-    /// <summary>Ends the streak after this many seconds at the latest.</summary>
+    /// <summary>Ends the series after this many seconds at the latest.</summary>
     public void LimitTo(float seconds) => _endTime = Now + seconds;
 }

@@ -21,7 +21,7 @@ public abstract class UIBehaviour : ScriptBehaviour
     {
     }
 
-    /// <summary>Removes all listeners: neither garbage collector sees the cycle between a control and a Lua function that refers to it.</summary>
+    /// <summary>Removes all listeners: neither .NET's nor Lua's garbage collector sees the cycle between a control and a Lua function.</summary>
     protected override void OnDestroyed()
     {
         foreach (var eventProperty in s_events.GetOrAdd(GetType(), static type =>

@@ -27,7 +27,7 @@ public sealed class RectOffset(int left, int right, int top, int bottom)
         return parts switch
         {
             [var all] => new RectOffset(all, all, all, all),
-            [var across, var along] => new RectOffset(across, across, along, along),
+            [var horizontal, var vertical] => new RectOffset(horizontal, horizontal, vertical, vertical),
             [var left, var right, var top, var bottom] => new RectOffset(left, right, top, bottom),
             _ => throw new FormatException($"expected one, two or four numbers, not \"{text}\""),
         };

@@ -202,7 +202,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha) =>
         CrossFadeColor(targetColor, duration, ignoreTimeScale, useAlpha, true);
 
-    /// <summary>Fades the tint by which the graphic's own colour is multiplied.</summary>
+    /// <summary>Fades the tint by which the graphic's own color is multiplied.</summary>
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha, bool useRGB)
     {
         if (UIModule.current is { } module && (useAlpha || useRGB))

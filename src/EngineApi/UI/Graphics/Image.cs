@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Shows a sprite, or a plain area in its colour if there is none.</summary>
+/// <summary>Shows a sprite, or a plain area in its color if there is none.</summary>
 public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
     public enum Type

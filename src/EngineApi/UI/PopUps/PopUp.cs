@@ -18,6 +18,7 @@ public sealed class PopUp : UIBehaviour
     /// <summary>Called when the player wants to close it. If it returns false, the pop-up below is asked instead.</summary>
     public Func<bool>? onCloseRequested { get; set; }
 
+    /// <summary>Whether another pop-up may have to get the keyboard now.</summary>
     internal static bool hasChanged { get; private set; }
 
     /// <summary>The control that had the focus when another pop-up took the keyboard; it gets it back later.</summary>

@@ -2,7 +2,7 @@ namespace EngineApi.UI;
 
 /// <summary>
 /// Signed distances to the edges of simple shapes, negative inside, and blending of layers into a pixel. Lengths are canvas units, points
-/// are relative to the centre, y up.
+/// are relative to the center, y up.
 /// </summary>
 internal static class DistanceField
 {

@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Sprites for panels and controls that need no files: white, so that an image's colour tints them, and all on one texture, so that
+/// Sprites for panels and controls that need no files: white, so that an image's color tints them, and all on one texture, so that
 /// they share draw calls. Templates refer to them by name: <c>shape: button</c>.
 /// <list type="table">
 /// <item><term>round8, round12, round16, round24, round32</term><description>plain areas with corners of that radius</description></item>
@@ -56,7 +56,7 @@ public static class Shapes
         var (x, y, rowHeight) = (Gap, Gap, 0);
 
         Add("white", 6, 6, default, static _ => Color.white);
-        // Only the middle: stretched over a screen, its edges would blend with neighbours on the texture.
+        // Only the middle: stretched over a screen, its edges would blend with neighbors on the texture.
         s_sprites["white"] = Sprite.Create(texture, new Rect(Gap + 4, Gap + 4, 4, 4), new Vector2(0.5f, 0.5f));
         foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
         {
@@ -117,7 +117,7 @@ public static class Shapes
 
     private static Color WithCoverage(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.GetCoverage(distance, softness));
 
-    /// <summary>The colour of a point on a button of 56 by 62 units whose face is raised by <paramref name="elevation"/>.</summary>
+    /// <summary>The color of a point on a button of 56 by 62 units whose face is raised by <paramref name="elevation"/>.</summary>
     private static Color GetButtonColor(Vector2 point, float elevation)
     {
         var inset = EdgeHeight - elevation;

@@ -77,14 +77,14 @@ public class Text : MaskableGraphic, ILayoutElement
         set => Set(ref _alignByGeometry, value);
     }
 
-    /// <summary>Whether tags for colour, size, bold and italic are interpreted.</summary>
+    /// <summary>Whether tags for color, size, bold and italic are interpreted.</summary>
     public bool supportRichText
     {
         get => _supportRichText;
         set => Set(ref _supportRichText, value);
     }
 
-    /// <summary>Gives all digits the width of the widest: in clocks, the other letters would jump otherwise.</summary>
+    /// <summary>Uses monospaced digits: in clocks, the other characters would jump otherwise.</summary>
     public bool evenDigits
     {
         get => _evenDigits;

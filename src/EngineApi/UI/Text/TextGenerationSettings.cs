@@ -13,7 +13,7 @@ public record struct TextGenerationSettings
 
     public bool richText { get; set; }
 
-    /// <summary>Gives all digits the width of the widest.</summary>
+    /// <summary>Uses monospaced digits: all get the width of the widest.</summary>
     public bool evenDigits { get; set; }
 
     public FontStyle fontStyle { get; set; }

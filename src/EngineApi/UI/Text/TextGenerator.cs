@@ -45,6 +45,7 @@ public sealed class TextGenerator
     /// <summary>The area that the text covers, without the space at its sides.</summary>
     public Rect rectExtents { get; private set; }
 
+    /// <summary>Whether the text is read from right to left.</summary>
     internal bool startsAtRight { get; private set; }
 
     internal ReadOnlySpan<PlacedGlyph> placedGlyphs => CollectionsMarshal.AsSpan(_placedGlyphs);
@@ -182,7 +183,7 @@ public sealed class TextGenerator
     }
 
     /// <summary>
-    /// How far a centred line has to move for its visible part to be centred: Chinese punctuation at its end is half empty. Single characters stay
+    /// How far a centered line has to move for its visible part to be centered: Chinese punctuation at its end is half empty. Single characters stay
     /// where their font puts them.
     /// </summary>
     private float GetPunctuationOffset(in TextLine line, float size)

@@ -3,6 +3,7 @@ namespace EngineApi.UI;
 /// <summary>Draws the caret and the selection of a text field behind its letters. It exists while the field is edited.</summary>
 internal sealed class CaretGraphic : MaskableGraphic
 {
+    /// <summary>Characters with at most this distance are side by side: their selection is drawn as one bar.</summary>
     private const float MaxGap = 0.01f;
 
     private InputField? _field;
@@ -87,8 +88,8 @@ internal sealed class CaretGraphic : MaskableGraphic
 
     private static (float Left, float Right) GetSides(in UICharInfo character)
     {
-        var (before, behind) = (character.cursorPos.x, character.cursorPos.x + character.charWidth);
-        return (Math.Min(before, behind), Math.Max(before, behind));
+        var (start, end) = (character.cursorPos.x, character.cursorPos.x + character.charWidth);
+        return (Math.Min(start, end), Math.Max(start, end));
     }
 
     /// <summary>Adds at least a narrow bar, so that empty lines within the selection are marked.</summary>

@@ -12,7 +12,7 @@ internal sealed class VisibleText
 
     public void Reset() => (start, _firstLine) = (0, 0);
 
-    /// <summary>Moves the window as little as needed.</summary>
+    /// <summary>Moves the visible part to the caret, but no further than needed.</summary>
     public void Update(string text, int caret, Text label, bool multiLine)
     {
         var size = label.rectTransform.rectSize;
