@@ -21,7 +21,7 @@ public sealed class InputMethodTests
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
 
-    /// <summary>Keyboards send several keys at once, and some send a release and a new press of the same key together.</summary>
+    /// <summary>Several events can have the same time: keyboards send keys together, and some even a release and a new press of the same key.</summary>
     [Fact]
     public void KeysOutsideTextFieldsSkipInputMethod()
     {
@@ -38,7 +38,7 @@ public sealed class InputMethodTests
         Assert.Single(_fakeInputMethod.filteredKeys);
     }
 
-    /// <summary>Even if another key follows at once, or the input method hangs and returns all keys much later.</summary>
+    /// <summary>This works even if another key follows at once, or if the input method hangs and returns all keys much later.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -62,7 +62,7 @@ public sealed class InputMethodTests
         Assert.Equal("", _fakeInputMethod.ReceivedKeys);
     }
 
-    /// <summary>The method still had the key when the player left the text field.</summary>
+    /// <summary>The input method hadn't sent the key back yet when the player left the text field.</summary>
     [Theory]
     [InlineData(0, Left, "Left down")]
     [InlineData(0, 0, "")]

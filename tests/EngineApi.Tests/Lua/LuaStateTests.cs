@@ -198,7 +198,9 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise some starts of the program would leave all scripts a thousand times slower.</summary>
+    /// <summary>
+    /// LuaJIT puts its machine code there. If it finds no space, which happened at some starts of the program, all scripts are a thousand times slower.
+    /// </summary>
     [Fact]
     public void AddressSpaceNearLuaJitIsFree()
     {

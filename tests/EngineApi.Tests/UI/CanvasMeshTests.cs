@@ -166,7 +166,7 @@ public class CanvasMeshTests
         Assert.Equal(letter, Draw(screen).vertices[0].uv);
     }
 
-    /// <summary>The centre of such a window is in the middle of a pixel.</summary>
+    /// <summary>The center of such a window is in the middle of a pixel.</summary>
     [Fact]
     public void NestedCanvasTextSnapsInOddWindowWidth()
     {
@@ -268,7 +268,7 @@ public class CanvasMeshTests
         Assert.InRange(box.canvasRenderer.GetAlpha(), 0.3f, 0.7f);
         box.CrossFadeColor(Color.red, 0.1f, false, false);
         screen.Step(10);
-        // The alpha continues towards its earlier target, but this fade uses game time.
+        // The alpha continues toward its earlier target, but this fade uses game time.
         Assert.NotEqual(Color.red.g, box.canvasRenderer.GetColor().g);
         Time.timeScale = 1;
         screen.Step(10);

@@ -64,19 +64,19 @@ public class ControlTests
     public void ChangingTransitionResetsOldGraphic(Selectable.Transition next, bool usesOtherGraphic)
     {
         using var screen = new UITestScreen("""
-            object Key
+            object Control
               + Image
               + Button
                 interactable: no
             object Other
               + Image
             """);
-        var key = screen.Get<Button>("Key");
-        key.transition = next;
-        key.targetGraphic = usesOtherGraphic ? screen.Get<Image>("Other") : key.targetGraphic;
-        key.interactable = true;
+        var control = screen.Get<Button>("Control");
+        control.transition = next;
+        control.targetGraphic = usesOtherGraphic ? screen.Get<Image>("Other") : control.targetGraphic;
+        control.interactable = true;
         screen.Step(10);
-        Assert.Equal(Color.white, screen.Get<Image>("Key").canvasRenderer.GetColor());
+        Assert.Equal(Color.white, screen.Get<Image>("Control").canvasRenderer.GetColor());
     }
 
     [Fact]
@@ -262,7 +262,7 @@ public class ControlTests
         Assert.Equal(expectedPresses, presses);
     }
 
-    /// <summary>By default no move in a fight uses that key, so players who press it mean the panel.</summary>
+    /// <summary>By default no action in a fight uses Return, so players who press it mean the panel.</summary>
     [Theory]
     [InlineData(6)]
     [InlineData(30)]
@@ -319,17 +319,17 @@ public class ControlTests
     [InlineData("", 1)]
     // With a text field, Return may only have ended the typing.
     [InlineData(Name, 0)]
-    public void ReturnPressesDefaultButtonWithoutSelection(string more, int presses)
+    public void ReturnPressesDefaultButtonWithoutSelection(string more, int remainingPresses)
     {
         using var screen = new UITestScreen(PopUpTemplate + more);
-        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses--);
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => remainingPresses--);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(60);
         screen.input.Click(new Vector2(5, 5));
         screen.Step(3);
         Assert.Null(EventSystem.current!.currentSelectedGameObject);
         screen.PressAndRelease(KeyCode.Return);
-        Assert.Equal(0, presses);
+        Assert.Equal(0, remainingPresses);
     }
 
     [Theory]
@@ -368,7 +368,7 @@ public class ControlTests
         Assert.Equal((true, selected), (question == null, EventSystem.current!.currentSelectedGameObject?.name));
     }
 
-    /// <summary>Each pop-up opens the next one, but may close before it, like a room behind the question whether to leave it.</summary>
+    /// <summary>Each pop-up opens the next one, but may close before it, like a room that closes while it still asks whether to leave.</summary>
     [Theory]
     [InlineData("CBA", "More2 More1 More0")]
     [InlineData("BCA", "Yes More1 More0")]
@@ -376,18 +376,18 @@ public class ControlTests
     [InlineData("ABC", "Yes Yes More0")]
     public void FocusReturnsForAnyClosingOrder(string closing, string selected)
     {
-        const string Keys = """
+        const string MoreButton = """
 
               object More
                 at: 0 -200
                 + Image
                 + Button
             """;
-        using var screen = new UITestScreen("object Town" + Keys.Replace("More", "More0")
-            + string.Concat("ABC".Select(static (name, i) => PopUpTemplate.Replace("Question", name.ToString()) + Keys.Replace("More", $"More{i + 1}"))));
-        foreach (var (key, opened) in new[] { ("Town/More0", "A"), ("A/More1", "B"), ("B/More2", "C") })
+        using var screen = new UITestScreen("object Hub" + MoreButton.Replace("More", "More0")
+            + string.Concat("ABC".Select(static (name, i) => PopUpTemplate.Replace("Question", name.ToString()) + MoreButton.Replace("More", $"More{i + 1}"))));
+        foreach (var (opener, opened) in new[] { ("Hub/More0", "A"), ("A/More1", "B"), ("B/More2", "C") })
         {
-            screen.Get<Button>(key).onClick!.AddListener(() => screen.Rect(opened).gameObject.SetActive(true));
+            screen.Get<Button>(opener).onClick!.AddListener(() => screen.Rect(opened).gameObject.SetActive(true));
             screen.PressAndRelease(KeyCode.DownArrow);
             screen.PressAndRelease(KeyCode.Return);
         }
@@ -403,7 +403,7 @@ public class ControlTests
     public void TabReachesOverlayControlsButNotCoveredOnes()
     {
         using var screen = new UITestScreen(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
-            object Key{i}
+            object Button{i}
               at: {x} 0
               size: 90 40
               + Image
@@ -419,7 +419,7 @@ public class ControlTests
         for (var i = 0; i < 4; i++)
         {
             var index = i;
-            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[index]++);
+            screen.Get<Button>($"Button{i}").onClick!.AddListener(() => presses[index]++);
         }
         screen.PressAndRelease(KeyCode.Tab);
         screen.PressAndRelease(KeyCode.Tab);
@@ -454,7 +454,7 @@ public class ControlTests
                   mode: explicit
                   selectOnUp: @/
             """.Replace("@/", "@"));
-        // Explicitly set neighbours only count in the mode that uses them.
+        // Explicitly set neighbors only count in the mode that uses them.
         var left = screen.Rect("Left").GetComponent<Button>()!;
         left.navigation = left.navigation with { selectOnRight = screen.Rect("Low").GetComponent<Button>() };
         string? Selected() => EventSystem.current!.currentSelectedGameObject?.name;

@@ -210,9 +210,9 @@ public sealed class InputFieldTests : IDisposable
     [InlineData("ខ្មែរខ្មែ", "ខ្មែរ", "ខ្មែរខ្ម", KeyCode.LeftArrow)]
     [InlineData("ที่นี่", "ที่", "ที่นี", KeyCode.LeftArrow)]
     [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
-    // Here the end is at the left.
+    // Arabic runs to the left, so the end is there.
     [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
-    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string before, string left, KeyCode back)
+    public void BackspaceRemovesOnePartOfComposedCharacter(string typed, string before, string remaining, KeyCode back)
     {
         _screen.Click("Field");
         Type(typed);
@@ -224,7 +224,7 @@ public sealed class InputFieldTests : IDisposable
 
         _screen.PressAndRelease(KeyCode.End);
         _screen.PressAndRelease(KeyCode.Backspace);
-        Assert.Equal(left, field.text);
+        Assert.Equal(remaining, field.text);
 
         float CaretOf(int position) => _screen.Get<Text>("Field/Text").cachedTextGenerator.characters[position].cursorPos.x;
     }

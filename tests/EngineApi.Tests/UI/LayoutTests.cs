@@ -87,7 +87,7 @@ public class LayoutTests
     [InlineData("startAxis: vertical", new float[] { 0, 0, 60, 60 })]
     [InlineData("constraint: fixedColumnCount", new float[] { 0, 60, 0, 60 })]
     [InlineData("childAlignment: upperCenter", new float[] { 5, 65, 125, 5 })]
-    public void GridArrangesCells(string setting, float[] lefts)
+    public void GridArrangesCells(string setting, float[] leftEdges)
     {
         using var screen = new UITestScreen($"""
             object Grid
@@ -102,7 +102,7 @@ public class LayoutTests
               object D
             """);
 
-        Assert.Equal(lefts, GetLeftEdges(screen, "Grid"));
+        Assert.Equal(leftEdges, GetLeftEdges(screen, "Grid"));
     }
 
     [Fact]

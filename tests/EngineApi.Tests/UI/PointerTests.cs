@@ -49,7 +49,7 @@ public class PointerTests
         var box = screen.Rect("Box").gameObject.AddComponent<PointerEventLog>().lines;
         var other = screen.Rect("Other").gameObject.AddComponent<PointerEventLog>().lines;
 
-        // The mark is in front of the box but isn't a raycast target, so the box gets its events.
+        // The mark is in front of the box, but handles no events, so the box gets them.
         screen.Click("Box/Mark");
         screen.Click("Box/Mark");
         Assert.Equal(["enter", "down", "up", "click 1", "down", "up", "click 2"], box);

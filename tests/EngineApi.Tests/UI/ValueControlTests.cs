@@ -82,7 +82,7 @@ public class ValueControlTests
 
     [Theory]
     [InlineData(Navigation.Mode.Horizontal, null)]
-    [InlineData(Navigation.Mode.Automatic | Navigation.Mode.Explicit, "Key")]
+    [InlineData(Navigation.Mode.Automatic | Navigation.Mode.Explicit, "Other")]
     public void KeyMovesSliderOrSelectsNext(Navigation.Mode mode, string? next)
     {
         using var screen = new UITestScreen("""
@@ -90,13 +90,13 @@ public class ValueControlTests
               + Image
               + Slider
                 value: 0.5
-            object Key
+            object Other
               at: -200 0
               + Image
               + Button
             """);
         var slider = screen.Get<Slider>("Slider");
-        slider.navigation = new Navigation { mode = mode, selectOnLeft = screen.Get<Button>("Key") };
+        slider.navigation = new Navigation { mode = mode, selectOnLeft = screen.Get<Button>("Other") };
         Assert.Equal(next, slider.FindSelectableOnLeft()?.name);
         slider.Select();
         screen.PressAndRelease(KeyCode.LeftArrow);
@@ -204,7 +204,7 @@ public class ValueControlTests
               + Image
               + {mask}
             {DropdownTemplate.Replace("at: 0 200", "at: 0 0").Replace("@", "@Choice/").ReplaceLineEndings("\n  ").Insert(0, "  ")}
-            object Neighbour
+            object Neighbor
               at: 0 -300
               + Image
               + Button
@@ -222,7 +222,7 @@ public class ValueControlTests
         screen.Click(Last);
         Assert.Equal(2, screen.Get<Dropdown>("Frame/Choice").value);
         screen.PressAndRelease(KeyCode.DownArrow);
-        Assert.Equal("Neighbour", EventSystem.current.currentSelectedGameObject!.name);
+        Assert.Equal("Neighbor", EventSystem.current.currentSelectedGameObject!.name);
     }
 
     [Fact]
