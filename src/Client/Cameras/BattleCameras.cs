@@ -15,7 +15,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_cameraPosition = new(-10000, 0, 0);
 
-    /// <summary>Fighters who are lower in an ordinary level have fallen.</summary>
+    /// <summary>Fighters below this height have fallen out of an ordinary level.</summary>
     private const float FallHeight = -10;
 
     /// <summary>The share of the view at each side in which runners can't see what is ahead.</summary>
@@ -46,7 +46,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Lets the cameras follow the player through a wide level.</summary>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
-    /// <summary>Lets the cameras follow the player through a scene that is smaller than a level, so that players needn't look over it first.</summary>
+    /// <summary>Lets the cameras follow the player at once, without an overview at first: for scenes that are smaller than a level.</summary>
     public void StayWithPlayer(float share, float covered)
     {
         SetFraming(share, covered);
@@ -54,7 +54,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _followers.ForEach(static follower => follower.Jump());
     }
 
-    /// <summary>Sets the values of <see cref="FightFraming"/>, by default those for levels.</summary>
+    /// <summary>Sets the zoom and the covered width of all cameras (see <see cref="FightFraming"/>), by default to the values for levels.</summary>
     public void SetFraming(float? share = null, float covered = 0) =>
         Array.ForEach(_framings, framing => (framing.FixedShare, framing.CoveredWidth) = (share, covered));
 
@@ -95,10 +95,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>Called when the local player will be revived there in a moment.</summary>
+    /// <summary>Called when the local player is about to be revived at this position.</summary>
     public void PrepareRespawn(Vector3 position) => _followers.ForEach(follower => follower.PrepareRespawn(position));
 
-    /// <summary>Called when the local player has been revived. If that position isn't in view, the cameras jump, since gliding would take too long.</summary>
+    /// <summary>Called when the local player has been revived. If the position isn't in view, the cameras jump, since gliding would take too long.</summary>
     public void JumpIfOutOfView(Vector3 position)
     {
         if (_followers.Exists(follower =>
@@ -118,7 +118,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         ResetCameraEdge();
     }
 
-    /// <summary>Returns to the view of ordinary levels, which doesn't move. Races, and a wide level after another, keep their cameras.</summary>
+    /// <summary>Returns to the view of ordinary levels, which doesn't move. Races keep their cameras, as does a wide level after another wide one.</summary>
     public void ResetCameraNormal()
     {
         if (MatchSetup.CurrentMode.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
@@ -179,7 +179,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     }
 
     /// <summary>
-    /// Keeps the fight in view in ordinary levels, where the cameras don't move. Races are seen from near, and in wide levels the cameras that follow do this.
+    /// Keeps the fight in view in ordinary levels, where the cameras don't move. Races have a closer view, and wide levels <see cref="WildMileeCamera"/>.
     /// </summary>
     protected override void FixedUpdate()
     {
@@ -207,7 +207,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         follower.SetHip(fighter == null ? null : fighter.hip);
     }
 
-    /// <summary>Replaces the cameras' behaviour by one that follows the local player; without one, the first fighter that it finds.</summary>
+    /// <summary>Replaces what moves the cameras, so that they follow the local player, or the first fighter found if there is no local player.</summary>
     private void FollowWith<T>() where T : FollowCamera
     {
         Clear();

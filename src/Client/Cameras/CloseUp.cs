@@ -4,21 +4,21 @@ namespace Client.Cameras;
 
 /// <summary>
 /// Beside <see cref="BattleCameras"/>: zooms in on a place for a moment. The cameras stay where they are and only show a part of their view, enlarged, so that
-/// the components that move them needn't know.
+/// the components that move them needn't take it into account.
 /// </summary>
 [ExecutionOrder(5)]
 public sealed class CloseUp : SceneSingleton<CloseUp>
 {
-    /// <summary>Half the height of that part, in units, however much the cameras showed before.</summary>
+    /// <summary>Half the height of the enlarged part, in units, however much the cameras showed before.</summary>
     private const float HalfHeight = 3.9f;
 
     /// <summary>Where the feet are on the screen: the fighter is in the middle, with room for a crown and big letters above.</summary>
     private static readonly Vector2 s_screenPosition = new(0.5f, 0.17f);
 
-    /// <summary>Real seconds from the whole view to the part.</summary>
+    /// <summary>Real seconds in which the cameras zoom in or out.</summary>
     private const float GlideTime = 0.35f;
 
-    /// <summary>Real seconds before that in which the level, with the event that has just decided it, is still visible.</summary>
+    /// <summary>Real seconds before the cameras zoom in: players should still see the event that has decided the level.</summary>
     private const float StartDelay = 0.5f;
 
     private static readonly Rect s_fullView = new(0, 0, 1, 1);
@@ -43,7 +43,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Keeps the close-up until <see cref="Leave"/> is called, or the scene ends.</summary>
     public void Stay() => _endTime = double.PositiveInfinity;
 
-    /// <summary>Keeps the close-up unless the view is already on its way back.</summary>
+    /// <summary>Keeps the close-up unless the cameras are already zooming out.</summary>
     public void StayIfActive()
     {
         if (IsActive)

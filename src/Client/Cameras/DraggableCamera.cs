@@ -52,7 +52,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         {
             return;
         }
-        // A view that has zoomed out shows up to twice as much, and may go as far as before.
+        // Calculated without the zoom: a view that has zoomed out may move as far as before.
         var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = Move(position.z, dx, edges.Right + view.x, edges.Left - view.x);
@@ -60,7 +60,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         transform.position = position;
     }
 
-    /// <summary>A coroutine that lets the view glide on, ever slower, until the next touch.</summary>
+    /// <summary>A coroutine that lets the view glide on until the next touch, at most for <see cref="MaxGlideSeconds"/>.</summary>
     public IEnumerator RunSliderAction(float dx, float dy, float speed)
     {
         for (var time = 0f; time < MaxGlideSeconds && speed >= 0; time += Time.deltaTime)
@@ -79,14 +79,14 @@ public abstract class DraggableCamera : ScriptBehaviour
         StartCoroutine(RunSliderAction(offset.x, offset.y, 1));
     }
 
-    /// <summary>Puts the view's right border there.</summary>
+    /// <summary>Moves the view so that its right border is at this z.</summary>
     public void SetPosX(float offsetX)
     {
         var position = transform.position;
         transform.position = new Vector3(position.x, position.y, offsetX + View.x / 2);
     }
 
-    /// <summary>Puts the view's lower border there.</summary>
+    /// <summary>Moves the view so that its lower border is at this y.</summary>
     public void SetPosY(float offsetY)
     {
         var position = transform.position;
@@ -124,7 +124,7 @@ public abstract class DraggableCamera : ScriptBehaviour
     {
     }
 
-    /// <summary>Refuses a step beyond the limits, but not one back from there.</summary>
+    /// <summary>Returns the new coordinate. Beyond the limits only steps back are allowed.</summary>
     private static float Move(float from, float by, float lowest, float highest) =>
         by > 0 && from + by > highest || by < 0 && from + by < lowest ? from : from + by;
 }

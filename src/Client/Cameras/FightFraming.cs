@@ -58,7 +58,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Half the size of the view before it zooms out.</summary>
     private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
-    /// <summary>As of the last physics step.</summary>
+    /// <summary>The size of the view relative to an ordinary level's, as of the last physics step.</summary>
     private float Share
     {
         get;
@@ -80,7 +80,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Called once per physics step for a camera that follows a fighter.</summary>
     public void UpdateFollowing(Vector3 own, LevelEdges level)
     {
-        // Between two levels the fighters who died in the last one have already been revived.
+        // Between two levels, fighters who died in the last one count, too: they are about to be revived.
         UpdateBorders(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Loading or LevelStage.Ready });
         UpdateZoom((_left.Position - _right.Position) / 2, (_up.Position - _down.Position) / 2);
     }
@@ -97,7 +97,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>Called before the camera jumps: the next borders apply at once.</summary>
     public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Reset());
 
-    /// <summary>Zooms in as far as without a fight.</summary>
+    /// <summary>Returns to the zoom that applies when the view needn't show a whole fight.</summary>
     public void Release() => Share = FixedShare ?? 1;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
@@ -185,7 +185,7 @@ public sealed class FightFraming : ScriptBehaviour
         private const float MoveOutTime = 0.3f;
         private const float MoveBackTime = 1.2f;
 
-        /// <summary>Units per second; faster fighters have just appeared there, or fly.</summary>
+        /// <summary>Units per second. Faster fighters have been moved there at once, or are flying through the air.</summary>
         private const float MaxRunSpeed = 12;
 
         private float _last = float.NaN;
@@ -201,11 +201,11 @@ public sealed class FightFraming : ScriptBehaviour
             {
                 (Position, _last) = (to, to);
             }
-            var run = (to - _last) / Time.deltaTime;
+            var targetSpeed = (to - _last) / Time.deltaTime;
             _last = to;
             var isGivingWay = (to - Position) * outwards > 0;
             // Otherwise the border would always lag behind.
-            var ahead = isGivingWay && run * outwards is > 0 and < MaxRunSpeed ? run * MoveOutTime : 0;
+            var ahead = isGivingWay && targetSpeed * outwards is > 0 and < MaxRunSpeed ? targetSpeed * MoveOutTime : 0;
             Position = Mathf.SmoothDamp(Position, to + ahead, ref _speed, isGivingWay ? MoveOutTime : MoveBackTime);
         }
     }

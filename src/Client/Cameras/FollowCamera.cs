@@ -10,10 +10,10 @@ namespace Client.Cameras;
 [RequireComponent(typeof(Camera))]
 public abstract class FollowCamera : ScriptBehaviour, IFollow
 {
-    /// <summary>How far it looks ahead.</summary>
+    /// <summary>How far ahead of a running fighter the view is.</summary>
     private const float LookAheadDistance = 2;
 
-    /// <summary>Seconds in which that distance changes: otherwise a key that is only tapped would jerk the view.</summary>
+    /// <summary>Seconds in which the distance ahead changes: otherwise a key that is only tapped would jerk the view.</summary>
     private const float LookAheadTime = 0.25f;
 
     /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
@@ -25,16 +25,22 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
 
-    /// <summary>Used while the camera moves from one end of a race to the other, since it should be there before the runner.</summary>
+    /// <summary>Used while the camera moves to where a dead runner will be revived, since it should be there first.</summary>
     private const float RespawnSmoothTime = 0.12f;
 
     private Vector3 _lastTargetPosition;
+
+    /// <summary>The camera's x, despite its name: targets are at x = 0.</summary>
     private float _offsetZ;
+
     private float _currentVelocityZ;
     private float _currentVelocityY;
     private float _lookAhead;
     private int _lastLook;
+
+    /// <summary>How far the target has run since it last turned around.</summary>
     private float _sideMoveDelta;
+
     private Vector3 _shake;
     private Vector3? _respawnPosition;
     private bool _jumpRequested;
@@ -55,7 +61,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
 
-    /// <summary>A fighter on the move is shown off centre, with room ahead; one who stands is in the middle.</summary>
+    /// <summary>A fighter on the move is shown off center, with room ahead; one who stands is in the middle.</summary>
     protected virtual bool IsRunning => _controller == null || _controller.info == null || _controller.info.stepStatus != 0;
 
     protected virtual bool HasFacing => _controller != null;
@@ -172,7 +178,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         // Looks ahead by the facing, not by the speed, since each landing slows runners down for a moment. z decreases to the right.
         _lookAhead = Mathf.Lerp(_lookAhead, IsRunning ? -_lastLook * LookAheadDistance : 0, Time.deltaTime / LookAheadTime);
         goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _lookAhead;
-        // It slows down before the end of the level and doesn't bump into it.
+        // Limits the goal as well, so that the camera slows down before the end of the level and doesn't stop abruptly.
         goal = KeepInLevel(goal);
         var smoothPos = KeepInLevel(new Vector3(
             _offsetZ,

@@ -9,6 +9,6 @@ namespace Client.Cameras;
 [RequireComponent(typeof(Camera))]
 public sealed class FrontCamera : SceneSingleton<FrontCamera>
 {
-    /// <summary>The main camera where there is no front camera.</summary>
+    /// <summary>The scene's front camera, or the main camera if it has none.</summary>
     public static Camera? Current => ins != null ? ins.GetComponent<Camera>() : Camera.main;
 }

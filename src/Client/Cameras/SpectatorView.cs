@@ -20,7 +20,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private Follow[] _follows = [];
 
-    /// <summary>The cameras' earlier targets, which are restored afterwards.</summary>
+    /// <summary>What the cameras followed before, which is restored afterwards.</summary>
     private Transform?[] _targets = [];
 
     private FightFraming[] _framings = [];
@@ -28,7 +28,10 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private double _viewStart;
     private PlayerRootScript? _watched;
     private int _seat;
+
+    /// <summary>How many fighters the player has chosen with the camera button, one after another.</summary>
     private int _choiceCount;
+
     private int _lastCandidateCount;
 
     private enum State
@@ -58,6 +61,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         var choice = GameMgr.ins!.characterAllList.Count(CanBeWatched);
+        // One of three fighters has died since the last click.
         if (choice == 2 && _lastCandidateCount == 3 && _choiceCount > 0)
         {
             _choiceCount--;

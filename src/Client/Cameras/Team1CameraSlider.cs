@@ -4,14 +4,14 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>Lets players who have died in a wide level drag the view. A touch stops its automatic changes.</summary>
+/// <summary>Lets players who have died in a wide level drag the view. A touch also ends the automatic change from one fighter to the next.</summary>
 public sealed class Team1CameraSlider : DraggableCamera
 {
     protected override float ExtraHeight => 4;
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
-    /// <summary>The component stays on its camera when another level is loaded.</summary>
+    /// <summary>Reads the edges again, since the component stays on its camera when another level is loaded.</summary>
     protected override void OnEnable() => CheckEdge();
 
     protected override void Update()

@@ -17,12 +17,16 @@ public sealed class WildMileeCamera : FollowCamera
 
     private FightFraming _framing = null!;
     private Transform? _runTarget;
+
+    /// <summary>The overview at the start of the level is over.</summary>
     private bool _hasWait;
+
     private float _waitedTime;
 
     /// <summary>The local player's soul while it flies.</summary>
     [NotCloned] public Transform? _targetSphere { get; set; }
 
+    /// <summary>The same soul, for the direction in which it looks.</summary>
     [NotCloned] public ICameraTarget? _controllerSphere { get; set; }
 
     protected override Transform? FollowedTarget

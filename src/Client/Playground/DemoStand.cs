@@ -14,9 +14,12 @@ internal sealed class DemoStand : ScriptBehaviour
     {
         Nothing,
 
-        /// <summary>A fighter on it, or on the floor if it has no collider.</summary>
+        /// <summary>A fighter on the object, or on the floor if the object has no collider.</summary>
         Visitor,
+
+        /// <summary>A fighter on the floor in the middle of the stand.</summary>
         Passer,
+
         Crates,
         Hit,
         Blast,
@@ -59,8 +62,8 @@ internal sealed class DemoStand : ScriptBehaviour
         }
         // A fighter has to be a root object.
         var visitor = Fighters.Add(Vector3.zero).gameObject;
-        var ground = demoObject.GetComponentInChildren<Collider>() is { } seat && Demo == DemoAction.Visitor ? seat.bounds : default(Bounds?);
-        visitor.transform.position = ground is { } top ? new Vector3(0, top.max.y + 0.2f, top.center.z) : transform.position + Vector3.up * 0.2f;
+        var bounds = demoObject.GetComponentInChildren<Collider>() is { } collider && Demo == DemoAction.Visitor ? collider.bounds : default(Bounds?);
+        visitor.transform.position = bounds is { } below ? new Vector3(0, below.max.y + 0.2f, below.center.z) : transform.position + Vector3.up * 0.2f;
         return visitor;
     }
 

@@ -3,13 +3,13 @@ using Client.MapEditor;
 
 namespace Client.Playground;
 
-/// <summary>The map editor with ground in the pen, without the menus before it.</summary>
+/// <summary>Opens the map editor directly, without the menus before it, and selects the ground piece.</summary>
 public sealed class EditorScene : ScriptBehaviour
 {
     private const int Meadow = 4;
     private const int Ground = 14004;
 
-    [PlaygroundScene("editor", "The map editor: a new map on the meadow, with ground in the pen.")]
+    [PlaygroundScene("editor", "The map editor: a new map on the meadow, with the ground piece selected.")]
     public static void Build()
     {
         ResourcesMgr.EnsureLoaders();

@@ -3,10 +3,10 @@ namespace Client.Playground;
 /// <summary>Writes images into the game's content if they look different from the existing ones.</summary>
 internal static class ImageFile
 {
-    /// <summary>In pixels. Each run renders edges a little differently, so only the average colours of squares of this size are compared.</summary>
+    /// <summary>In pixels. Each run renders edges a little differently, so only the average colors of squares of this size are compared.</summary>
     private const int SquareSize = 8;
 
-    /// <summary>The largest difference that players don't notice, in the 255 steps of a colour channel.</summary>
+    /// <summary>The largest difference that players don't notice, in the 255 steps of a color channel.</summary>
     private const float MaxUnseenDifference = 6;
 
     /// <param name="path">A content path; its extension decides the file format.</param>
@@ -24,7 +24,7 @@ internal static class ImageFile
         }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, path.EndsWith(".png", StringComparison.Ordinal) ? pixels.EncodeToPNG() : pixels.EncodeToJPG(88));
-        Debug.Log($"New: {path}");
+        Debug.Log($"Wrote changed image {path}");
     }
 
     private static bool IsSimilar(Texture2D before, Texture2D now)
@@ -43,6 +43,6 @@ internal static class ImageFile
         return squares.All(static change => change.magnitude <= MaxUnseenDifference * SquareSize * SquareSize);
     }
 
-    /// <summary>Transparent pixels have no colour.</summary>
+    /// <summary>Transparent pixels have no color.</summary>
     private static Vector4 ToVisibleColor(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
 }

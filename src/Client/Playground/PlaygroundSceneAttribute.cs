@@ -23,7 +23,7 @@ public sealed class PlaygroundSceneAttribute(string name, string about) : Attrib
             orderby scene.Name
             select (scene, method.CreateDelegate<Action>())];
 
-    /// <summary>Registers them with the scene manager.</summary>
+    /// <summary>Registers all playground scenes with the scene manager.</summary>
     public static void RegisterAll()
     {
         foreach (var (attribute, build) in All)

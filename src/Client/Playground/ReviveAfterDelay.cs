@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Gets up again some time after dying.</summary>
+/// <summary>Revives its fighter a moment after each death.</summary>
 internal sealed class ReviveAfterDelay : ScriptBehaviour
 {
     private const float ReviveDelay = 2;

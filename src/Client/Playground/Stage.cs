@@ -7,7 +7,7 @@ internal static class Stage
 {
     public static readonly Color Ground = ParseColor("#8E6FD1");
 
-    /// <summary>Colours that are easy to tell apart.</summary>
+    /// <summary>Colors that are easy to tell apart.</summary>
     public static readonly Color[] Colors =
         [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(ParseColor)];
 

@@ -19,10 +19,10 @@ internal sealed class Dummy : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        var away = _homeZ - _fighter.hipRig.position.z;
-        if (!_fighter.info.isNotAlive && _fighter.info.areOnTheTerrained && MathF.Abs(away) > MaxHomeDistance)
+        var homeOffset = _homeZ - _fighter.hipRig.position.z;
+        if (!_fighter.info.isNotAlive && _fighter.info.areOnTheTerrained && MathF.Abs(homeOffset) > MaxHomeDistance)
         {
-            _fighter.Move(MathF.Sign(away));
+            _fighter.Move(MathF.Sign(homeOffset));
         }
     }
 }
