@@ -23,10 +23,10 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     /// <summary>Whether the fading is on; themes with an effect of their own do without.</summary>
     public bool enableDefaultBgEffect { get; private set; } = true;
 
-    /// <summary>Keeps it far behind the middle of the world; off while it follows a camera.</summary>
+    /// <summary>Keeps the image far behind the middle of the world; off while it follows a camera.</summary>
     public bool EnableFixedPosition { get; set; } = true;
 
-    /// <summary>Its opacity, 0 to 1.</summary>
+    /// <summary>The image's opacity, 0 to 1.</summary>
     public float BackAlpha => _spriteRenderers.Length > 0 ? _spriteRenderers[0].color.a : 1;
 
     public void FadeOut() => _isFadedOut = true;

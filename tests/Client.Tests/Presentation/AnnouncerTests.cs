@@ -16,9 +16,9 @@ public sealed class AnnouncerTests : IDisposable
         _announcer = new GameObject("Announcer").AddComponent<AudioEffectMgr>();
         _announcer.gameObject.AddComponent<AudioSource>();
         AudioEffectInfo.ClearAudioInfos();
-        foreach (var waiting in new[] { gameStart, doubleKill, tripleKill, weaponSpawn })
+        foreach (var queued in new[] { gameStart, doubleKill, tripleKill, weaponSpawn })
         {
-            AudioEffectInfo.RegisterAudioInfo((int)waiting, "Sounds", "win.wav", 1, 0);
+            AudioEffectInfo.RegisterAudioInfo((int)queued, "Sounds", "win.wav", 1, 0);
         }
         _host.Step();
     }

@@ -166,7 +166,7 @@ public sealed class BattleCameraTests : GameTest
     [InlineData(Wide, 23, new float[] { -29, -29, -29 }, 3)]
     [InlineData(Wide, 0, new float[] { -29, 26, 29 }, 3)]
     [InlineData(Wide, -30, new float[] { 33, 34, 42 }, 2)]
-    public void AllFightersAreFullyVisible(int level, float own, float[] rivals, int seen)
+    public void AllFightersAreFullyVisible(int level, float own, float[] rivals, int visibleRivals)
     {
         StartLevel(level);
         Assert.All(Match.characterAllList, AssertFullyVisible);
@@ -180,7 +180,7 @@ public sealed class BattleCameraTests : GameTest
         }
         Host.Run(4);
         var nearest = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter))
-            .OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
+            .OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(visibleRivals);
         Assert.All(nearest.Append(PlayerRootScript.self!), AssertFullyVisible);
     }
 
@@ -216,7 +216,7 @@ public sealed class BattleCameraTests : GameTest
         }, 20);
     }
 
-    /// <summary>The view has room for one of them.</summary>
+    /// <summary>The view has room for only one of them.</summary>
     [Fact]
     public void ViewDoesNotSwingBetweenEquallyFarRivals()
     {
@@ -415,7 +415,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(3);
         AssertWatched(GetFighter(4));
 
-        // Only one fighter is left, so the level is decided, and there is nothing more to watch.
+        // Only one fighter is still alive, so the level is decided, and there is nothing more to watch.
         GetFighter(4).health.TakeDamage(null, PlayerHealth.DeadlyDamage);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
@@ -427,19 +427,19 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Wide);
         Host.Run(1);
-        Watch();
+        DieAndWatch();
         PlayerRootScript.self!.health.Revive();
         // Another level is wider.
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_expansion!.SetEdgeBox(200, -200, 60, -60);
         Host.Run(1);
-        Watch();
+        DieAndWatch();
         for (var i = 0; i < 20; i++)
         {
             Drag(new Vector2(150, 0));
         }
         Assert.InRange(View.transform.position.z, 40, 80);
 
-        void Watch()
+        void DieAndWatch()
         {
             PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.DeadlyDamage);
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);

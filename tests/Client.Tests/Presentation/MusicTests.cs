@@ -14,9 +14,9 @@ public sealed class MusicTests : IDisposable
     public void DecodedMusicHasAllItsSamples()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        var piece = AudioClip.Load("Audio/Music/menu.ogg")!;
-        var lastSecond = new float[piece.frequency * piece.channels];
-        Assert.True(piece.GetData(lastSecond, piece.samples - piece.frequency));
+        var track = AudioClip.Load("Audio/Music/menu.ogg")!;
+        var lastSecond = new float[track.frequency * track.channels];
+        Assert.True(track.GetData(lastSecond, track.samples - track.frequency));
         Assert.Contains(lastSecond[^1000..], static sample => sample != 0);
     }
 

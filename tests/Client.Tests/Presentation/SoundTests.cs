@@ -29,7 +29,7 @@ public sealed class SoundTests : IDisposable
             (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.GetTarget(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
 
-    /// <summary>Such speakers reproduce hardly anything below 250 hertz.</summary>
+    /// <summary>Speakers of laptops reproduce hardly anything below 250 hertz.</summary>
     [Fact]
     public void SoundsAreAudibleOnLaptopSpeakers() => Assert.Equal([], ListSounds().Where(static sound => !sound.IsMusic)
         .Select(static sound => (sound.Name, Lost: Loudness.Measure(sound.Samples, sound.Rate) - Loudness.Measure(sound.Samples, sound.Rate, lowest: 250)))

@@ -5,7 +5,8 @@ public sealed record AudioEffectInfo(string audioPath, string[] audioNames, bool
 {
     private static readonly Dictionary<AudioEvents, AudioEffectInfo> AudioDict = [];
 
-    /// <summary>Each time, one of the sounds in the name is picked; semicolons separate them. A queued event waits until the announcer is free.</summary>
+    /// <summary>Sets the reaction to an event. The name can list several sounds, separated by semicolons: each time a random one is played.</summary>
+    /// <param name="inQueue">1 if the event waits until the announcer is free; otherwise it is played at once.</param>
     public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delay)
     {
         if (audioEventInt > 0 && !string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name))

@@ -10,7 +10,7 @@ public sealed class AudioMgr : ScriptBehaviour
 
     private static AudioSource? s_source;
 
-    /// <summary>The stored volume of effects, for the time in which no scene has its settings.</summary>
+    /// <summary>The stored volume of effects, used while there are no <see cref="Settings"/>.</summary>
     private static float s_storedVolume = NotRead;
 
     /// <summary>The sounds that scripts have registered, by name.</summary>

@@ -11,10 +11,10 @@ public abstract class Caption : ScriptBehaviour
     /// <summary>Heads at about the same height would otherwise swap their order all the time.</summary>
     private const float Tolerance = 0.3f;
 
-    /// <summary>As a share of the view's height. Nothing gets past a display that is higher, so the view ends there.</summary>
+    /// <summary>As a share of the view's height. Names can't get past a display that is higher, so the area for them ends there.</summary>
     private const float MinWallHeight = 0.9f;
 
-    /// <summary>Those that don't move come first.</summary>
+    /// <summary>In the order of their kinds: displays, which don't move, come first.</summary>
     private static readonly List<Caption> s_shown = [];
     private static readonly List<Rect> s_occupied = [];
     private static int s_frame;

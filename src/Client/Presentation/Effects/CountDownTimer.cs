@@ -16,7 +16,7 @@ public sealed class CountDownTimer : ScriptBehaviour
     private AnimatorQueue? _animations;
     private int _lastLeftTime = -1;
 
-    /// <summary>Each number is shown once.</summary>
+    /// <summary>Shows the remaining seconds, with an animation whenever the number changes.</summary>
     public void SetLeftTime(int leftTime)
     {
         if (_text == null || _animations == null || leftTime < 0 || leftTime == _lastLeftTime)

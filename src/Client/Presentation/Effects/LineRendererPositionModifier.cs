@@ -9,7 +9,7 @@ public sealed class LineRendererPositionModifier : ScriptBehaviour
 
     public void SetColor(Color color)
     {
-        // A new limb gets its colour before its Awake.
+        // A new limb gets its color before its Awake.
         if (GetComponent<LineRenderer>() is { } line)
         {
             line.startColor = line.endColor = color;

@@ -3,7 +3,10 @@ namespace Client.Presentation;
 /// <summary>Returns the effect of a click to its pool when its time is up.</summary>
 public sealed class RecyleClickEffectAfterTime : ScriptBehaviour
 {
+    /// <summary>Seconds for which the effect is shown.</summary>
     public float time = 10;
+
+    /// <summary>The remaining seconds.</summary>
     public float leftTime = 1;
 
     /// <summary>Set by the pool of click effects.</summary>

@@ -5,7 +5,7 @@ public sealed class FollowHead : ScriptBehaviour
 {
     public Transform? target;
 
-    /// <summary>Behind the target; less than 0 is before it.</summary>
+    /// <summary>The distance behind the target, as seen from the camera; negative is in front of it.</summary>
     public float offsetX;
 
     public float offsetY;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Stays where another object is, as the flash of a gun does at its muzzle. With a range it keeps within that instead.</summary>
+/// <summary>Stays where another object is, as the flash of a gun does at its muzzle. If a range is set, it only stays within the range instead.</summary>
 public sealed class FollowPosition : ScriptBehaviour
 {
     public Transform? transformFollowed;

@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace GunSounds;
 
-/// <summary>The sounds of an automatic weapon: loops of many shots and tails for the end of a burst, in layers that play together.</summary>
+/// <summary>The sounds of a gun: loops of many shots, and tails in which the last shot of a burst dies away, in layers that play together.</summary>
 public sealed class GunSoundSetting : ScriptBehaviour
 {
     /// <summary>Seconds from one shot of a loop to the next; 0 for weapons that only have tails, one for each pull of the trigger.</summary>
@@ -60,7 +60,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
             AudioClip? Find(int id) => (uint)id < audioClipList.audioClips.Length ? audioClipList.audioClips[id] : null;
         }
 
-        /// <summary>Back to the set's own clips.</summary>
+        /// <summary>Uses the set's own clips again, after <see cref="Load"/>.</summary>
         public void GetEditorClips() => _loadedLoops = _loadedEnds = null;
     }
 }

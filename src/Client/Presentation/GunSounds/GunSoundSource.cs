@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace GunSounds;
 
-/// <summary>Plays the sounds of a fighter's automatic weapon. Loops begin and end between two shots, exact to the sample.</summary>
+/// <summary>Plays the sounds of a fighter's gun. Loops begin and end between two shots, exact to the sample.</summary>
 public sealed class GunSoundSource : ScriptBehaviour
 {
     private GunSoundSourceElement[] _elements = [];
@@ -77,7 +77,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         set => Change(ref _maxDistance, value);
     }
 
-    /// <summary>The volume that is left at this distance.</summary>
+    /// <summary>The volume at the listener's distance, before the volume of each layer.</summary>
     internal float lastElementVolume { get; private set; } = 1;
 
     public void Play() => Play(shot);
@@ -85,7 +85,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     /// <summary>Plays a number of shots; 0 for an endless loop.</summary>
     public void Play(int shot) => Play(shot, this);
 
-    /// <summary>The same, but an endless loop also ends when its owner is disabled or destroyed.</summary>
+    /// <summary>Plays a number of shots. An endless loop also ends when its owner is disabled or destroyed.</summary>
     public void Play(int shot, Behaviour owner)
     {
         if (_needStop)
@@ -150,7 +150,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         UpdateVolume();
     }
 
-    /// <summary>The loops also end when the component is disabled.</summary>
+    /// <summary>An inactive object's loops end by themselves, so there is nothing to stop later.</summary>
     protected override void OnDisable() => _needStop = false;
 
     private static IEnumerator FadeOutTask(AudioSource tail, float seconds)

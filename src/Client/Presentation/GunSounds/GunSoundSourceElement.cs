@@ -20,7 +20,7 @@ internal sealed class GunSoundSourceElement
 
     public float maxEndSoundDuration { get; }
 
-    /// <summary>Begins with any shot of the loop, so that no two bursts sound alike.</summary>
+    /// <summary>Begins at a random shot of the loop, so that no two bursts sound alike.</summary>
     public void StartLoop(double time, float interval)
     {
         _loopAudioSource.Stop();

@@ -5,7 +5,7 @@ namespace Client.Presentation;
 
 /// <summary>
 /// Plays the music. Every scene with music has one of these; the first one stays, takes over the clips of later ones and starts again. The main
-/// camera's audio source plays it with the player's volume; pieces are cross-faded.
+/// camera's audio source plays it with the player's volume; tracks are cross-faded.
 /// </summary>
 public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 {
@@ -22,6 +22,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
     /// <summary>No music starts while it is set.</summary>
     [NotCloned] public bool stop;
 
+    /// <summary>Plays the scene's music: despite its name also that of matches.</summary>
     public void PlayLobby()
     {
         if (!stop && clips.Length > 0 && Camera.main is { } camera)
@@ -38,7 +39,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 
     public void Play() => PlayLobby();
 
-    /// <summary>Sometimes changes the music with the level.</summary>
+    /// <summary>Called when the next level is about to start: sometimes plays another track.</summary>
     public void ChangeLevel()
     {
         if (!stop && Random.value < ChanceOfChange)

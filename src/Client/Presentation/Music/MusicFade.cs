@@ -1,25 +1,25 @@
 namespace Client.Presentation;
 
-/// <summary>Cross-fades two pieces of music, even while scenes load and the camera that has played the first one is destroyed.</summary>
+/// <summary>Cross-fades two tracks, even while scenes load and the camera that has played the first track is destroyed.</summary>
 internal sealed class MusicFade : ScriptBehaviour
 {
     private const float FadeOutSeconds = 1.2f;
 
-    /// <summary>Shorter than the fade-out: with both pieces at half their volume there would be a gap.</summary>
+    /// <summary>Shorter than the fade-out: with both tracks at half their volume there would be a gap.</summary>
     private const float FadeInSeconds = 0.4f;
 
     /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>
     private const float MaxStepSeconds = 0.05f;
 
-    /// <summary>Plays the piece that fades out, or that has lost its camera.</summary>
+    /// <summary>Plays the track that fades out, or the current one after its camera has been destroyed.</summary>
     private AudioSource _fadingOut = null!;
 
     private AudioSource? _source;
 
-    /// <summary>The next piece, while it isn't ready. Until then the current one goes on.</summary>
+    /// <summary>The next track, until it has been decoded. Meanwhile the current one goes on.</summary>
     private (AudioClip? Clip, AudioSource Source)? _next;
 
-    /// <summary>Plays another piece. If it is the same, it continues where it is.</summary>
+    /// <summary>Plays another track. If the same one is playing already, it just continues.</summary>
     public void FadeTo(AudioClip? clip, AudioSource source)
     {
         clip?.Prepare();
@@ -42,7 +42,7 @@ internal sealed class MusicFade : ScriptBehaviour
         AudioGroups.Music.isSteady = true;
     }
 
-    /// <summary>In LateUpdate, since a new scene may continue with the same piece.</summary>
+    /// <summary>In LateUpdate, since a new scene may continue with the same track.</summary>
     protected override void LateUpdate()
     {
         StartNext();

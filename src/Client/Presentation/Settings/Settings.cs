@@ -11,7 +11,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private const string EffectVolume = "soundEffect";
     private const string ControlOpacity = "alphaValue";
 
-    /// <summary>The effects' volume before the pause; null when there is none.</summary>
+    /// <summary>The effects' volume before <see cref="PauseAudio"/>; null while sound isn't paused.</summary>
     private float? _volumeBeforePause;
     private float _soundEffect;
 

@@ -6,6 +6,7 @@ namespace Client.Presentation;
 /// <summary>Shakes the screen: a body on a spring that is kicked, and that cameras follow.</summary>
 public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
 {
+    /// <summary>At a lower time scale the game is in slow motion, where shakes are damped more.</summary>
     private const float SlowMotion = 0.95f;
 
     private Rigidbody _attached = null!;

@@ -4,7 +4,7 @@ using Client.Net;
 namespace Client.Presentation;
 
 /// <summary>
-/// Slows the game down for a moment, so that a hit is felt. Only scenes in which that fits have one, and it does nothing when other clients take part.
+/// Slows the game down for a moment, so that a hit is felt. Only some scenes have this component, and it does nothing when other clients take part.
 /// </summary>
 public sealed class SlowMotion : SceneSingleton<SlowMotion>
 {
