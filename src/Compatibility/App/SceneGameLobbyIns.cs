@@ -5,7 +5,7 @@ using Client.Net;
 
 namespace Client.App;
 
-/// <summary>In the scene of a match: loads weapons in advance.</summary>
+/// <summary>In the scene of a match: connects to the gateway if there is no connection, and loads weapons in advance.</summary>
 public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {
     protected override void Start()

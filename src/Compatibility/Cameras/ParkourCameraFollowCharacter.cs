@@ -18,9 +18,11 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 
     private TagPlayerHip? _hip;
     private LevelEdges? _edges;
+
+    /// <summary>The camera moves at the speed of a runner whom it can't catch up with.</summary>
     private bool _isDragMode;
 
-    /// <summary>Grows while the runner is too fast.</summary>
+    /// <summary>Grows while the runner is far from the camera, in proportion to their speed.</summary>
     private float _disBTime;
 
     private Vector3 _lastGoal;

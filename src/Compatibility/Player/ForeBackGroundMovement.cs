@@ -36,6 +36,6 @@ public sealed class ForeBackGroundMovement : ScriptBehaviour
             0);
     }
 
-    /// <summary>From -1 at the far end of the screen to 1 at the near one.</summary>
+    /// <summary>From 1 at the left or lower edge of the screen to -1 at the opposite edge.</summary>
     private static float GetScreenOffset(float position, float size) => Math.Clamp((position / size - 0.5f) * -2, -1, 1);
 }

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Gives particles the colour of the character that they belong to.</summary>
+/// <summary>Gives particles the color of the character that they belong to.</summary>
 public sealed class ParticleColorModifier : ScriptBehaviour
 {
     protected override void Start()

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Shows images from the network on objects. These stay invisible until there is an image.</summary>
+/// <summary>Shows images from the network on objects. The objects stay invisible until their image has been loaded.</summary>
 public sealed class AttachHelper
 {
     public static void LoadImage(GameObject target, string url, string? cachePath, Action? done)

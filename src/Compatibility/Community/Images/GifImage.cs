@@ -38,7 +38,7 @@ public sealed class GifImage : ScriptBehaviour
         yield return new WaitUntil(() => reading.IsCompleted);
         if (!reading.IsCompletedSuccessfully || reading.Result is not { } make)
         {
-            Loger.Log("The file is not a GIF.", LogType.Log);
+            Loger.Log("The file is not a valid GIF, or too large.", LogType.Log);
             yield break;
         }
         (_animatedImage, _frame, isPlaying) = (make(), 0, autoPlay);

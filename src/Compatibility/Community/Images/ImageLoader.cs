@@ -18,7 +18,7 @@ public sealed class ImageLoader : ScriptBehaviour
     /// <param name="done">Not called if there is no image.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
-    /// <summary>Logs a failed download. Since files may be large, each counts as running until it has been processed.</summary>
+    /// <summary>Downloads a file and uses it, or logs why it can't. Files may be large, so a download counts as running until its file was used.</summary>
     internal static IEnumerator Fetch(string url, string? cachePath, Func<byte[], IEnumerator?> use)
     {
         while (s_running >= MaxConcurrentDownloads)

@@ -10,7 +10,7 @@ public sealed class NimbraWatch : ScriptBehaviour
     /// <summary>Seconds between two checks.</summary>
     public int IntervalTime { get; set; } = 1;
 
-    /// <summary>Gets width and height.</summary>
+    /// <summary>Called with the new width and height.</summary>
     public LuaCallback? OnScreenChangedLuaCallback { get; set; } = new();
 
     public LuaCallback? OnDestroyLuaCallback { get; set; } = new();

@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Read-only information about the program, for plug-ins.</summary>
+/// <summary>Read-only information about the game, for plug-ins.</summary>
 public static class PluginApplication
 {
     public static string productName => Application.productName;

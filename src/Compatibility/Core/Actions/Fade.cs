@@ -3,7 +3,7 @@ using EngineApi.UI;
 namespace Client.Core;
 
 /// <summary>
-/// Changes the alpha of a graphic by a step in each frame. The steps are made for 60 frames a second and one second; another
+/// Changes the alpha of a graphic by a step in each frame. The steps fit 60 frames a second and a duration of one second; any other
 /// duration ends with a jump.
 /// </summary>
 public abstract class Fade : Actions

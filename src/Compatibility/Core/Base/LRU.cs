@@ -40,7 +40,7 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
         }
     }
 
-    /// <summary>Removes the least recently used key and returns the number of keys left.</summary>
+    /// <summary>Removes the least recently used key and returns the number of remaining keys.</summary>
     public int DeleteTail()
     {
         if (tail is { } last)

@@ -1,11 +1,11 @@
 namespace Client.Core.Legacy;
 
-/// <summary>Text files of the program that have been read once.</summary>
+/// <summary>Keeps the game's text files in memory once they have been read.</summary>
 public sealed class FileCache : Singleton<FileCache>
 {
     private readonly Dictionary<string, Files> _files = [];
 
-    /// <summary>Null if it replaces another file.</summary>
+    /// <summary>Returns the added file, but null if it has replaced another one.</summary>
     public Files? AddFiles(string name, Files f)
     {
         var isNew = !_files.ContainsKey(name);
@@ -13,7 +13,7 @@ public sealed class FileCache : Singleton<FileCache>
         return isNew ? f : null;
     }
 
-    /// <summary>Returns the file, ready to be read from its first line. Null if it isn't cached and can't be loaded, or shouldn't be.</summary>
+    /// <summary>Returns the file, ready to be read from its first line. If it isn't cached, it is only loaded with <paramref name="auto_add"/>.</summary>
     public Files? GetFiles(string name, bool auto_add)
     {
         if (_files.TryGetValue(name, out var known))

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Client.Core.Legacy;
 
-/// <summary>A text file of the program in memory, to be read line by line.</summary>
+/// <summary>A text file of the game in memory, to be read line by line.</summary>
 public sealed class Files
 {
     private readonly string _file;
@@ -55,7 +55,7 @@ public sealed class Files
     /// <summary>All lines without their breaks; null when there are none.</summary>
     public string? GetString() => _text;
 
-    /// <summary>Null after the last.</summary>
+    /// <summary>Null after the last line.</summary>
     public string? GetNextLine() => _next < _lines.Count ? _lines[_next++] : null;
 
     public int GetCurrentLineIndex() => _next;

@@ -31,7 +31,7 @@ public sealed class FrameData
         return made;
     }
 
-    /// <summary>Each of them ends with a plus sign.</summary>
+    /// <summary>Reads several records, each of which ends with a plus sign.</summary>
     public static List<FrameData> CreateWithMultiJson(string text) => [.. text.Split('+')[..^1].Select(CreateWithJson)];
 
     public string toJson() => Write(s_all);

@@ -78,7 +78,7 @@ public class RoObject : IDisposable
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
-    /// <summary>The same for the objects of one class; with <paramref name="subClass"/> also for its relatives.</summary>
+    /// <summary>Logs such objects of one class, with <paramref name="subClass"/> also those of derived and base classes.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
         var chosen = TrackList.Where(obj =>

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The process-wide object of a type of the older layer, initialised on first use.</summary>
+/// <summary>The process-wide object of a type of the older layer, initialized on first use.</summary>
 public class SingletonRoObject<T> : RoObject where T : RoObject, new()
 {
     private static T? _ins;

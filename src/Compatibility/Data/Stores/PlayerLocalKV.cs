@@ -41,7 +41,7 @@ public sealed class PlayerLocalKV
 
     public static void DeleteAll() => LocalStorageBase.Try(static () => Directory.Delete(GetRoot(), true));
 
-    /// <summary>Forgets the last value.</summary>
+    /// <summary>Forgets the value that <see cref="FlushChunk"/> would write again. Stored values stay.</summary>
     public static void Clear() => s_lastWrite = null;
 
     private static string? GetPath(string ns) => SafePath.Combine(GetRoot(), ns);

@@ -1,4 +1,4 @@
 namespace Client.MapObjects;
 
-/// <summary>Marks the top of a wall.</summary>
+/// <summary>Marks the root object of a breakable wall.</summary>
 public sealed class PhysicalBrokenClipRoot : ScriptBehaviour;

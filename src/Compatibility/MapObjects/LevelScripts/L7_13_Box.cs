@@ -41,6 +41,7 @@ public sealed class L7_13_Reciver : SyncableMapObject
     private const float Interval = 5;
     private const int MaxBoxes = 10;
 
+    /// <summary>The boxes.</summary>
     public GameObject[] viviZoz = [];
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Holds the fighters until the level has begun, and then for a while.</summary>
+/// <summary>A barrier that becomes solid when the level begins, and vanishes after a while.</summary>
 public sealed class ColliderForPlayerSpawn : ScriptBehaviour
 {
     public float timeToDestroy;

@@ -3,7 +3,7 @@ namespace Client.Match;
 /// <summary>Picks random levels, popular ones more often.</summary>
 public static class RandomLevelList
 {
-    /// <summary>The levels before it aren't suitable for a fight.</summary>
+    /// <summary>The first level that can be picked: those before it aren't suitable for a fight.</summary>
     private const int First = 3;
 
     /// <summary>The weight of each level.</summary>
@@ -27,14 +27,14 @@ public static class RandomLevelList
         }
     }
 
-    /// <summary>The number of a random level; always the first before <see cref="Init"/>.</summary>
+    /// <summary>The number of a random level; always that of the first one before <see cref="Init"/>.</summary>
     public static int GenRandom()
     {
-        var left = Random.Range(0, total);
+        var remaining = Random.Range(0, total);
         for (var level = First; level < Weights.Length; level++)
         {
-            left -= Weights[level];
-            if (left < 0)
+            remaining -= Weights[level];
+            if (remaining < 0)
             {
                 return level;
             }

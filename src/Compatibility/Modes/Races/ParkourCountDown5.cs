@@ -29,9 +29,9 @@ public sealed class ParkourCountDown5 : ScriptBehaviour
 
     private IEnumerator CountDown()
     {
-        for (var left = Seconds; left > 0; left--)
+        for (var remaining = Seconds; remaining > 0; remaining--)
         {
-            SetText(Language.Translate("{0}秒后复活", left));
+            SetText(Language.Translate("{0}秒后复活", remaining));
             yield return new WaitForSecondsRealtime(1);
         }
         Destroy(gameObject);

@@ -56,7 +56,7 @@ public static class LocalDynamicDataMgr
         });
     }
 
-    /// <summary>Returns the stored text, or downloads it if there is none.</summary>
+    /// <summary>Passes the stored text to the callback, or downloads it first if there is none.</summary>
     public static void GetDataFromLocalOrUrl(string? key, string? url, VoidFuncString? cb)
     {
         if (GetDataFromLocal(key) is { Length: > 0 } kept)

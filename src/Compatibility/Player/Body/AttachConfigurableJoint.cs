@@ -33,7 +33,7 @@ public sealed class AttachConfigurableJoint : ScriptBehaviour
         var end = length == -1 ? bodies.Length : length;
         if (startIndex < 1 || end > bodies.Length)
         {
-            Debug.LogError($"{name} has no {end} bodies to chain from number {startIndex} on.", this);
+            Debug.LogError($"{name} can't join bodies {startIndex} to {end - 1} to those before them: it has bodies 0 to {bodies.Length - 1}.", this);
             return;
         }
         mConfigurableJoints = [.. Enumerable.Range(startIndex, Math.Max(0, end - startIndex)).Select(i => Tie(bodies[i], bodies[i - 1]))];

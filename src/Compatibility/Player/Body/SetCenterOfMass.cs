@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Sets the centre of mass of its body.</summary>
+/// <summary>Sets the center of mass of its body.</summary>
 public sealed class SetCenterOfMass : ScriptBehaviour
 {
     /// <summary>In the body's own space.</summary>

@@ -26,4 +26,5 @@ public sealed class BossNormal : ScriptBehaviour
     protected override void Start() => gameObject.SetActive(false);
 }
 
+/// <summary>Marks a hat; it does nothing.</summary>
 public sealed class BossNormalHat : ScriptBehaviour;

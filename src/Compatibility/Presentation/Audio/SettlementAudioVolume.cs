@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Applies the player's volume to the music of the results.</summary>
+/// <summary>Applies the player's volume to the music of the results screen.</summary>
 public sealed class SettlementAudioVolume : ScriptBehaviour
 {
     protected override void Start()

@@ -11,6 +11,7 @@ public sealed class UITips : SceneSingleton<UITips>
 
     public Image? img_bg { get; set; }
 
+    /// <summary>Set when <see cref="Ticker"/> has ended.</summary>
     [NotCloned]
     public bool hasCall { get; set; }
 

@@ -9,7 +9,7 @@ public sealed class UIHeadIcon : ScriptBehaviour
 {
     private LuaFunction? _click;
 
-    /// <summary>The awaited image. List rows are reused for other players, so an image for an earlier one must not be shown.</summary>
+    /// <summary>The awaited image. List rows are reused for other players, so an image that was requested for the previous player must not be shown.</summary>
     private string? _requestedImage;
 
     public CircleImage? m_ImgHead;

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A grid whose cells may be drawn in batches.</summary>
+/// <summary>An ordinary grid. Its own members only exist for scripts, and have no effect.</summary>
 public sealed class GridLayoutGroupBatchable : GridLayoutGroup
 {
     public int length { get; set; }

@@ -9,6 +9,7 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
     private GameObject? _child;
 
+    /// <summary>Opens the dialog.</summary>
     public static void Quit() => ins?._child.Alive()?.SetActive(true);
 
     public void OnClickYes()

@@ -39,7 +39,7 @@ public abstract class FighterPreview : ScriptBehaviour
     }
 }
 
-/// <summary>Shows them without their lines.</summary>
+/// <summary>Hides the lines of each fighter.</summary>
 public sealed class btn_showskin : FighterPreview
 {
     protected override void Dress(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);

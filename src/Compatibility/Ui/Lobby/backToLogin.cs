@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The button that leads back to the town. In a lobby the player is asked first.</summary>
+/// <summary>The button that leads back to the hub. In a lobby the player is asked first.</summary>
 [RequireComponent(typeof(Button))]
 public sealed class backToLogin : SceneSingleton<backToLogin>
 {

@@ -35,5 +35,5 @@ public class UIOpenAni : ScriptBehaviour
     }
 }
 
-/// <summary>The same, under the name that pop-ups use.</summary>
+/// <summary>A <see cref="UIOpenAni"/> under the name that pop-ups use.</summary>
 public sealed class UIPopupAniSelector : UIOpenAni;

@@ -22,7 +22,7 @@ public sealed class LongPressEvent : EventTrigger
 
     public float durationTimeThreshold { get; set; } = 0.5f;
 
-    /// <summary>Between two calls during a long press.</summary>
+    /// <summary>Seconds between two calls during a long press.</summary>
     public float triggerTimeThreshold { get; set; } = 0.1f;
 
     public static LongPressEvent GetListener(GameObject obj) => obj.FetchComponent<LongPressEvent>();

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Also calls its table's OnEnable and OnDisable.</summary>
+/// <summary>A <see cref="UILuaComponent"/> that also calls its table's OnEnable and OnDisable.</summary>
 public class UILuaComponentH : UILuaComponent
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

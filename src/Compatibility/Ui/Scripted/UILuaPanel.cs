@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Also calls its table's OnEnable and OnDisable.</summary>
+/// <summary>A <see cref="UILuaPanel"/> that also calls its table's OnEnable and OnDisable.</summary>
 public class UILuaPanelH : UILuaPanel
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

@@ -16,7 +16,7 @@ public class ThrowCollider : ScriptBehaviour
     public void Init(int ownnerId, GameObject ownner, GameObject? effectHit) =>
         (this.ownnerId, this._owner, this.effectHit) = (ownnerId, ownner, effectHit);
 
-    /// <summary>False for the thrower and for the object itself.</summary>
+    /// <summary>Destroys the object, unless it has touched its thrower or itself. Returns whether it was destroyed.</summary>
     public bool HitObject(Collider collider)
     {
         var root = collider.transform.root.gameObject;

@@ -19,7 +19,7 @@ public sealed class ThrowLaunch : ScriptBehaviour
     private float _angle;
     private bool _hasLaunch;
 
-    /// <summary>Works once.</summary>
+    /// <summary>Throws the object from this position. Further calls do nothing.</summary>
     public GameObject Launch(int ownnerId, GameObject ownner, Vector3 position, Vector3 direction)
     {
         if (_hasLaunch)

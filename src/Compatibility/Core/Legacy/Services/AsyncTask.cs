@@ -3,8 +3,8 @@ using System.Collections;
 namespace ViviZoz.Framework;
 
 /// <summary>
-/// Work that takes several frames, or runs on the service center's own thread. At the end its handler is called. What that returns is the result passed to the
-/// next task, or another task that replaces the next one.
+/// Work that takes several frames, or runs on the service center's own thread. At the end it calls its handler, which returns the <see cref="Result"/> for the
+/// next task, or a task that replaces the next one.
 /// </summary>
 public abstract class AsyncTask : C0
 {

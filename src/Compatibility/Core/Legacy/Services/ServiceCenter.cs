@@ -139,7 +139,7 @@ public sealed class ServiceCenter : ScriptBehaviour
                 break;
         }
         // Actions that are added meanwhile wait for the next frame.
-        for (var left = _actions.Count; left > 0 && _actions.TryDequeue(out var action); left--)
+        for (var remaining = _actions.Count; remaining > 0 && _actions.TryDequeue(out var action); remaining--)
         {
             Try(action);
         }

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Takes the player back to the town, once.</summary>
+/// <summary>Takes the player back to the hub, once.</summary>
 public sealed class GoGameLogin : ScriptBehaviour
 {
     private bool _hasGo;

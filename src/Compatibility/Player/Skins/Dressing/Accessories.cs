@@ -31,19 +31,19 @@ public abstract class MirroredPiece : ScriptBehaviour
     }
 }
 
-/// <summary>Moves it to the other side.</summary>
+/// <summary>Moves the accessory to the other side.</summary>
 public sealed class NewChangeLocalPosition : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localPosition = isMirrored ? Pos with { x = -Pos.x } : Pos;
 }
 
-/// <summary>Mirrors it front to back.</summary>
+/// <summary>Mirrors the accessory front to back, by its scale.</summary>
 public sealed class ChangeLocalRotation : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { z = -Scale.z } : Scale;
 }
 
-/// <summary>Mirrors it left to right.</summary>
+/// <summary>Mirrors the accessory left to right, by its scale.</summary>
 public sealed class NewChangeLocalRotation : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { x = -Scale.x } : Scale;

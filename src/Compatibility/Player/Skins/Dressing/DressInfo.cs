@@ -81,6 +81,7 @@ public sealed class DressInfo
 
     public CSkinShowInfo? SkinShow { get; private set; }
 
+    /// <summary>The piece that waits until the present one is taken off.</summary>
     public CSkinShowInfo? HideSkinShow { get; private set; }
 
     public void SetValue(bool isHide) => IsHide = isHide;
