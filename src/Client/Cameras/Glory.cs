@@ -1,7 +1,7 @@
 namespace Client.Cameras;
 
 /// <summary>
-/// Hides the level behind a dark backdrop and a halo during a close-up. It is larger than any view and only fades, so that its edges are never seen.
+/// Hides the level behind a dark backdrop and a halo during a close-up. The backdrop is larger than any view and only fades, so that its edges are never seen.
 /// </summary>
 public sealed class Glory : ScriptBehaviour
 {

@@ -50,7 +50,7 @@ public sealed class SettingsTests : GameTest
         {
             for (var i = 0; i < 400; i++)
             {
-                // Now and then a frame is in time.
+                // Now and then a frame is fast enough.
                 QualitySettings.RecordFrameTime(i % 5 == 0 ? 0.02f : 0.05f);
             }
         }

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>A level as the camera sees it: rectangles in its units, of which x is to the right.</summary>
+/// <summary>A level as the camera sees it: rectangles in the level's units, with x to the right.</summary>
 public static class SideView
 {
     /// <summary>The visible part of the level.</summary>

@@ -42,8 +42,10 @@ public static class Util
 
     public static double RangeLimit(double value, double min, double max) => value > max ? max : value < min ? min : value;
 
+    /// <summary>The y at which a view from above and in front shows a point.</summary>
     public static float ConvertYZToView25DY(float y, float z) => y + z;
 
+    /// <summary>The first point at the depth of the second.</summary>
     public static Vector3 Vector3To2DVector3(Vector3 v, Vector3 vv) => new(v.x, v.y, vv.z);
 
     public static float GetDegree(Vector2 from, Vector2 to) => Utils.GetDegree(from, to);

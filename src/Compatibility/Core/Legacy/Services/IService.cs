@@ -8,6 +8,7 @@ public interface IService
     /// <summary>Starts the service, which notifies the runner when it is ready.</summary>
     void Run(IServiceRunner runner);
 
+    /// <summary>Called in each frame once the service is ready.</summary>
     void Pulse(float delta);
 
     void Terminate();
