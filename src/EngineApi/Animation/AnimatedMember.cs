@@ -9,7 +9,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
 {
     private static readonly ConcurrentDictionary<(Type, string), AnimatedMember?> s_cache = new();
 
-    /// <summary>Null when there is no such member, or when it is no number, vector or colour.</summary>
+    /// <summary>Null when there is no such member, or when it is no number, vector or color.</summary>
     public static AnimatedMember? Find(Type owner, string name) => s_cache.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
 
     /// <summary>Converts any value that such a member can have to numbers.</summary>
@@ -54,7 +54,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
 
     private static Vector4 Pack(Color value) => new(value.r, value.g, value.b, value.a);
 
-#pragma warning disable IDE0051 // Found by the names of their types.
+#pragma warning disable IDE0051 // Make finds these methods by the names of the types that they return.
     private static float ToSingle(Vector4 value) => value.x;
 
     private static int ToInt32(Vector4 value) => (int)MathF.Round(value.x);

@@ -69,7 +69,7 @@ public sealed class AnimationState
         set => _state.speed = value;
     }
 
-    /// <summary>Whether it plays now.</summary>
+    /// <summary>Whether the clip is playing.</summary>
     public bool enabled => _owner.animator is var animator && animator.isPlaying && animator.currentState == name && (clip.isLooping || animator.normalizedTime < 1);
 
     /// <summary>The number of loops since it began; 0 while another clip is playing.</summary>

@@ -5,7 +5,7 @@ public sealed class AnimationClip
 {
     public string name { get; internal init; } = "";
 
-    /// <summary>The seconds of one loop.</summary>
+    /// <summary>The duration of one loop, in seconds.</summary>
     public float length { get; internal set; }
 
     public bool isLooping { get; internal set; }
@@ -16,6 +16,8 @@ public sealed class AnimationClip
 }
 
 /// <summary>The animation of one member of one object, as text that is parsed once the object is known.</summary>
+/// <param name="Path">The path of the object below the animator's own.</param>
+/// <param name="Source">The file and line, for messages in the log.</param>
 internal sealed record AnimationChannel(string Path, string Member, string Text, string Source)
 {
     private AnimationKeys? _keys;

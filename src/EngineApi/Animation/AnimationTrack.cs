@@ -15,7 +15,7 @@ internal abstract class AnimationTrack(object owner)
 
     public bool isTargetDestroyed => owner is Object obj && obj == null;
 
-    /// <summary>Called when its state begins.</summary>
+    /// <summary>Called when the animator enters the track's state.</summary>
     public abstract void Begin();
 
     /// <summary>The weight grows from 0 to 1 while the state is faded in.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How a movement accelerates and slows down. Scripts use the numbers.</summary>
+/// <summary>How a movement accelerates and slows down. Scripts pass the members as numbers, so their order is fixed.</summary>
 public enum Ease
 {
     Unset,

@@ -33,7 +33,7 @@ public abstract class Tween : YieldInstruction
     /// <summary>The object that it animates; when that is destroyed, the tween ends silently.</summary>
     public object? target { get; private set; }
 
-    /// <summary>The seconds of one loop, without the delay.</summary>
+    /// <summary>The duration of one loop in seconds, without the delay.</summary>
     public abstract float duration { get; }
 
     public bool isPaused { get; private set; }
@@ -267,6 +267,8 @@ public abstract class Tween : YieldInstruction
     private protected abstract void Apply(float progress);
 
     /// <summary>Called between two loops. Sequences then apply what is due at the end of the first, which may fall between two frames.</summary>
+    /// <param name="atEnd">Whether the loop ended at the end value; false after one that ran backwards.</param>
+    /// <param name="startsAgain">Whether the next loop jumps back to the start value.</param>
     private protected virtual void FinishLoop(bool atEnd, bool startsAgain)
     {
     }

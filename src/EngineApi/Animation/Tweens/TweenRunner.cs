@@ -14,7 +14,7 @@ internal sealed class TweenRunner
     public void Advance(float scaled, float unscaled)
     {
         using var scriptTimeCharge = new ScriptTimeCharge();
-        // Callbacks may start new ones, which then run in this frame already.
+        // Callbacks may start new tweens, which then run in this frame already.
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];

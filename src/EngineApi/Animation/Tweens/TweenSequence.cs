@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Runs several tweens and calls on one time line.</summary>
+/// <summary>Runs several tweens and calls on one timeline.</summary>
 public sealed class TweenSequence() : Tween(Ease.Linear)
 {
     private readonly List<Part> _parts = [];
