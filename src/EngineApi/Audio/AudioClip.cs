@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A recorded sound.</summary>
 public sealed class AudioClip : Object
 {
-    /// <summary>Equal sounds that start within this time are heard as one.</summary>
+    /// <summary>Several starts of the clip within this time are heard as one sound.</summary>
     private const double MergeSeconds = 0.04;
 
     /// <summary>The sample value that stands for 1.</summary>
@@ -75,8 +75,8 @@ public sealed class AudioClip : Object
     }
 
     /// <summary>
-    /// The volume, as a fraction, with which a sound of this loudness should start now. Equal sounds that start together add up, so each further one only
-    /// adds what makes it louder than the others, or a little: six pellets are one hit, not six.
+    /// Records that the clip starts now, and returns the fraction of its volume to play it with. Equal sounds that start together add up, so each further
+    /// one only adds what makes it louder than the others, or a little: six pellets are one hit, not six.
     /// </summary>
     internal float GetStartVolume(float loudness, double now)
     {

@@ -14,5 +14,6 @@ public sealed class AudioLowPassFilter : Behaviour
     /// </summary>
     public AnimationCurve? customCutoffCurve { get; set; }
 
-    internal float CutoffAt(float distance) => customCutoffCurve is null ? cutoffFrequency : customCutoffCurve.Evaluate(distance) * AudioModule.MaxCutoff;
+    internal float CutoffAt(float distanceFraction) =>
+        customCutoffCurve is null ? cutoffFrequency : customCutoffCurve.Evaluate(distanceFraction) * AudioModule.MaxCutoff;
 }

@@ -60,7 +60,7 @@ public sealed class AudioSource : Behaviour
         set => Position = clip == null ? 0 : (double)value * clip.frequency;
     }
 
-    /// <summary>The same in sample frames.</summary>
+    /// <summary>Like <see cref="time"/>, but in sample frames.</summary>
     [NotCloned]
     public int timeSamples
     {
@@ -113,7 +113,7 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    /// <summary>Plays a sound in addition to the clip. It keeps the pitch that it starts with, and can't be stopped by itself.</summary>
+    /// <summary>Plays a sound in addition to the clip. It keeps the pitch that it starts with, and can't be stopped on its own.</summary>
     /// <param name="position">The position from which it is heard, even if the source has none itself.</param>
     public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? position = null)
     {
@@ -270,25 +270,24 @@ public sealed class AudioSource : Behaviour
         voice.clip.Prepare();
         var loudness = mute || isVirtual ? 0 : Mathf.Clamp01(volume) * voice.scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
         var pan = panStereo;
-        var distance = 0f;
+        var distanceFraction = 0f;
         if (Module.listener is { } listener)
         {
             var away = (voice.worldPosition ?? transform.position) - listener.transform.position;
-            distance = away.magnitude;
-            var distanceFraction = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
+            var distance = away.magnitude;
+            distanceFraction = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
             var blend = voice.worldPosition is null ? Mathf.Clamp01(spatialBlendCurve?.Evaluate(distanceFraction) ?? spatialBlend) : 1;
             if (blend > 0)
             {
                 loudness *= Mathf.Lerp(1, SpatialSound.Loudness(this, distance), blend);
                 pan = Mathf.Lerp(pan, SpatialSound.Pan(listener.transform.InverseTransformDirection(away)), blend);
             }
-            distance = distanceFraction;
         }
         voice.targetLeft = loudness * Math.Min(1, 1 - pan);
         voice.targetRight = loudness * Math.Min(1, 1 + pan);
         var filter = GetComponent<AudioLowPassFilter>();
         var isFiltered = filter is { isActiveAndEnabled: true };
-        voice.cutoff = isFiltered ? filter!.CutoffAt(distance) : float.PositiveInfinity;
+        voice.cutoff = isFiltered ? filter!.CutoffAt(distanceFraction) : float.PositiveInfinity;
         voice.resonance = isFiltered ? filter!.lowpassResonanceQ : 1;
     }
 

@@ -25,7 +25,7 @@ public static class Microphone
         return null;
     });
 
-    /// <summary>Decodes a recording. Null if it is none; a long one is cut off.</summary>
+    /// <summary>Decodes a recording. Null if the data isn't one; a long one is cut off.</summary>
     public static Task<AudioClip?> Decode(byte[] encoded) => Task.Run(() =>
     {
         // The data comes from other players: it must not make ffmpeg open files or connections.

@@ -119,8 +119,8 @@ internal sealed class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Whether this thread is late too often. Even a card that was just fed has less in its buffer than the whole latency. A longer latency
-    /// wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
+    /// Increases the latency if this thread is late too often; true if it did. Even a card that was just fed has less in its buffer than the whole
+    /// latency. A longer latency wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
     /// </summary>
     private bool HasTooManyGaps()
     {
