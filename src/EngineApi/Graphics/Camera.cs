@@ -30,7 +30,7 @@ public sealed class Camera : Behaviour
 
     public Color backgroundColor { get; set; } = new Color32(255, 233, 209, 255);
 
-    /// <summary>The upper colour of the sky.</summary>
+    /// <summary>The upper color of the sky.</summary>
     public Color skyColor { get; set; } = new Color32(191, 227, 255, 255);
 
     /// <summary>Draws there instead of into the window.</summary>
@@ -45,7 +45,7 @@ public sealed class Camera : Behaviour
     /// </summary>
     public Rect part { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>How far that part reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
+    /// <summary>How far <see cref="part"/> reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
     public Vector2 partOverhang => new(
         (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
         (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
@@ -158,7 +158,7 @@ public sealed class Camera : Behaviour
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
     public void Render() => RenderModule.current.Render(this);
 
-    /// <summary>The centre of the visible <see cref="part"/>.</summary>
+    /// <summary>The center of the visible <see cref="part"/>.</summary>
     internal Vector3 eye
     {
         get

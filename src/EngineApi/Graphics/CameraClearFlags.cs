@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>What a camera clears before it draws.</summary>
 public enum CameraClearFlags
 {
-    /// <summary>A sky, from the background colour below to the sky colour above.</summary>
+    /// <summary>A sky, from the background color below to the sky color above.</summary>
     Skybox = 1,
     SolidColor = 2,
 

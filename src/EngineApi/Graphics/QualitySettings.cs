@@ -28,8 +28,8 @@ public static class QualitySettings
     public static int antiAliasing => s_levels[GetQualityLevel()].Samples;
 
     /// <summary>
-    /// The same for the window. At 1 its edges are smoothed afterwards, which looks nearly as good: four samples of each pixel are more than the memory
-    /// of a weak graphics chip can transfer sixty times a second.
+    /// The samples per pixel for the window. At 1 its edges are smoothed afterwards, which looks nearly as good: four samples of each pixel are more
+    /// than the memory of a weak graphics chip can transfer sixty times a second.
     /// </summary>
     internal static int windowSamples => GetQualityLevel() > 1 ? antiAliasing : 1;
 
@@ -40,7 +40,7 @@ public static class QualitySettings
 
     internal static bool softShadows => GetQualityLevel() > 0;
 
-    /// <summary>The lowest level for a single frame that may take longer.</summary>
+    /// <summary>The minimum level, which is raised for a screenshot: a single frame may take longer.</summary>
     internal static int minLevel { get; set; }
 
     /// <summary>How much of the window a panel has to cover for the world below it to be drawn only once: a little of it may still be visible around.</summary>

@@ -20,7 +20,7 @@ internal static class ImageCodec
         return codec is null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <param name="isPremultiplied">Whether the colours are premultiplied by their opacity, as the graphics card needs them.</param>
+    /// <param name="isPremultiplied">Whether the colors are premultiplied by their opacity, as the graphics card needs them.</param>
     public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool isPremultiplied = false)
     {
         using var codec = Open(file);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The look of a surface: a colour, a texture and, if needed, a shader with its values.</summary>
+/// <summary>The look of a surface: a color, a texture and, if needed, a shader with its values.</summary>
 public sealed class Material : Object
 {
     internal const int DefaultQueue = 3000;
@@ -55,7 +55,7 @@ public sealed class Material : Object
 
     internal IReadOnlyDictionary<string, Texture?> textures => _textures;
 
-    /// <summary>Whether it has no values for its shader: then it shares draw calls with others, even if their colours differ.</summary>
+    /// <summary>Whether it has no values for its shader: then it shares draw calls with others, even if their colors differ.</summary>
     internal bool isBatchable => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
 
     public void SetFloat(string name, float value) => _values[name] = new(value, 0, 0, 0);

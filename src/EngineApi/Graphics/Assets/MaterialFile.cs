@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A material described in a text file, one property a line: <c>color</c>, <c>texture</c>, <c>shader</c>, <c>blend</c>, <c>transparent</c>, <c>lit</c>;
-/// all other names are values for the shader, a number, a colour or a texture.
+/// all other names are values for the shader, a number, a color or a texture.
 /// </summary>
 internal static class MaterialFile
 {

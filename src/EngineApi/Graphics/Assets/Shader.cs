@@ -1,13 +1,13 @@
 namespace EngineApi;
 
 /// <summary>
-/// Calculates the colour of a surface: a content file with a GLSL function <c>vec4 paint(vec2 uv, vec4 color)</c>, whose result is lit
+/// Calculates the color of a surface: a content file with a GLSL function <c>vec4 paint(vec2 uv, vec4 color)</c>, whose result is lit
 /// afterwards (or is final, on sprites and in the user interface). It may read <c>mainTexture</c>,
 /// <c>worldPosition</c>, <c>worldNormal</c>, <c>time</c> and uniforms of its own, which are set on the material.
 /// </summary>
 public sealed class Shader : Object
 {
-    /// <summary>Texture times colour, for all materials without a shader of their own.</summary>
+    /// <summary>Texture times color, for all materials without a shader of their own.</summary>
     public static Shader standard { get; } = new("vec4 paint(vec2 uv, vec4 color) { return texture(mainTexture, uv) * color; }") { name = "Standard" };
 
     /// <summary>The standard shader for materials without a texture.</summary>

@@ -66,7 +66,7 @@ public sealed class Texture2D : Texture
     /// <summary>Replaces its pixels with those of a PNG, JPG, GIF or WebP file; false if the file is unusable, which changes nothing.</summary>
     public bool LoadImage(byte[] file) => LoadImage(file, int.MaxValue);
 
-    /// <summary>The same, but rejects images with a longer side before memory is allocated for them.</summary>
+    /// <summary>Also rejects images with a side longer than this, before memory is allocated for them.</summary>
     public bool LoadImage(byte[] file, int maxSideLength)
     {
         if (ImageCodec.ReadSize(file) is not { } size || Math.Max(size.Width, size.Height) > maxSideLength || ImageCodec.Decode(file) is not { } decoded)
@@ -90,7 +90,7 @@ public sealed class Texture2D : Texture
     {
         if (colors.Length != width * height)
         {
-            throw new ArgumentException($"Expected {width * height} colours, got {colors.Length}.", nameof(colors));
+            throw new ArgumentException($"Expected {width * height} colors, got {colors.Length}.", nameof(colors));
         }
         MemoryMarshal.AsBytes(colors).CopyTo(Pixels);
     }
@@ -141,7 +141,10 @@ public sealed class Texture2D : Texture
         return false;
     }
 
-    /// <summary>Whether the texture has a single opaque colour between two corners. Plain areas use a few pixels of a texture with other shapes.</summary>
+    /// <summary>
+    /// Whether the texture has a single opaque color between two corners. Only small opaque areas count as such: plain rectangles use a few pixels of a
+    /// texture that contains other shapes, too.
+    /// </summary>
     internal bool IsSolidColor(Vector2 from, Vector2 to) =>
         Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f
         && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
@@ -160,7 +163,7 @@ public sealed class Texture2D : Texture
             samplingChanged = true;
             if (_path is not null)
             {
-                // They can be read from the file again.
+                // The pixels can be read from the file again.
                 _pixels = null;
             }
         }
@@ -195,7 +198,7 @@ public sealed class Texture2D : Texture
         return MemoryMarshal.AsBytes(pixels.AsSpan()).ToArray();
     }
 
-    // With premultiplied colours, filtering makes no dark rims around shapes. Optimized at once, since most of this happens while the game starts,
+    // With premultiplied colors, filtering makes no dark rims around shapes. Optimized at once, since most of this happens while the game starts,
     // long before the JIT compiler would do it.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static byte[] Premultiply(byte[] straight)

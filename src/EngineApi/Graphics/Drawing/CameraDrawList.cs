@@ -32,6 +32,7 @@ internal sealed class CameraDrawList
 
     public List<RenderItem> Solids => _visible.solids;
 
+    /// <summary>The slice in which the game takes place.</summary>
     public DepthRange MainSolids => _visible.mainSlice;
 
     /// <summary>From far to near.</summary>
@@ -43,13 +44,13 @@ internal sealed class CameraDrawList
     /// <summary>A hash of all that is visible: frames with the same hash look the same.</summary>
     public int Hash => _resumePoints[^1].Hash;
 
-    /// <summary>The number of its groups and runs, which grows when something new becomes visible.</summary>
+    /// <summary>The number of its batches of solid objects and runs of loose triangles, which grows when something new becomes visible.</summary>
     public int DrawCallCount { get; private set; }
 
     /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
     public int CoverCount { get; private set; }
 
-    /// <summary>Where the last one of them begins. The hashes from there on don't include what is below it.</summary>
+    /// <summary>Where the last covering panel begins. The hashes from there on don't include what is below it.</summary>
     public ResumePoint CoverStart { get; private set; }
 
     public int DrawCallsBelowCover { get; private set; }

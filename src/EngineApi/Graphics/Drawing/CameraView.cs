@@ -66,7 +66,7 @@ internal readonly struct CameraView
         var (width, height) = (GetExtentAlong(bounds.extents, _right), GetExtentAlong(bounds.extents, _up));
         var (near, far) = (GetHalfSize(MathF.Max(depth.Near, Camera.nearClipPlane)), GetHalfSize(MathF.Max(depth.Far, Camera.nearClipPlane)));
         var area = Camera.pixelRect;
-        // With perspective, the far sides of the box are closer to the centre.
+        // With perspective, the far sides of the box are closer to the center.
         return Rect.MinMaxRect(
             area.center.x + area.width / 2 * MathF.Min((x - width) / near.x, (x - width) / far.x),
             area.center.y + area.height / 2 * MathF.Min((y - height) / near.y, (y - height) / far.y),

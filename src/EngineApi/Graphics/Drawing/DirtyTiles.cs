@@ -68,7 +68,7 @@ internal sealed class DirtyTiles
         return false;
     }
 
-    /// <summary>Finds the next row of marked tiles, from the tile <paramref name="next"/> on, which is set to the one behind them.</summary>
+    /// <summary>Finds the next marked tiles side by side, beginning at tile <paramref name="next"/>, and sets that to the tile after them.</summary>
     public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;

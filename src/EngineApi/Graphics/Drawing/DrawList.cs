@@ -30,7 +30,7 @@ public sealed class DrawList
 
     internal ReadOnlySpan<int> triangles => _triangles.AsSpan(0, _triangleCount);
 
-    /// <summary>Adds triangles, as three indices of vertices each. Without a texture they have a plain colour.</summary>
+    /// <summary>Adds triangles, as three indices of vertices each. Without a texture they have a plain color.</summary>
     public void Add(Texture? texture, ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> triangles, Material? material = null)
     {
         var first = _vertexCount;

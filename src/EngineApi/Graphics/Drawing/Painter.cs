@@ -20,7 +20,7 @@ internal sealed class Painter : IDisposable
     private RenderTarget _cachedFrame;
     private bool _isOffscreen;
 
-    /// <summary>The part after which the window's edges are smoothed: any later, that would blur texts.</summary>
+    /// <summary>The part after which the window's edges are smoothed. Smoothing after any later part would blur texts.</summary>
     private CameraDrawList.Part? _antialiasedPart;
 
     private uint WindowFramebuffer => _isOffscreen ? _window.DrawingBuffer : 0;

@@ -10,12 +10,12 @@ internal enum ShaderVariant
     /// <summary>Lit meshes and shapes.</summary>
     SOLID = 1,
 
-    /// <summary>With a rim of another colour along the top.</summary>
+    /// <summary>With a rim of another color along the top.</summary>
     TRIM = 2,
 
     /// <summary>With soft edges of shadows.</summary>
     SOFT = 4,
 
-    /// <summary>Loose triangles without a material: texture times colour, the cheapest shader.</summary>
+    /// <summary>Loose triangles without a material: texture times color, the cheapest shader.</summary>
     BARE = 8,
 }

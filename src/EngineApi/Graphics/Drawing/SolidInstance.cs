@@ -6,6 +6,7 @@ namespace EngineApi;
 [StructLayout(LayoutKind.Sequential)]
 internal struct SolidInstance
 {
+    // The rows of the matrix from the object's own space to the world.
     public Vector4 x;
     public Vector4 y;
     public Vector4 z;

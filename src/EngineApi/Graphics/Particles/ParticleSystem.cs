@@ -9,7 +9,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>Just before 0, so that bursts at 0 are still emitted.</summary>
     private const float Start = -1e-6f;
 
-    /// <summary>The last part of their life, in which particles shrink unless their size or colour is animated.</summary>
+    /// <summary>The last fraction of their lifetime, in which particles shrink unless their size or color is animated.</summary>
     private const float ShrinkDuration = 0.35f;
 
     private readonly RandomStream _random = new(0);
@@ -71,15 +71,15 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public Color startColor { get; set; } = Color.white;
 
-    /// <summary>When set, each particle gets a colour between this and the start colour.</summary>
+    /// <summary>When set, each particle gets a color between this and the start color.</summary>
     public Color? startColor2 { get; set; }
 
-    // Changes during their lifetime; unless their size or colour is animated, they shrink at the end
+    // Changes during their lifetime; unless their size or color is animated, they shrink at the end
 
     /// <summary>Units a second, each second, downwards.</summary>
     public float gravity { get; set; }
 
-    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    /// <summary>How fast particles slow down: the loss of speed per second, as a fraction of their current speed.</summary>
     public float drag { get; set; }
 
     public AnimationCurve? sizeOverLifetime { get; set; }
@@ -90,7 +90,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public ParticleLook look { get; set; }
 
-    /// <summary>Whether their colours are added to the background, as for fire.</summary>
+    /// <summary>Whether their colors are added to the background, as for fire.</summary>
     public bool additive { get; set; }
 
     public bool isPlaying { get; private set; }
@@ -216,7 +216,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
             var rotation = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
             var item = CreateInstance(Matrix4x4.TRS(ToWorldPosition(particle.position), rotation, Vector3.one));
             var half = size / 2;
-            // Otherwise shrinking particles would end as dark dots.
+            // An outline of constant width would turn shrinking particles into dark dots.
             item.outlineWidth = MathF.Min(outlineWidth, half * solids.pixelsPerUnit / 2);
             item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
             item.color = color;

@@ -72,7 +72,7 @@ internal sealed class HoseMesh
         Mesh.RecalculateBounds();
     }
 
-    /// <param name="latitude">Degrees towards the end of the hose; 0 on its straight part.</param>
+    /// <param name="latitude">Degrees toward the end of the hose; 0 on its straight part.</param>
     private void AddRing(Vector3 center, Vector3 direction, float radius, float latitude)
     {
         direction = direction == Vector3.zero ? Vector3.up : direction;

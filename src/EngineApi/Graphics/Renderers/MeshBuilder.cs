@@ -47,12 +47,12 @@ public static class MeshBuilder
         }
 
         var faces = Triangulate(points);
-        foreach (var (ring, rotated) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
+        foreach (var (ring, isFlipped) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
         {
             for (var i = 0; i < faces.Count; i += 3)
             {
                 var (a, b, c) = (ring * columns + faces[i], ring * columns + faces[i + 1], ring * columns + faces[i + 2]);
-                triangles.AddRange(rotated ? [a, c, b] : [a, b, c]);
+                triangles.AddRange(isFlipped ? [a, c, b] : [a, b, c]);
             }
         }
         return new Mesh { vertices = [.. vertices], normals = [.. normals], uv = [.. vertices.Select(v => new Vector2(-v.z, v.y))], triangles = [.. triangles] };

@@ -74,7 +74,7 @@ public abstract class Renderer : Behaviour
 
     private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
 
-    /// <summary>A colour multiplied by that of the material.</summary>
+    /// <summary>A color multiplied by that of the material.</summary>
     private protected Color32 Tint(Color color) => _material == null ? color : color * _material.color;
 
     /// <summary>The bounding box in world space of a box in the space of an object.</summary>

@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A rounded shape; most objects are made of these, as if of clay. All shapes of one kind share draw calls, whatever their sizes
-/// and colours.
+/// and colors.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
 {
@@ -17,7 +17,7 @@ public sealed class ShapeRenderer : MeshRenderer
     /// <summary>The radius of edges and corners.</summary>
     public float rounding { get; set; } = 0.1f;
 
-    /// <summary>The height of a rim of another colour along the top, like grass or icing; 0 for none.</summary>
+    /// <summary>The height of a rim of another color along the top, like grass or icing; 0 for none.</summary>
     public float trimHeight { get; set; }
 
     public Color trimColor { get; set; } = Color.white;

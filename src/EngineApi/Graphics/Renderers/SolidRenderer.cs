@@ -3,6 +3,7 @@ namespace EngineApi;
 /// <summary>The base of all solid objects, with lighting, shadows and outlines.</summary>
 public abstract class SolidRenderer : Renderer
 {
+    /// <summary>The default color of outlines.</summary>
     public static Color ink { get; } = new Color32(43, 27, 61, 255);
 
     public Color color { get; set; } = Color.white;

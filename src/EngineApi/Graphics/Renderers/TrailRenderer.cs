@@ -7,7 +7,7 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
 
     private readonly List<(Vector3 Position, double CreatedAt)> _points = [];
 
-    /// <summary>How many seconds long the trail is.</summary>
+    /// <summary>The seconds until a point of the trail has faded out.</summary>
     public float time { get; set; } = 0.5f;
 
     public float minVertexDistance { get; set; } = 0.1f;
@@ -71,7 +71,7 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
         {
             var position = transform.position;
             Add(position, 0);
-            // It is drawn between two physics steps: points that it only reaches at the end of this one are skipped.
+            // The object is drawn between two physics steps: points ahead of it, which it only reaches at the end of this step, are skipped.
             while (last > 0 && Vector3.Dot(_points[last].Position - position, _points[last].Position - _points[last - 1].Position) > 0)
             {
                 last--;

@@ -108,7 +108,7 @@ public sealed class Font : Object
     /// <summary>The glyph of a single character.</summary>
     internal ShapedGlyph GetShapedGlyph(int codepoint) => FindGlyph(codepoint) ?? FindGlyph(ReplacementCharacter) ?? ShapedGlyph.empty;
 
-    /// <summary>A digit, centred in the width of the widest one.</summary>
+    /// <summary>A digit, centered in the width of the widest one.</summary>
     internal ShapedGlyph GetMonospacedDigit(int codepoint) => (_monospacedDigits ??= CreateMonospacedDigits())[codepoint - '0'];
 
     internal static void ClearCache()
@@ -118,7 +118,7 @@ public sealed class Font : Object
     }
 
     /// <summary>
-    /// Characters that only modify or join their neighbours: joiners and skin colours in emoji, marks for the text direction.
+    /// Characters that only modify or join their neighbors: joiners and skin colors in emoji, marks for the text direction.
     /// </summary>
     private static bool IsInvisible(int codepoint) =>
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F

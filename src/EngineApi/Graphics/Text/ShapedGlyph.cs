@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A glyph of a font, as it is placed beside its neighbours, for size 1.</summary>
+/// <summary>A glyph of a font, as it is placed beside its neighbors, for size 1.</summary>
 /// <param name="face">Null if nothing is drawn.</param>
 /// <param name="advance">The advance width.</param>
 /// <param name="shift">The offset from the pen.</param>

@@ -24,8 +24,8 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         get
         {
             var at = Raylib.GetCurrentMonitor();
-            var millimetres = Raylib.GetMonitorPhysicalWidth(at);
-            return millimetres > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimetres : 96;
+            var millimeters = Raylib.GetMonitorPhysicalWidth(at);
+            return millimeters > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimeters : 96;
         }
     }
 
@@ -55,12 +55,12 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         }
         if (!full && _windowedRect is { } windowedRect && !MonitorArea.Contains(windowedRect.center))
         {
-            // It is back at its old position, whose monitor may be gone.
+            // The window is back at its old position, whose monitor may be gone.
             Center(windowedRect.size);
         }
     }
 
-    /// <summary>Centres it on its current monitor, no larger than fits there with its frame.</summary>
+    /// <summary>Centers it on its current monitor, no larger than fits there with its frame.</summary>
     public void Center(Vector2 size)
     {
         var area = MonitorArea;

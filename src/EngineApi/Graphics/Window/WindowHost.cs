@@ -40,7 +40,7 @@ public sealed partial class WindowHost : IDisposable
             throw new NoWindowException(problem);
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // AlwaysRunWindow: otherwise a minimised game would stop until its window is used, and other players would wait for it.
+        // AlwaysRunWindow: otherwise a minimized game would stop until its window is used, and other players would wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
         _window = new(options.verticalSync);
@@ -70,12 +70,12 @@ public sealed partial class WindowHost : IDisposable
         engine.Get<AudioModule>().OpenDevice();
     }
 
-    /// <summary>Raised when the connection to the display is lost. The program ends as soon as the handlers return.</summary>
+    /// <summary>Raised when the connection to the display is lost. The process ends as soon as the handlers return.</summary>
     public static event Action? displayLost;
 
     public Engine engine { get; }
 
-    /// <summary>One frame; false when the game has ended or its window was closed.</summary>
+    /// <summary>Runs one frame. False when the game has ended or its window was closed.</summary>
     public bool Frame()
     {
         WaitForNextFrame();
@@ -189,7 +189,7 @@ public sealed partial class WindowHost : IDisposable
             length -= steady / parts;
             if (_clock.Elapsed.TotalSeconds - start > steady / parts)
             {
-                // It isn't the drawing that takes so long.
+                // Not the drawing takes so long, but the game itself: further frames would only cost more time.
                 break;
             }
         }

@@ -38,6 +38,7 @@ public static unsafe class WindowProbe
         }
         byte* description;
         var isOld = getError(&description) == VersionUnavailable;
-        return $"The game needs OpenGL 3.3, and this display has {(isOld ? "only an older one" : "none")} ({Marshal.PtrToStringUTF8((nint)description)}).";
+        return $"The game needs OpenGL 3.3, but {(isOld ? "the graphics driver only offers an older version" : "there is no graphics driver for it")}"
+            + $" ({Marshal.PtrToStringUTF8((nint)description)}).";
     }
 }
