@@ -2,7 +2,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>The centre of mass and the inertia of a body's colliders, as if all had the same density.</summary>
+/// <summary>The center of mass and the inertia of a body's colliders, as if all had the same density.</summary>
 internal readonly record struct MassProperties(Vector3 Center, JSymmetricMatrix Inertia)
 {
     /// <summary>For a body of a given mass. Triggers are ignored; a body without other colliders has the inertia of a small ball.</summary>

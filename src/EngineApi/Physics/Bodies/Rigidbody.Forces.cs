@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <content>Forces, which are collected until the next step.</content>
 public sealed partial class Rigidbody
 {
-    // Forces since the last step: the first two are spread over the next step, the others act at its start.
+    // Changes of the velocities by forces since the last step: the first two are spread over the next step, the others act at its start.
     private Vector3 _forceVelocity;
     private Vector3 _torqueVelocity;
     private Vector3 _impulseVelocity;
@@ -64,7 +64,7 @@ public sealed partial class Rigidbody
 
     public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.rotation * torque, mode);
 
-    /// <summary>Applies a force at a point in the world: away from the centre of mass it also rotates the body.</summary>
+    /// <summary>Applies a force at a point in the world: away from the center of mass it also rotates the body.</summary>
     public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
     {
         if (!CanApplyForce(force) || !FiniteCheck.Validate(position, "position", this))
@@ -88,7 +88,7 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Pushes the body away from a point, or towards it if the force is negative: with the full force at the point, and none at the radius.
+    /// Pushes the body away from a point, or toward it if the force is negative: with the full force at the point, and none at the radius.
     /// With a radius of 0, the full force acts everywhere.
     /// </summary>
     /// <param name="upwardsModifier">Pushes as if the explosion were lower by this distance, so that objects are thrown up.</param>

@@ -37,9 +37,9 @@ public sealed partial class Rigidbody
             transform.isSmoothed = _interpolate;
         }
         ref var data = ref nativeBody!.Data;
-        var (newPosition, turn) = (data.Position.ToEngine(), data.Orientation.ToEngine());
+        var (newPosition, newRotation) = (data.Position.ToEngine(), data.Orientation.ToEngine());
         var movement = newPosition - _lastPosition;
-        var isMoved = !_isNew && (movement != Vector3.zero || turn != _lastRotation) && movement.sqrMagnitude < MaxStepDistance * MaxStepDistance;
+        var isMoved = !_isNew && (movement != Vector3.zero || newRotation != _lastRotation) && movement.sqrMagnitude < MaxStepDistance * MaxStepDistance;
         if (isMoved)
         {
             // Starts again from its last position, and makes the movement within the step.
@@ -49,8 +49,8 @@ public sealed partial class Rigidbody
         }
         velocityBefore = isMoved ? movement / dt : Vector3.zero;
         nativeBody.Velocity = velocityBefore.ToJitter();
-        nativeBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, turn) / dt).ToJitter() : JVector.Zero;
-        (_lastPosition, _lastRotation) = (newPosition, turn);
+        nativeBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, newRotation) / dt).ToJitter() : JVector.Zero;
+        (_lastPosition, _lastRotation) = (newPosition, newRotation);
     }
 
     private void EndKinematicStep(ref RigidBodyData data)

@@ -30,6 +30,7 @@ public sealed partial class Rigidbody
     /// <summary>Its counterpart in the physics library, while it is active.</summary>
     internal JBody? nativeBody { get; private set; }
 
+    /// <summary>The colliders that form its shape.</summary>
     internal List<Collider> parts { get; } = [];
 
     internal List<Joint> joints { get; } = [];

@@ -51,7 +51,7 @@ public sealed partial class Rigidbody : Component
     public float angularDrag
     {
         get => _angularDrag;
-        set => _angularDrag = FiniteCheck.Validate(value, "drag", this) ? Math.Max(0, value) : _angularDrag;
+        set => _angularDrag = FiniteCheck.Validate(value, "angular drag", this) ? Math.Max(0, value) : _angularDrag;
     }
 
     public bool useGravity { get; set; } = true;
@@ -80,7 +80,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>In units per second, at the centre of mass. Takes effect once the object is active; for a kinematic body it can only be read.</summary>
+    /// <summary>In units per second, at the center of mass. Takes effect once the object is active; for a kinematic body it can only be read.</summary>
     public Vector3 velocity
     {
         get => nativeBody is null ? _velocity : nativeBody.Data.Velocity.ToEngine();
@@ -156,7 +156,7 @@ public sealed partial class Rigidbody : Component
         }
         set
         {
-            if (FiniteCheck.Validate(value, "centre of mass", this))
+            if (FiniteCheck.Validate(value, "center of mass", this))
             {
                 _centerOfMass = value;
                 _automaticCenterOfMass = false;
@@ -165,7 +165,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Whether the centre of mass is calculated from the colliders.</summary>
+    /// <summary>Whether the center of mass is calculated from the colliders.</summary>
     public bool automaticCenterOfMass
     {
         get => _automaticCenterOfMass;

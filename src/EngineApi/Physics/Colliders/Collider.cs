@@ -206,7 +206,7 @@ public abstract class Collider : Behaviour
         CreateRegisteredShapes(_partPosition, _partRotation);
     }
 
-    /// <summary>Adds its shapes to the body, whose origin in the library is its centre of mass.</summary>
+    /// <summary>Adds its shapes to the body, whose origin in the library is its center of mass.</summary>
     internal void AddTo(JBody owner, Vector3 centerOfMass)
     {
         if (centerOfMass != Vector3.zero && _shapes.Exists(static shape => shape is MeshTriangle))

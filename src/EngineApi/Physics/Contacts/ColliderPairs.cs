@@ -26,7 +26,7 @@ internal enum PairChange
 }
 
 /// <summary>Tracks which pairs have started, continue and have ended since the last step. They keep the order in which they began.</summary>
-/// <param name="keepsSleeping">For pairs that aren't reported while both colliders sleep.</param>
+/// <param name="keepsSleeping">Whether pairs continue while both colliders sleep, though <see cref="Touch"/> isn't called for them then.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
@@ -64,7 +64,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
 
     public void Report(Action<ColliderPair, PairChange> report)
     {
-        // The library finds new pairs in an order that differs from one start of the program to the next.
+        // The library finds new pairs in an order that differs from one run of the game to the next.
         CollectionsMarshal.AsSpan(_inOrder)[_oldCount..].Sort(static (x, y) => GetKey(x.a, x.b).CompareTo(GetKey(y.a, y.b)));
         var kept = 0;
         for (var i = 0; i < _inOrder.Count; i++)

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A collision, as it is reported to behaviours. The same object is used for the next one, so copy what you need from it
+/// A collision, as it is reported to behaviors. The same object is used for the next one, so copy what you need from it
 /// and don't keep it.
 /// </summary>
 public sealed class Collision

@@ -75,7 +75,7 @@ internal sealed class ContactEvents
             if (_physics.FindCollider(contact.Key.Key1) is not { } a || _physics.FindCollider(contact.Key.Key2) is not { } b
                 || !CollisionRules.CanCollide(a, b))
             {
-                // They aren't allowed to collide any more.
+                // These colliders may no longer collide.
                 contact.UsageMask = 0;
                 continue;
             }
@@ -122,7 +122,7 @@ internal sealed class ContactEvents
         }
         var onFirst = contact.Body1.Data.Position + point.RelativePosition1;
         var onSecond = contact.Body2.Data.Position + point.RelativePosition2;
-        // The library's normal points towards the second body.
+        // The library's normal points toward the second body.
         var normal = point.Normal.ToEngine();
         _points.Add(new ContactPoint
         {

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>The contact hooks that a type of behaviour overrides; the others are never called.</summary>
+/// <summary>The contact hooks that a type of behavior overrides; the others are never called.</summary>
 [Flags]
 internal enum ContactHooks
 {

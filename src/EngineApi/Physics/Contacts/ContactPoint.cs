@@ -5,7 +5,7 @@ public struct ContactPoint
 {
     public Vector3 point { get; internal set; }
 
-    /// <summary>Points away from the other collider, towards the one that gets the event.</summary>
+    /// <summary>Points away from the other collider, toward the one that gets the event.</summary>
     public Vector3 normal { get; internal set; }
 
     /// <summary>The distance between them at this point; below 0 if they overlap.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Sends the events of a collider to the behaviours on its object and on its body's.</summary>
+/// <summary>Sends the events of a collider to the behaviors on its object and on its body's.</summary>
 internal static class ContactReceivers
 {
     public static void Notify<T>(Collider collider, ContactHooks hook, T argument, Action<ScriptBehaviour, T> call)
@@ -15,7 +15,7 @@ internal static class ContactReceivers
 
     private static void Notify<T>(GameObject target, ContactHooks hook, T argument, Action<ScriptBehaviour, T> call)
     {
-        // Indexed, since the behaviours may add and remove components.
+        // Indexed, since the behaviors may add and remove components.
         for (var i = 0; i < target.components.Count; i++)
         {
             if (target.components[i] is ScriptBehaviour { isActiveAndEnabled: true } script && (script.contactHooks & hook) != 0)

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <content>
-/// Contact events, sent to the behaviours on a collider's object and on its body's object after each physics step. The end is also reported if
+/// Contact events, sent to the behaviors on a collider's object and on its body's object after each physics step. The end is also reported if
 /// the other collider was disabled or destroyed.
 /// </content>
 public partial class ScriptBehaviour

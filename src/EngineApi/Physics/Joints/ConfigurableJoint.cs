@@ -173,7 +173,7 @@ public sealed class ConfigurableJoint : Joint
         }
         if (_angularYMotion != ConfigurableJointMotion.Free || _angularZMotion != ConfigurableJointMotion.Free)
         {
-            // A rotation about z moves the main axis towards y, and the reverse.
+            // A rotation about z moves the main axis toward y, and the reverse.
             var cone = CreateConstraint<EllipticalConeLimit>();
             cone.Initialize(x.ToJitter(), y.ToJitter(), GetConeLimit(_angularZMotion, zLimit), GetConeLimit(_angularYMotion, yLimit));
             cone.Softness = angularSoftness;

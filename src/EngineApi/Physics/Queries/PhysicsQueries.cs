@@ -82,7 +82,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return list.count;
     }
 
-    /// <summary>Finds what a shape overlaps; colliders whose box is nearest to its centre come first.</summary>
+    /// <summary>Finds what a shape overlaps; colliders whose box is nearest to its center come first.</summary>
     public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
     {
