@@ -269,7 +269,7 @@ public sealed class AudioTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Accepts one buffer, blocks for a while, and then fails.</summary>
+    /// <summary>Blocks until the device is lost, and then fails.</summary>
     private sealed class FailingOutput(ManualResetEventSlim isLost, ManualResetEventSlim? isCalled) : IAudioOutput
     {
         public bool Play(ReadOnlySpan<float> samples)

@@ -47,7 +47,7 @@ public sealed class FrameCacheTests : IDisposable
     public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
     {
         { "place", static shape => shape.transform.position += new Vector3(0.01f, 0, 0) },
-        { "colour", static shape => shape.color = Color.red },
+        { "color", static shape => shape.color = Color.red },
         { "material's value", static shape => shape.material.SetFloat("speed", 2) },
         { "pixels", static shape => ((Texture2D)shape.material.mainTexture!).Apply() },
         { "end", static shape => Object.DestroyImmediate(shape.gameObject) },
@@ -102,19 +102,20 @@ public sealed class FrameCacheTests : IDisposable
         Assert.Equal(0, Next());
     }
 
+    /// <summary>How opaque and how large a panel has to be, to count as covering the world, depends on the quality level.</summary>
     [Theory]
     [InlineData(0.95f, 10000, 1, 1)]
     [InlineData(0.6f, 10000, 1, 0)]
     [InlineData(0.95f, 850, 0, 1)]
     [InlineData(0.95f, 850, 1, 0)]
-    public void WorldBelowCoveringPanelStaysCached(float opacity, float size, int quality, int ready)
+    public void WorldBelowCoveringPanelStaysCached(float opacity, float size, int quality, int cachedCameras)
     {
         QualitySettings.SetQualityLevel(quality);
         _panel.transform.localScale = new Vector3(10000, size, 1);
         _panel.color = new Color(0, 0, 0, opacity);
         CountCachedCameras(() => (_shape.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
         _shape.transform.position = Vector3.down;
-        Assert.Equal(ready, Next());
+        Assert.Equal(cachedCameras, Next());
         QualitySettings.ResetQualityLevel();
     }
 }

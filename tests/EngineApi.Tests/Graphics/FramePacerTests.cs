@@ -7,11 +7,11 @@ public sealed class FramePacerTests
     [Theory]
     [InlineData(FrameTime)]
     [InlineData(1 / 48f)]
-    public void SingleLongFrameCausesNoJumpWithVerticalSync(float longFrame)
+    public void SingleLongFrameCausesNoJumpWithVerticalSync(float frameTime)
     {
-        Assert.All(GetStepsAroundLongFrame(longFrame, presentWait: 0.01), step => Assert.Equal(longFrame, step, 0.0005f));
+        Assert.All(GetStepsAroundLongFrame(frameTime, presentWait: 0.01), step => Assert.Equal(frameTime, step, 0.0005f));
         Assert.Equal(
-            [0.027f, 0.006f, longFrame], GetStepsAroundLongFrame(longFrame, presentWait: 0), (expectedStep, step) => Math.Abs(expectedStep - step) < 0.00001f);
+            [0.027f, 0.006f, frameTime], GetStepsAroundLongFrame(frameTime, presentWait: 0), (expectedStep, step) => Math.Abs(expectedStep - step) < 0.00001f);
     }
 
     [Fact]
@@ -25,13 +25,13 @@ public sealed class FramePacerTests
         }
     }
 
-    private static float[] GetStepsAroundLongFrame(float longFrame, double presentWait)
+    private static float[] GetStepsAroundLongFrame(float frameTime, double presentWait)
     {
         var pacer = new FramePacer();
         for (var i = 0; i < 1000; i++)
         {
-            pacer.GetTimeStep(longFrame, presentWait);
+            pacer.GetTimeStep(frameTime, presentWait);
         }
-        return [pacer.GetTimeStep(0.027f, presentWait), pacer.GetTimeStep(0.006f, 0), pacer.GetTimeStep(longFrame, presentWait)];
+        return [pacer.GetTimeStep(0.027f, presentWait), pacer.GetTimeStep(0.006f, 0), pacer.GetTimeStep(frameTime, presentWait)];
     }
 }

@@ -68,9 +68,9 @@ public sealed class ImageAssetTests : IDisposable
     public void UnreferencedTexturesAreUnloaded()
     {
         File.WriteAllBytes(Path.Combine(_folder, "kept.png"), TwoRows().EncodeToPNG());
-        File.WriteAllBytes(Path.Combine(_folder, "left.png"), TwoRows().EncodeToPNG());
+        File.WriteAllBytes(Path.Combine(_folder, "unused.png"), TwoRows().EncodeToPNG());
         var referenced = Assets.Load<Texture2D>("kept.png");
-        var unreferenced = LoadWeakly("left.png");
+        var unreferenced = LoadWeakly("unused.png");
         Assets.UnloadUnused();
         Assert.False(unreferenced.IsAlive);
         Assert.Same(referenced, Assets.Load<Texture2D>("kept.png"));

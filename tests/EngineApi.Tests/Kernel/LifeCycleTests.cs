@@ -27,7 +27,7 @@ public sealed class LifeCycleTests : IDisposable
     [ExecutionOrder(-1)]
     private sealed class EarlyHookLogger : HookLogger;
 
-    /// <summary>The lengths of frames in seconds, and the game time that passes in the last one.</summary>
+    /// <summary>In seconds: the game time that passes in a frame, the length of the frames before it, and its own length.</summary>
     [Theory]
     [InlineData(0.1f, 0.02f, 3f)]
     [InlineData(0.2f, 0.2f, 0.2f)]
@@ -35,11 +35,11 @@ public sealed class LifeCycleTests : IDisposable
     public void LongFramesAreCappedUnlessAllAreLong(float passed, float before, float frame)
     {
         _host.Step(2, before);
-        var steps = Time.fixedTime;
+        var fixedTimeBefore = Time.fixedTime;
         _host.Step(1, frame);
         Assert.Equal(passed, Time.deltaTime, 0.001f);
         Assert.Equal(frame - passed, Time.missedDeltaTime, 0.001f);
-        Assert.Equal(passed, Time.fixedTime - steps, 0.021f);
+        Assert.Equal(passed, Time.fixedTime - fixedTimeBefore, 0.021f);
     }
 
     [Fact]

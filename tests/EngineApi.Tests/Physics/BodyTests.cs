@@ -213,7 +213,7 @@ public sealed class BodyTests : PhysicsTest
         body.angularVelocity = new Vector3(MathF.PI, 0, 0);
         body.angularDrag = 0;
         Steps(50);
-        // Half a turn about the centre of mass.
+        // Half a turn about the center of mass.
         Assert.Equal(4, body.position.z, 1);
         Assert.Equal(0, body.position.y, 1);
     }

@@ -57,10 +57,10 @@ public sealed class ContactTests : PhysicsTest
     public void TriggerOrLayerChangeEndsContactsImmediately()
     {
         Physics.IgnoreLayerCollision(1, 2);
-        var left = Floor();
+        var floor = Floor();
         var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
         Steps(100);
-        left.gameObject.layer = 1;
+        floor.gameObject.layer = 1;
         body.gameObject.layer = 2;
         body.WakeUp();
         Steps(20);

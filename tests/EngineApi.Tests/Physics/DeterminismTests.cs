@@ -2,7 +2,7 @@ namespace EngineApi.Tests.PhysicsTests;
 
 public sealed class DeterminismTests
 {
-    /// <summary>Simulates many objects with joints, triggers and changes meanwhile, and returns a checksum of all poses.</summary>
+    /// <summary>Simulates many objects, some with joints, of which some are destroyed meanwhile, and returns a checksum of all poses.</summary>
     private static ulong Play()
     {
         using var host = new HeadlessHost();

@@ -76,12 +76,12 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void TemporaryFilesOfKilledProcessesAreDeleted()
     {
-        var left = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps")).FullName, "1.json.77-4.new");
-        File.WriteAllText(left, "x");
+        var leftover = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps")).FullName, "1.json.77-4.new");
+        File.WriteAllText(leftover, "x");
         File.WriteAllText(file, "{}");
-        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left));
-        Assert.True(File.Exists(left));
-        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left).AddSeconds(1));
+        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(leftover));
+        Assert.True(File.Exists(leftover));
+        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(leftover).AddSeconds(1));
         Assert.Equal([file], Directory.GetFiles(_folder, "*", SearchOption.AllDirectories));
     }
 
