@@ -18,7 +18,7 @@ public static class Assets
     /// <summary>Null, with an error in the log, if there is nothing usable at that path.</summary>
     public static T? Load<T>(string path) where T : Object => (T?)Load(path, typeof(T));
 
-    /// <summary>The same with a type that is only known at run time, for scripts.</summary>
+    /// <summary>Loads an asset whose type is only known at run time, for scripts.</summary>
     public static Object? Load(string path, Type type)
     {
         if (!s_loaded.TryGetValue((type, path), out var asset) || asset is { isDestroyed: true })

@@ -5,10 +5,10 @@ public static class ContentFiles
 {
     private static readonly List<string> s_roots = [FindBasePath()];
 
-    /// <summary>The folder that came with the program.</summary>
+    /// <summary>The folder that was installed with the game.</summary>
     public static string basePath => s_roots[^1];
 
-    /// <summary>Sets the folders by precedence: first those of patches, last the one that came with the program.</summary>
+    /// <summary>Sets the folders by precedence: first those of patches, last the one that was installed with the game.</summary>
     public static void SetRoots(params string[] folders)
     {
         s_roots.Clear();

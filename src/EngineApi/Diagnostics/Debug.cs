@@ -37,7 +37,7 @@ public static class Debug
         }
     }
 
-    /// <summary>Removes all listeners and forgets earlier errors, so that each headless game begins like a new program.</summary>
+    /// <summary>Removes all listeners and forgets earlier errors, so that each headless game begins like a new process.</summary>
     internal static void Reset()
     {
         logMessageReceived = null;

@@ -38,10 +38,10 @@ public struct Color : IEquatable<Color>
     /// <summary>The perceived brightness.</summary>
     public readonly float grayscale => 0.299f * r + 0.587f * g + 0.114f * b;
 
-    /// <summary>Converts this colour from sRGB to linear space.</summary>
+    /// <summary>Converts this color from sRGB to linear space.</summary>
     public readonly Color linear => new(GammaToLinear(r), GammaToLinear(g), GammaToLinear(b), a);
 
-    /// <summary>Converts this colour from linear space to sRGB.</summary>
+    /// <summary>Converts this color from linear space to sRGB.</summary>
     public readonly Color gamma => new(LinearToGamma(r), LinearToGamma(g), LinearToGamma(b), a);
 
     public readonly float maxColorComponent => MathF.Max(MathF.Max(r, g), b);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>A colour in four bytes, as textures and vertices store it.</summary>
+/// <summary>A color in four bytes, as textures and vertices store it.</summary>
 public struct Color32(byte r, byte g, byte b, byte a) : IEquatable<Color32>
 {
     public byte r = r;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Colours as text: <c>#RGB</c>, <c>#RGBA</c>, <c>#RRGGBB</c>, <c>#RRGGBBAA</c> or a common name.</summary>
+/// <summary>Colors as text: <c>#RGB</c>, <c>#RGBA</c>, <c>#RRGGBB</c>, <c>#RRGGBBAA</c> or a common name.</summary>
 public sealed class ColorUtility
 {
     private static readonly Dictionary<string, uint> Names = new(StringComparer.OrdinalIgnoreCase)
@@ -15,7 +15,7 @@ public sealed class ColorUtility
         ["teal"] = 0x008080FF, ["aqua"] = 0x00FFFFFF, ["magenta"] = 0xFF00FFFF,
     };
 
-    /// <summary>Parses a colour; for other text it returns false and white.</summary>
+    /// <summary>Parses a color; for other text it returns false and white.</summary>
     public static bool TryParseHtmlString(string? htmlString, out Color color)
     {
         var text = htmlString?.Trim() ?? "";

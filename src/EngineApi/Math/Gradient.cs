@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Colours over a range from 0 to 1. They never change, so gradients can be shared.</summary>
+/// <summary>Colors over a range from 0 to 1. They never change, so gradients can be shared.</summary>
 public sealed class Gradient
 {
     private readonly (float Time, Color Color)[] _keys;
@@ -38,5 +38,5 @@ public sealed class Gradient
     private static (float, Color) ParseKey(string text) =>
         text.Split(' ', 2) is [var time, var name] && ColorUtility.TryParseHtmlString(name, out var color)
             ? (float.Parse(time, CultureInfo.InvariantCulture), color)
-            : throw new FormatException($"expected a time and a colour, not \"{text}\"");
+            : throw new FormatException($"expected a time and a color, not \"{text}\"");
 }

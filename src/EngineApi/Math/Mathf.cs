@@ -22,7 +22,7 @@ public static class Mathf
     /// <summary>Where a value lies between two others, 0..1.</summary>
     public static float InverseLerp(float a, float b, float value) => a == b ? 0 : Clamp01((value - a) / (b - a));
 
-    /// <summary>Steps towards the target, never past it; a negative step leads away.</summary>
+    /// <summary>Steps toward the target, never past it; a negative step leads away.</summary>
     public static float MoveTowards(float current, float target, float maxDelta) =>
         MathF.Abs(target - current) <= maxDelta ? target : current + Sign(target - current) * maxDelta;
 

@@ -204,7 +204,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static Quaternion Euler(Vector3 euler) => Euler(euler.x, euler.y, euler.z);
 
-    /// <summary>Rotates towards another rotation by at most a number of degrees; a negative step rotates away.</summary>
+    /// <summary>Rotates toward another rotation by at most a number of degrees; a negative step rotates away.</summary>
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegreesDelta)
     {
         var angle = Angle(from, to);

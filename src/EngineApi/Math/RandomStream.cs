@@ -75,7 +75,7 @@ public sealed class RandomStream
 
     public void InitState(int seed)
     {
-        // Neighbouring seeds must not give similar sequences, so the seed is mixed first.
+        // Neighboring seeds must not give similar sequences, so the seed is mixed first.
         var mix = (ulong)(uint)seed;
         var (low, high) = (SplitMix64(ref mix), SplitMix64(ref mix));
         state = new((uint)low, (uint)(low >> 32), (uint)high, (uint)(high >> 32));

@@ -11,7 +11,7 @@ public struct Vector2 : IEquatable<Vector2>
     /// <summary>Points closer than this are equal to <c>==</c>.</summary>
     public const float epsilon = 0.00001f;
 
-    /// <summary>Squared length up to which a vector has no direction and normalises to zero.</summary>
+    /// <summary>Squared length up to which a vector has no direction and normalizes to zero.</summary>
     public const float epsilonNormalSqr = 1e-15f;
 
     public Vector2(float x, float y)
@@ -68,7 +68,7 @@ public struct Vector2 : IEquatable<Vector2>
 
     public static Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) => a + (b - a) * t;
 
-    /// <summary>Steps straight towards the target, never past it; a negative step leads away.</summary>
+    /// <summary>Steps straight toward the target, never past it; a negative step leads away.</summary>
     public static Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDistanceDelta) =>
         Vector3.MoveTowards(current, target, maxDistanceDelta);
 

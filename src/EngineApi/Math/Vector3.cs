@@ -12,7 +12,7 @@ public struct Vector3 : IEquatable<Vector3>
     /// <summary>Points closer than this are equal to <c>==</c>.</summary>
     public const float epsilon = 0.00001f;
 
-    /// <summary>Squared length up to which a vector has no direction and normalises to zero.</summary>
+    /// <summary>Squared length up to which a vector has no direction and normalizes to zero.</summary>
     public const float epsilonNormalSqr = 1e-15f;
 
     public Vector3(float x, float y) : this(x, y, 0) { }
@@ -101,7 +101,7 @@ public struct Vector3 : IEquatable<Vector3>
         tangent = flat.sqrMagnitude > 1e-10f ? flat.normalized : AnyPerpendicular(normal);
     }
 
-    /// <summary>Turns towards the target by at most an angle in radians, and changes length by at most a step.</summary>
+    /// <summary>Turns toward the target by at most an angle in radians, and changes length by at most a step.</summary>
     public static Vector3 RotateTowards(Vector3 current, Vector3 target, float maxRadiansDelta, float maxMagnitudeDelta)
     {
         var (from, to) = (current.normalized, target.normalized);
@@ -116,7 +116,7 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) => a + (b - a) * t;
 
-    /// <summary>Steps straight towards the target, never past it; a negative step leads away.</summary>
+    /// <summary>Steps straight toward the target, never past it; a negative step leads away.</summary>
     public static Vector3 MoveTowards(Vector3 current, Vector3 target, float maxDistanceDelta)
     {
         var difference = target - current;
@@ -227,7 +227,7 @@ public struct Vector3 : IEquatable<Vector3>
     // Unlike the arc cosine, this keeps its precision for small angles.
     private static float AngleRadians(Vector3 from, Vector3 to) => MathF.Atan2(Cross(from, to).magnitude, Dot(from, to));
 
-    /// <summary>Turns a unit vector by an angle towards another one.</summary>
+    /// <summary>Turns a unit vector by an angle toward another one.</summary>
     private static Vector3 Turn(Vector3 from, Vector3 to, float radians)
     {
         var side = to - from * Dot(from, to);

@@ -10,7 +10,7 @@ public struct Vector4 : IEquatable<Vector4>
     public float z;
     public float w;
 
-    /// <summary>Points closer than this are equal to <c>==</c>; a shorter vector normalises to zero.</summary>
+    /// <summary>Points closer than this are equal to <c>==</c>; a shorter vector normalizes to zero.</summary>
     public const float epsilon = 0.00001f;
 
     public Vector4(float x, float y) : this(x, y, 0, 0) { }
@@ -71,7 +71,7 @@ public struct Vector4 : IEquatable<Vector4>
 
     public static Vector4 LerpUnclamped(Vector4 a, Vector4 b, float t) => a + (b - a) * t;
 
-    /// <summary>Steps straight towards the target, never past it; a negative step leads away.</summary>
+    /// <summary>Steps straight toward the target, never past it; a negative step leads away.</summary>
     public static Vector4 MoveTowards(Vector4 current, Vector4 target, float maxDistanceDelta)
     {
         var difference = target - current;

@@ -81,7 +81,7 @@ public class Component : Object
     public void BroadcastMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         gameObject.BroadcastMessage(methodName, value, options);
 
-    /// <summary>True while the component takes part in the game: its object is active and, for a behaviour, it is enabled.</summary>
+    /// <summary>True while the component takes part in the game: its object is active and, for a behavior, it is enabled.</summary>
     internal virtual bool isWorking => gameObject.activeInHierarchy;
 
     /// <summary>Set once the creation hooks have run, on first activation.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An object in a scene: a transform, a name, and the components that give it its looks and behaviour.</summary>
+/// <summary>An object in a scene: a transform, a name, and the components that give it its looks and behavior.</summary>
 public sealed class GameObject : Object
 {
     private readonly List<Component> _components = new(4);
@@ -70,7 +70,7 @@ public sealed class GameObject : Object
 
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
-    /// <summary>For scripts that pass no type: they get nothing.</summary>
+    /// <summary>For scripts that pass no type: adds nothing and returns null.</summary>
     public Component? AddComponent() => null;
 
     public Component AddComponent(Type type)
@@ -312,7 +312,7 @@ public sealed class GameObject : Object
         ClearReferences();
     }
 
-    /// <summary>Clears references within a destroyed tree, so that a forgotten one to a single object doesn't keep everything in memory.</summary>
+    /// <summary>Clears references within a destroyed tree, so that a forgotten reference to a single object doesn't keep them all in memory.</summary>
     private void ClearReferences()
     {
         foreach (var child in transform.children)

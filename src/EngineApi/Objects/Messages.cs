@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>Calls methods of script behaviours by name.</summary>
+/// <summary>Calls methods of script behaviors by name.</summary>
 internal static class Messages
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, Receiver>> s_receivers = new();
@@ -22,7 +22,7 @@ internal static class Messages
         }
     }
 
-    /// <summary>Calls the method on every script behaviour of the object; false if none has it.</summary>
+    /// <summary>Calls the method on every script behavior of the object; false if none has it.</summary>
     public static bool Send(GameObject target, MethodName methodName, object? value)
     {
         if (!target.activeInHierarchy)
@@ -48,7 +48,7 @@ internal static class Messages
         return received;
     }
 
-    /// <summary>Calls a behaviour's method and returns its result; null if there is no such method.</summary>
+    /// <summary>Calls a behavior's method and returns its result; null if there is no such method.</summary>
     public static object? Call(ScriptBehaviour target, MethodName methodName, object? value) =>
         Find(target, methodName) is { } method ? Invoke(methodName, method, target, value) : null;
 

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>The scripts on whose behalf code is running, and their permissions. Each thread keeps the same instance, which is looked up only once.</summary>
 internal sealed class ScriptCallContext
 {
-    /// <summary>The id of the scripts, stored in new objects; 0 for the program itself.</summary>
+    /// <summary>The id of the scripts, stored in new objects; 0 for the game's own code.</summary>
     public int id;
 
     /// <summary>Null for scripts without restrictions.</summary>
@@ -20,7 +20,7 @@ internal sealed class ScriptCallContext
         }
     }
 
-    /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whichever script needs them first.</summary>
+    /// <summary>Calls the action on behalf of other scripts, or of the game itself (0) for shared objects, whichever script needs them first.</summary>
     public T RunAs<T>(int creatorId, ScriptSandbox? caller, Func<T> action)
     {
         var before = (id, sandbox);

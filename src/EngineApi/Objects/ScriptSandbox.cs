@@ -89,7 +89,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>False if there were too many calls by name, or if they call each other in circles.</summary>
     public bool TryCountDeferredCall() => _eventDepth < MaxEventDepth && ++_deferredCalls <= MaxDeferredCalls;
 
-    /// <summary>Called for each new object. Throws if there are too many at once.</summary>
+    /// <summary>Called for each new object; returns the plug-in's id. Throws if there are too many at once.</summary>
     public int CountObject()
     {
         CheckTime();

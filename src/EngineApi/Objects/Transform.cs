@@ -182,7 +182,7 @@ public class Transform : Component, IEnumerable
     /// <summary>Where it is drawn in this frame, for anything shown above it. Game rules use <see cref="position"/>.</summary>
     public Vector3 drawnPosition => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Position;
 
-    /// <summary>The same for its <see cref="rotation"/>.</summary>
+    /// <summary>The rotation with which it is drawn in this frame.</summary>
     public Quaternion drawnRotation => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
@@ -247,16 +247,16 @@ public class Transform : Component, IEnumerable
         {
             ScriptSandbox.CheckDepth(this, parent);
         }
-        var (oldPosition, turn, size) = (position, rotation, lossyScale);
+        var (oldPosition, oldRotation, oldScale) = (position, rotation, lossyScale);
         var previous = _parent;
         DetachFromParent();
         AttachToParent(parent, previous?.gameObject.scene ?? gameObject.scene);
         if (worldPositionStays)
         {
             position = oldPosition;
-            rotation = turn;
-            var above = parent?.lossyScale ?? Vector3.one;
-            localScale = new Vector3(Divide(size.x, above.x), Divide(size.y, above.y), Divide(size.z, above.z));
+            rotation = oldRotation;
+            var parentScale = parent?.lossyScale ?? Vector3.one;
+            localScale = new Vector3(Divide(oldScale.x, parentScale.x), Divide(oldScale.y, parentScale.y), Divide(oldScale.z, parentScale.z));
         }
         Invalidate();
         gameObject.RefreshActive();
@@ -486,7 +486,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>For transforms that calculate their position from other values.</summary>
+    /// <summary>Called when code sets the local position, for transforms that calculate theirs from other values.</summary>
     private protected virtual void OnLocalPositionSet()
     {
     }

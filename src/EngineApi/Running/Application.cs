@@ -13,7 +13,7 @@ public static class Application
     /// <summary>The folder for the player's files; it exists.</summary>
     public static string persistentDataPath { get; set; } = Path.GetTempPath();
 
-    /// <summary>The folder of the content that came with the program.</summary>
+    /// <summary>The folder of the content that was installed with the game.</summary>
     public static string dataPath => ContentFiles.basePath;
 
     /// <summary>The language of the system, like "English" or "ChineseSimplified"; English if it is unknown here.</summary>
@@ -26,7 +26,7 @@ public static class Application
 
     public static bool isFocused { get; private set; } = true;
 
-    /// <summary>Whether the window can't be seen, because it is minimised or hidden.</summary>
+    /// <summary>Whether the window can't be seen, because it is minimized or hidden.</summary>
     public static bool isPaused => Engine.current.isPaused;
 
     /// <summary>Raised when the system has hardly any memory left.</summary>

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// The behaviours with one kind of hook, in the order in which they were enabled. They can be added and removed while the list runs:
+/// The behaviors with one kind of hook, in the order in which they were enabled. They can be added and removed while the list runs:
 /// removed ones are skipped, new ones wait for the next run.
 /// </summary>
 internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)

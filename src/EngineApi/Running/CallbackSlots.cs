@@ -10,7 +10,7 @@ internal enum FrameHook
     FixedUpdate,
 }
 
-/// <summary>The position of a behaviour in the list of each hook, counted from 1; 0 if it isn't in it.</summary>
+/// <summary>The position of a behavior in the list of each hook, counted from 1; 0 if it isn't in it.</summary>
 [InlineArray(3)]
 internal struct CallbackSlots
 {

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace EngineApi;
 
-/// <summary>Calls the frame hooks of all enabled behaviours, first those with a lower execution order.</summary>
+/// <summary>Calls the frame hooks of all enabled behaviors, first those with a lower execution order.</summary>
 internal sealed class Callbacks
 {
     private static readonly ConcurrentDictionary<Type, FrameHook[]> s_hooks = new();
@@ -32,7 +32,7 @@ internal sealed class Callbacks
         }
     }
 
-    /// <summary>Calls Start of every new behaviour, including those that are created meanwhile.</summary>
+    /// <summary>Calls Start of every new behavior, including those that are created meanwhile.</summary>
     public void StartNewBehaviours()
     {
         while (_nextToStart < _unstarted.Count)
@@ -48,7 +48,7 @@ internal sealed class Callbacks
         _nextToStart = 0;
     }
 
-    /// <param name="areStepsDone">False for the behaviours that come before the physics steps of the frame.</param>
+    /// <param name="areStepsDone">False for the behaviors that come before the physics steps of the frame.</param>
     public void Update(bool areStepsDone)
     {
         foreach (var group in _inOrder)

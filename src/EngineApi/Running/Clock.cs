@@ -21,7 +21,7 @@ internal sealed class Clock
     public float unscaledDeltaTime { get; private set; }
     public float smoothDeltaTime { get; private set; }
 
-    /// <summary>The seconds of this frame in which the game didn't advance.</summary>
+    /// <summary>The seconds of this frame by which the game didn't advance, because the frame took too long.</summary>
     public float skippedSeconds { get; private set; }
 
     public float fixedDeltaTime { get; set; } = 0.02f;

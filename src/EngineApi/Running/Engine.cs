@@ -85,7 +85,7 @@ public sealed class Engine : IDisposable
         callbacks.StartNewBehaviours();
         var alreadyPending = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
-        // What they have destroyed must not take part in the physics steps.
+        // Objects that these early updates have destroyed must not take part in the physics steps.
         destroyQueue.DestroyDue(alreadyPending);
         while (clock.BeginStep())
         {
@@ -109,7 +109,7 @@ public sealed class Engine : IDisposable
         scenes.ApplyChanges();
     }
 
-    /// <summary>Calls a hook of all behaviours, including disabled ones, for events that concern the whole program.</summary>
+    /// <summary>Calls a hook of all behaviors, including disabled ones, for events that concern the whole program.</summary>
     internal void NotifyBehaviours(Action<ScriptBehaviour> hook)
     {
         foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())

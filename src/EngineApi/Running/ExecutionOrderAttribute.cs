@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>On a behaviour type: its frame hooks are called before (below 0) or after (above 0) those of all others.</summary>
+/// <summary>On a behavior type: its frame hooks are called before (below 0) or after (above 0) those of all others.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExecutionOrderAttribute(int order) : Attribute
 {
     /// <summary>
-    /// At this order or below, Update is called before the physics steps of its frame. For behaviours that pass on the input of players and bots, local or
+    /// At this order or below, Update is called before the physics steps of its frame. For behaviors that pass on the input of players and bots, local or
     /// remote, so that the same frame shows its effect.
     /// </summary>
     public const int BeforeSteps = -20;

@@ -10,7 +10,7 @@ internal sealed class LowMemoryDetector
     private int _collections;
     private bool _isLow;
 
-    /// <summary>Call it often: it takes the numbers that the garbage collector measures at each run.</summary>
+    /// <summary>True if memory has run low since the last call. Call it often: it takes the numbers that the garbage collector measures at each run.</summary>
     public bool HasRunLow()
     {
         if (GC.CollectionCount(0) == _collections)

@@ -9,6 +9,7 @@ internal sealed class PhysicsInterpolation
     private readonly List<Track> _tracks = [];
     private readonly List<Follower> _followers = [];
 
+    /// <summary>An object that moves in physics steps, with its pose before the last one.</summary>
     private struct Track
     {
         public Transform target;
@@ -26,6 +27,7 @@ internal sealed class PhysicsInterpolation
         }
     }
 
+    /// <summary>An object that is drawn at a fixed distance from another one, its leader.</summary>
     private struct Follower
     {
         public Transform target;
@@ -71,6 +73,7 @@ internal sealed class PhysicsInterpolation
         }
     }
 
+    /// <summary>Moves all objects to the poses in which they are drawn. Call <see cref="Restore"/> after drawing.</summary>
     public void Blend(float amount)
     {
         var followers = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_followers);

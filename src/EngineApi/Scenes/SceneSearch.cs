@@ -25,7 +25,7 @@ internal static class SceneSearch
         }
     }
 
-    /// <summary>The same without objects that the calling scripts may not see.</summary>
+    /// <summary>Like <see cref="OfType"/>, but without objects that the calling scripts may not see.</summary>
     public static IEnumerable<Object> ForScripts(Type type, bool includeInactive) =>
         OfType(type, includeInactive).Where(static found => IsVisibleToCaller(found as GameObject ?? ((Component)found).gameObject));
 
@@ -54,7 +54,7 @@ internal static class SceneSearch
         return null;
     }
 
-    /// <summary>The program itself never finds objects of plug-ins, which could have any name.</summary>
+    /// <summary>The game's own code never finds objects of plug-ins, which could have any name.</summary>
     private static bool IsVisibleToCaller(GameObject member) => Object.scriptContext.sandbox?.CanSee(member) ?? !ScriptSandbox.IsCreatedByPlugin(member);
 
     private static IEnumerable<GameObject> GetAllObjects(bool includeInactive)

@@ -12,7 +12,7 @@ public static class AtomicFile
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        // Two windows of the game may write the same file.
+        // The game may be running twice, and both processes may write the same file.
         var tempPath = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}{TempSuffix}";
         try
         {
@@ -30,7 +30,7 @@ public static class AtomicFile
         }
     }
 
-    /// <summary>Deletes files in and below a folder that were left when a program was killed while writing. Newer ones may still be in use.</summary>
+    /// <summary>Deletes files in and below a folder that were left when a process was killed while writing. Newer files may still be in use.</summary>
     public static void ClearLeftovers(string folder, DateTime before)
     {
         var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };

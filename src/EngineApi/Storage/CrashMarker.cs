@@ -5,7 +5,7 @@ using System.Text;
 namespace EngineApi;
 
 /// <summary>The operation that a process is running, or was running when it ended.</summary>
-/// <param name="HasEnded">Whether its process has ended. If not, its window is still open.</param>
+/// <param name="HasEnded">Whether its process has ended. If not, that game is still running.</param>
 public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
     /// <summary>Whether it was never finished, or has stopped responding.</summary>
@@ -13,8 +13,8 @@ public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, 
 }
 
 /// <summary>
-/// Records in a file whether some work is in progress. That costs next to nothing, and stays true however the program ends: the file is mapped into
-/// memory, and the system keeps its content. Each window has a file of its own, for as long as it runs.
+/// Records in a file whether some work is in progress. That costs next to nothing, and stays true however the process ends: the file is mapped into
+/// memory, and the system keeps its content. Each process has a file of its own, for as long as it runs.
 /// </summary>
 public sealed unsafe class CrashMarker
 {
@@ -28,7 +28,7 @@ public sealed unsafe class CrashMarker
     /// <summary>After this many checks, one a second, without any progress, the work counts as frozen.</summary>
     private const int ChecksUntilFrozen = 5;
 
-    /// <summary>After this many, the player may be closing the program because it doesn't respond.</summary>
+    /// <summary>After this many checks without progress, the player may be closing the game because it doesn't respond.</summary>
     private const int ChecksUntilUnresponsive = 2;
 
     private static readonly TimeSpan s_checkInterval = TimeSpan.FromSeconds(1);
@@ -92,13 +92,13 @@ public sealed unsafe class CrashMarker
         }
     }
 
-    /// <summary>Creates a file for this window. Null if the disk doesn't allow it.</summary>
+    /// <summary>Creates a file for this process. Null if the disk doesn't allow it.</summary>
     /// <param name="kind">The beginning of the file's name.</param>
     public static CrashMarker? Create(string folder, string kind)
     {
-        for (var window = 1; window <= MaxWindows; window++)
+        for (var number = 1; number <= MaxWindows; number++)
         {
-            var path = Path.Combine(folder, $"{kind}-{window}{FileExtension}");
+            var path = Path.Combine(folder, $"{kind}-{number}{FileExtension}");
             if (!File.Exists(path) && Open(path, FileMode.CreateNew, FileShare.ReadWrite) is { } file)
             {
                 try
@@ -123,7 +123,7 @@ public sealed unsafe class CrashMarker
         List<CrashMarkerStatus> found = [];
         foreach (var path in Directory.GetFiles(folder, $"{kind}-*{FileExtension}"))
         {
-            // The file of a running window can't be opened exclusively.
+            // The file of a running process can't be opened exclusively.
             using var exclusive = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
             using var shared = exclusive is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
             var bytes = new byte[sizeof(State) + NameBytes];
@@ -153,7 +153,7 @@ public sealed unsafe class CrashMarker
     /// <summary>Long work must call it now and then, or it counts as frozen.</summary>
     public void Refresh() => _progress++;
 
-    /// <summary>Call it when the program is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
+    /// <summary>Call it when the process is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
     public void MarkTerminated()
     {
         if (Volatile.Read(ref _checksWithoutProgress) < ChecksUntilUnresponsive)

@@ -35,7 +35,7 @@ internal sealed class TaskRunner
         _starting.Add(task);
         task.Advance();
         _starting.Remove(task);
-        // Added after those that it has started itself, so that it continues in the frame in which they end.
+        // Added after the coroutines that it has started itself, so that it continues in the frame in which they end.
         if (!task.isDone)
         {
             _tasks.Add(task);

@@ -43,7 +43,7 @@ public sealed class Template
             {
                 if (_isCreatingPrototype)
                 {
-                    // That would never end. Only the line that refers to it fails.
+                    // Creating it would never end. Only the line that refers to it fails.
                     throw new FormatException($"{path} uses itself");
                 }
                 _isCreatingPrototype = true;
@@ -92,7 +92,7 @@ public sealed class Template
     /// <summary>Creates the file's objects in the active scene; errors in the file are logged, and these lines are skipped.</summary>
     public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
 
-    /// <summary>It is shared, so it belongs to the program, whichever script needed it first.</summary>
+    /// <summary>The prototype is shared, so it belongs to the game itself, whichever script needed it first.</summary>
     private GameObject CreatePrototype() =>
         Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 

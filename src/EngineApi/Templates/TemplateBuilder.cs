@@ -43,7 +43,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return created;
     }
 
-    /// <summary>Sets the members of a record. Unknown ones, which other programs may have, are logged and skipped.</summary>
+    /// <summary>Sets the members of a record. Lines with unknown members are logged and skipped.</summary>
     public void Fill(object record, TextTree tree)
     {
         foreach (var line in tree.children)
@@ -131,7 +131,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             throw new ForbiddenInTemplateException(line.line, name);
         }
         var component = target.GetComponent(type);
-        // A cloned template may have it already: then the lines below change that one.
+        // An object from another template may have the component already: then the lines below change that one.
         if (component == null || component.GetType() != type)
         {
             component = target.AddComponent(type);

@@ -15,7 +15,7 @@ internal abstract class TemplateMember(string name, Type type)
     /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>
     public bool isValue { get; } = type.IsValueType || type == typeof(string);
 
-    /// <summary>Uses the fastest access to a property, by its own methods. Value types need the slower one.</summary>
+    /// <summary>Calls the accessors of a property directly, which is faster than reflection. Members of value types need reflection.</summary>
     public static TemplateMember Of(PropertyInfo property) =>
         property.DeclaringType!.IsValueType ? new ReflectionMember(property) : new PropertyMember(property);
 

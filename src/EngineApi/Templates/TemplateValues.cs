@@ -93,7 +93,7 @@ public static class TemplateValues
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         return parts.Length is 3 or 4
             ? new Color(ParseNumber(parts[0]), ParseNumber(parts[1]), ParseNumber(parts[2]), parts.Length == 4 ? ParseNumber(parts[3]) : 1)
-            : throw new FormatException($"\"{text}\" is not a colour");
+            : throw new FormatException($"\"{text}\" is not a color");
     }
 
     // "0 0, 0.5 1, 1 0": time and value of each point, straight lines between them.

@@ -25,7 +25,7 @@ internal sealed class TextTree(string text, int line)
             {
                 continue;
             }
-            // The # of a colour isn't followed by a blank; within quotes it is text.
+            // The # of a color isn't followed by a blank; within quotes it is text.
             var commentStart = content.IndexOf(" # ");
             if (commentStart >= 0 && !content.Contains('"'))
             {

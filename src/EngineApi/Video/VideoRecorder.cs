@@ -54,7 +54,7 @@ public sealed class VideoRecorder
     {
         // Pauses of the game aren't recorded.
         _isSuspended = isPaused || Time.timeScale == 0;
-        // A minimised window isn't drawn.
+        // A minimized window isn't drawn.
         if (!_isOver && !_isSuspended && !Application.isPaused && _writer.TryRentFrame() is { } frame)
         {
             ReadFrame(frame);
