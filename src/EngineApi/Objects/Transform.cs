@@ -260,7 +260,7 @@ public class Transform : Component, IEnumerable
         }
         Invalidate();
         gameObject.RefreshActive();
-        Notify(previous);
+        NotifyParentChanged();
     }
 
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
@@ -548,7 +548,7 @@ public class Transform : Component, IEnumerable
         return count;
     }
 
-    private void Notify(Transform? previous)
+    private void NotifyParentChanged()
     {
         var members = ListPool<Component>.Rent();
         gameObject.GetComponentsInChildren(false, members);

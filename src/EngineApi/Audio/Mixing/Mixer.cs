@@ -118,7 +118,7 @@ internal sealed class Mixer
         _voices.RemoveAt(_voices.Count - 1);
     }
 
-    /// <summary>Limits the loudness of all sounds together, however many there are, so that steady ones can still be heard.</summary>
+    /// <summary>Limits the loudness of the sounds mixed so far, however many there are, so that music can still be heard.</summary>
     private void LimitLoudness(Span<float> samples)
     {
         var power = 0f;

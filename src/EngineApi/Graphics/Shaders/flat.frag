@@ -16,7 +16,7 @@ const vec3 worldNormal = vec3(-1.0, 0.0, 0.0);
 
 void main()
 {
-    // Textures have premultiplied colours; so must the result.
+    // Textures have premultiplied colors; so must the result.
 #ifdef BARE
     result = paint(pixelUv, pixelColor);
 #else

@@ -1,5 +1,5 @@
 #version 330 core
-// One triangle that covers the frame, with the colours so far outside that they are right at its edges.
+// One triangle that covers the frame, with the colors so far outside that they are right at its edges.
 uniform vec4 lowColor;
 uniform vec4 highColor;
 out vec4 pixelColor;

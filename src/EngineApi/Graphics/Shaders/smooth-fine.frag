@@ -7,7 +7,7 @@ out vec4 result;
 
 const float MIN_CONTRAST = 0.06;    // contrast below which there is no edge
 const int MAX_STEPS = 6;            // pixels along the edge, in each direction
-const float DETAIL_BLEND = 0.75;    // how much details finer than a pixel are blended with their neighbours
+const float DETAIL_BLEND = 0.75;    // how much details finer than a pixel are blended with their neighbors
 
 float luma(vec2 uv)
 {
@@ -61,7 +61,7 @@ void main()
         steps += vec2(lessThan(abs(end), vec2(threshold)));
         end = vec2(luma(border - along * steps.x), luma(border + along * steps.y)) - mean;
     }
-    // At the nearer step, either this pixel's row ends or the other one; only if this one does, the other colour is blended in.
+    // At the nearer step, either this pixel's row ends or the other one; only if this one does, the other color is blended in.
     float nearerEnd = steps.x < steps.y ? end.x : end.y;
     float shift = (nearerEnd < 0.0) != (middle < mean) ? 0.5 - min(steps.x, steps.y) / (steps.x + steps.y) : 0.0;
 

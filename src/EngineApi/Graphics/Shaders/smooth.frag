@@ -25,7 +25,7 @@ void main()
     float d = lightness(texelFetch(frame, clamp(center + ivec2(1, -1), ivec2(0), last), 0).rgb);
     float darkest = min(middle, min(min(a, b), min(c, d)));
     float lightest = max(middle, max(max(a, b), max(c, d)));
-    // Across it the lightness changes most, so the edge runs at a right angle to that.
+    // The lightness changes most across an edge, so the edge runs at a right angle to that direction.
     vec2 edge = vec2(c + d - a - b, b + d - a - c);
     float flatness = 2.5 * min(abs(edge.x), abs(edge.y)) + max(0.15 * (a + b + c + d), 0.04);
     edge = clamp(edge / flatness, -MAX_DISTANCE, MAX_DISTANCE);

@@ -71,7 +71,7 @@ void main()
     worldNormal = normalize(smoothNormal);
     vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, vec4(pixelColor.rgb * pixelColor.a, pixelColor.a));
 #ifdef TRIM
-    // Above the surface's own colour, like icing that has run down a little.
+    // Above the surface's own color, like icing that has run down a little.
     float along = worldPosition.z + worldPosition.x;
     float drip = trimPlace.y * (1.0 + 0.22 * sin(along * 2.7) + 0.13 * sin(along * 6.1 + 1.0));
     float edge = max(fwidth(trimPlace.x), 1e-4);
