@@ -376,11 +376,11 @@ public sealed class GameObject : Object
         return next;
     }
 
-    private static void CheckReceived(bool received, MethodName methodName, SendMessageOptions options)
+    private void CheckReceived(bool received, MethodName methodName, SendMessageOptions options)
     {
         if (!received && options == SendMessageOptions.RequireReceiver)
         {
-            Debug.LogWarning($"SendMessage: no receiver for {methodName}.");
+            Debug.LogWarning($"SendMessage: no component has a method {methodName}.", this);
         }
     }
 

@@ -240,7 +240,7 @@ public class Transform : Component, IEnumerable
         }
         if (parent is not null && (parent.isDestroyed || parent.IsChildOf(this)))
         {
-            Debug.LogWarning($"{name} can't become a child of {parent.name}.");
+            Debug.LogWarning($"{name} can't become a child of {parent.name}, which is destroyed or below it in the tree.");
             return;
         }
         if (scriptContext.sandbox is not null)
