@@ -12,7 +12,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
     /// <summary>Null when there is no such member, or when it is no number, vector or color.</summary>
     public static AnimatedMember? Find(Type owner, string name) => s_cache.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
 
-    /// <summary>Converts any value that such a member can have to numbers.</summary>
+    /// <summary>Converts a value of any supported type to up to four numbers.</summary>
     public static Vector4 ToNumbers(object value) => value switch
     {
         float number => Pack(number),

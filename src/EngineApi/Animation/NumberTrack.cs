@@ -19,7 +19,7 @@ internal sealed class NumberTrack : AnimationTrack
 
     public override void Apply(float time, float weight)
     {
-        // Angles may be read back as other, equivalent ones: only those from the start can be relied on.
+        // A rotation may be read back as other, equivalent angles, so those from the start are used.
         var value = _areAngles ? _start : _member.Get(owner);
         for (var i = 0; i < 4; i++)
         {

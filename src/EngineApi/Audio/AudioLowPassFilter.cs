@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Muffles the audio sources of its object.</summary>
 public sealed class AudioLowPassFilter : Behaviour
 {
-    /// <summary>In hertz; little is left of higher frequencies.</summary>
+    /// <summary>In hertz; higher frequencies are muffled.</summary>
     public float cutoffFrequency { get; set; } = 5000;
 
     public float lowpassResonanceQ { get; set; } = 1;

@@ -33,7 +33,7 @@ public sealed class Camera : Behaviour
     /// <summary>The upper color of the sky.</summary>
     public Color skyColor { get; set; } = new Color32(191, 227, 255, 255);
 
-    /// <summary>Draws there instead of into the window.</summary>
+    /// <summary>The texture to draw into; null for the window.</summary>
     public RenderTexture? targetTexture { get; set; }
 
     /// <summary>The part of the window or target texture that it fills, 0 to 1.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The sun of the scene: it shines along its forward axis. Without one the light comes warm from the upper left front.</summary>
+/// <summary>The sun of the scene: it shines along its forward axis. Without a light, the scene gets a warm one from the upper left front.</summary>
 public sealed class Light : Behaviour
 {
     /// <summary>The direction toward the light if a scene has none of its own. The side view looks along +x, with +z on the left.</summary>

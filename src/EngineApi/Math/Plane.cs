@@ -28,7 +28,7 @@ public struct Plane
 
     public readonly Vector3 ClosestPointOnPlane(Vector3 point) => point - normal * GetDistanceToPoint(point);
 
-    /// <summary>Where the ray's line intersects the plane; false if that is behind the ray or nowhere (then 0).</summary>
+    /// <summary>Whether the ray hits the plane, and the distance to the hit: negative if it lies behind the ray, 0 if they are parallel.</summary>
     public readonly bool Raycast(Ray ray, out float enter)
     {
         var approach = Vector3.Dot(ray.direction, normal);

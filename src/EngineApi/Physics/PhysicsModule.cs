@@ -26,7 +26,7 @@ public sealed class PhysicsModule : EngineModule
         {
             SubstepCount = Substeps,
             SolverIterations = (4, 1),
-            // With more, all fast bodies are checked again as soon as one of them hits something, but just as many limbs get through thin floors.
+            // With more iterations, all fast bodies are checked again as soon as one of them hits something, but just as many limbs get through thin floors.
             CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = rules,

@@ -64,7 +64,7 @@ public sealed unsafe class CrashMarker
 
     private CrashMarker(FileStream file)
     {
-        // Written normally first: a full disk causes an exception here, but would crash the program when the mapped memory is written.
+        // Written normally first: a full disk causes an exception here, but would crash the game when the mapped memory is written.
         file.Write(new byte[sizeof(State) + NameBytes]);
         file.Flush();
         _file = MemoryMappedFile.CreateFromFile(file, null, 0, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, false);
@@ -150,7 +150,7 @@ public sealed unsafe class CrashMarker
     /// <summary>Writes the file to the disk, so that the marker survives a power cut. That takes a moment.</summary>
     public void Save() => _view.Flush();
 
-    /// <summary>Long work must call it now and then, or it counts as frozen.</summary>
+    /// <summary>Reports that the work is still making progress. Long work must call it now and then, or it counts as frozen.</summary>
     public void Refresh() => _progress++;
 
     /// <summary>Call it when the process is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Values that are stored from one run to the next. They are written to the disk by <see cref="Save"/> and when the program ends. A value of
+/// Values that are stored from one run to the next. They are written to the disk by <see cref="Save"/> and when the game ends. A value of
 /// another type than the requested one counts as missing.
 /// </summary>
 public static class Preferences

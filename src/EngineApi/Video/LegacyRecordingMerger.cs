@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>Older versions recorded frames and sound to two files, and left them there if the game ended too early.</summary>
+/// <summary>Merges recordings of older versions, which wrote frames and sound to two files and left them there if the game ended too early.</summary>
 public static class LegacyRecordingMerger
 {
     private const string VideoSuffix = ".pictures.mp4";
     private const string SoundSuffix = ".sound";
 
-    /// <summary>Joins them in the background. If that fails, the video stays without sound.</summary>
+    /// <summary>Merges all such files in a folder, in the background. If that fails for a video, it is kept without sound.</summary>
     public static Task MergeAll(string folder) => Task.Run(() =>
     {
         if (!Directory.Exists(folder) || !Ffmpeg.isInstalled)

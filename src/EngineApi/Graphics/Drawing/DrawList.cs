@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// The loose triangles of a frame (sprites, lines, canvases) in drawing order. Successive ones with the same texture, material and clip
-/// share a draw call, so add those one after another.
+/// share a draw call, so add such triangles one after another.
 /// </summary>
 public sealed class DrawList
 {

@@ -112,7 +112,7 @@ internal sealed class SolidPainter : IDisposable
         var area = view.Camera.pixelRect;
         // If the camera shows only a part of its view, outlines are enlarged, too.
         var scale = area.height / 720f / view.Camera.part.height;
-        // Outlines are drawn a little farther back, so that there is none between touching parts of one figure.
+        // Outlines are drawn a little farther back, so that none is visible between touching parts of one figure.
         const float OutlineDistance = 0.06f;
         var depthOffset = view.Camera.orthographic ? OutlineDistance * Vector3.Dot(new(toClip.m20, toClip.m21, toClip.m22), view.Forward) : 0.0002f;
         Gl.api.CullFace(GLEnum.Front);

@@ -102,7 +102,7 @@ public static class MeshBuilder
         while (remaining.Count > 3)
         {
             var ear = remaining.FindIndex(corner => IsEar(points, remaining, remaining.IndexOf(corner)));
-            // An outline that crosses itself may have no such corner; any other is as wrong then.
+            // An outline that crosses itself may have no such corner. Its surface is wrong in any case, so any corner will do.
             ear = Math.Max(ear, 0);
             triangles.AddRange([remaining[(ear + remaining.Count - 1) % remaining.Count], remaining[ear], remaining[(ear + 1) % remaining.Count]]);
             remaining.RemoveAt(ear);

@@ -62,7 +62,7 @@ public sealed class Font : Object
         return new Font(fallback ?? new FontFace(SKTypeface.Default, null));
     }
 
-    /// <summary>Whether this font or a fallback font has the character.</summary>
+    /// <summary>Whether this font or a fallback font has the character. May wait until the system's fonts are listed.</summary>
     public bool HasCharacter(int codepoint)
     {
         if (FindGlyph(codepoint) is null)

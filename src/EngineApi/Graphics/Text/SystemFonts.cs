@@ -53,7 +53,7 @@ internal static partial class SystemFonts
         try
         {
             var searchPattern = FcNameParse(":scalable=true:color=false");
-            // The best fonts come first; those that add no characters to them are left out.
+            // The best fonts come first. Fonts that add no characters to the better ones are omitted.
             var sorted = FcFontSort(0, searchPattern, 1, 0, out _);
             FcPatternDestroy(searchPattern);
             var found = sorted == 0 ? default : Marshal.PtrToStructure<FontSet>(sorted);

@@ -6,7 +6,7 @@ public sealed class TextMesh : Renderer
     /// <summary>The font size of the layout, which is scaled afterwards.</summary>
     private const int LayoutFontSize = 100;
 
-    /// <summary>By how much glyphs are rasterized larger than shown, at least: they aren't aligned to pixels, and would be blurred otherwise.</summary>
+    /// <summary>The minimum ratio of a glyph's rasterized size to its size on the screen: lower ones blur texts that aren't aligned to pixels.</summary>
     private const float MinOversampling = 1.5f;
 
     /// <summary>Glyphs are only rasterized in these sizes and scaled in between, so that zooming doesn't fill the memory.</summary>

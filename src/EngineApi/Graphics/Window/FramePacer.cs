@@ -26,7 +26,9 @@ internal sealed class FramePacer
     /// <summary>The share of recent frames that had to wait for the screen, 0 to 1.</summary>
     private float _syncedShare;
 
-    /// <summary>Returns the seconds to advance by, from those since the last frame and those of them spent waiting for the screen.</summary>
+    /// <summary>Returns the seconds by which the game should advance in this frame.</summary>
+    /// <param name="frameTime">The seconds since the last frame.</param>
+    /// <param name="presentWait">How many of these were spent waiting for the screen.</param>
     public float GetTimeStep(float frameTime, double presentWait)
     {
         _syncedShare += ((presentWait > MaxPresentTime ? 1 : 0) - _syncedShare) * 0.01f;

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>Runs a game in a window until it ends: <c>while (host.Frame()) { }</c>.</summary>
+/// <summary>Runs a game in a window: call <see cref="Frame"/> until it returns false.</summary>
 public sealed partial class WindowHost : IDisposable
 {
     private const int BackgroundFrameRate = 60;

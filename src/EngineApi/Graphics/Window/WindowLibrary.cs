@@ -23,7 +23,7 @@ internal static unsafe partial class WindowLibrary
         return new((void*)address, size / nint.Size);
     }
 
-    /// <summary>Sets a callback of the window. Returns the one before; 0 if there was none, or if the library is a different one.</summary>
+    /// <summary>Sets a callback of the window. Returns the previous callback; 0 if there was none, or if the library is a different one.</summary>
     /// <param name="setter">The library's function, which takes the window and the new callback.</param>
     public static nint SetCallback(string setter, nint callback)
     {

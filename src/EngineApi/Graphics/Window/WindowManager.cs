@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// The desktop's window manager. Unlike the window library's full screen, its own can be left again, follows the monitor and allows other windows
-/// above it.
+/// The desktop's window manager. Its full-screen mode, unlike that of the window library, can be left again, follows the monitor and allows other
+/// windows above it.
 /// </summary>
 internal static unsafe partial class WindowManager
 {
@@ -22,7 +22,7 @@ internal static unsafe partial class WindowManager
     private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_window =
         (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.FindFunction("glfwGetX11Window");
 
-    /// <summary>Also true if a shortcut of the desktop has set it. Changes take effect here a moment later.</summary>
+    /// <summary>Also true if a shortcut of the desktop has set it. After a change, it takes a moment to be up to date.</summary>
     public static bool isFullScreen => s_window != null && HasAtom(s_window(Raylib.GetWindowHandle()), State, FullScreen);
 
     /// <summary>False if there is no window manager, or one that doesn't support it.</summary>

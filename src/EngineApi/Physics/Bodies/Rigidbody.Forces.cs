@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <content>Forces, which are collected until the next step.</content>
 public sealed partial class Rigidbody
 {
-    // Changes of the velocities by forces since the last step: the first two are spread over the next step, the others act at its start.
+    // Velocity changes by forces since the last step: the first two are spread over the next step, the others act at its start.
     private Vector3 _forceVelocity;
     private Vector3 _torqueVelocity;
     private Vector3 _impulseVelocity;
