@@ -68,6 +68,7 @@ public abstract class Tween : YieldInstruction
         new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
 
     /// <summary>Swings around the current value and comes to rest there. With an elasticity of 0 it only swings in the direction of the punch.</summary>
+    /// <param name="vibrato">Swings per second, each to one side.</param>
     public static ValueTween<Vector3> Punch(Func<Vector3> getter, Action<Vector3> setter, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>
         new(getter, setter, punch, duration, (start, by, t) => start + by * Wobble.Punch(t, Math.Max(1, vibrato * duration), elasticity), Ease.Linear);
 

@@ -23,6 +23,7 @@ internal sealed class CameraDrawList
 
         public SolidBatches Solids { get; } = new();
 
+        /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
         public DrawList Loose { get; } = new();
     }
 

@@ -14,6 +14,7 @@ public sealed class DrawList
     private int _vertexCount;
     private int _triangleCount;
 
+    /// <summary>Successive triangles that share a draw call, as a range of <see cref="triangles"/>.</summary>
     internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int LastVertex);
 
     /// <summary>

@@ -8,6 +8,7 @@ internal sealed class RenderList
 
     public List<RenderItem> solids { get; } = [];
 
+    /// <summary>Everything that isn't solid: sprites, lines, canvases.</summary>
     public List<RenderItem> loose { get; } = [];
 
     /// <summary>From near to far.</summary>

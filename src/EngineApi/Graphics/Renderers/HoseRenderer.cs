@@ -108,6 +108,7 @@ public sealed class HoseRenderer : SolidRenderer
 [Serializable]
 public sealed class HoseJoint
 {
+    /// <summary>The object that the point moves with; null for a fixed point in the world.</summary>
     public Transform? at { get; set; }
 
     /// <summary>In the object's own space.</summary>
