@@ -43,13 +43,13 @@ internal static class WindowBench
         }
         MapObjectRoot.record_json = map.ToJson();
         EditorDoor.Return();
-        Measure.Milliseconds(30, () => window.Frame());
+        Measure.Milliseconds(30, () => window.RunFrame());
         EditorView.ins!.ShowEntireMap();
         var step = 0;
         var frameTime = Measure.Milliseconds(60, () =>
         {
             EditorView.ins!.Zoom(new Vector2(640, 360), step++ % 30 < 15 ? 0.95f : 1 / 0.95f);
-            window.Frame();
+            window.RunFrame();
         });
         EditedMap.Close();
         return frameTime;
@@ -58,11 +58,11 @@ internal static class WindowBench
     private static double MeasureScene(WindowHost window, string scene)
     {
         SceneManager.LoadScene(scene);
-        Measure.Milliseconds(150, () => window.Frame());
+        Measure.Milliseconds(150, () => window.RunFrame());
         var best = double.MaxValue;
         for (var i = 0; i < 5; i++)
         {
-            best = Math.Min(best, Measure.Milliseconds(30, () => window.Frame()));
+            best = Math.Min(best, Measure.Milliseconds(30, () => window.RunFrame()));
         }
         return best;
     }

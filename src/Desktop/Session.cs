@@ -43,13 +43,13 @@ internal static class Session
         }
         LoadFirstScene(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
-        window.engine.Frame(0);
-        window.Frame();
+        window.engine.RunFrame(0);
+        window.RunFrame();
         // After the first frame, but early enough that the first messages of a match needn't wait for it.
         _ = Task.Run(BattleMessage.CompileLayouts);
         var screenshots = new ScreenshotSchedule(options, window);
         var stutterMonitor = options.Stutter ? new StutterMonitor() : null;
-        while (window.Frame() && !IsOver(options))
+        while (window.RunFrame() && !IsOver(options))
         {
             stutterMonitor?.Check();
             screenshots.TakeDue();
@@ -68,8 +68,8 @@ internal static class Session
         using var warmUpEngine = new Engine();
         EngineSetup.AddModules(warmUpEngine);
         SceneManager.LoadScene(Startup.FirstScene);
-        warmUpEngine.Frame(0);
-        warmUpEngine.Frame(0);
+        warmUpEngine.RunFrame(0);
+        warmUpEngine.RunFrame(0);
     }
 
     private static void LoadFirstScene(Options options, Engine engine)

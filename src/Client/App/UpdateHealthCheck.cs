@@ -71,7 +71,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
 
     protected override void Update()
     {
-        UpdateSelection.Marker!.Refresh();
+        UpdateSelection.Marker!.ReportProgress();
         _secondsOnScreen = _home.IsReached ? _secondsOnScreen + HomeScreenMonitor.CappedFrameTime : 0;
         _secondsSinceArrival = _home.IsReached || _secondsSinceArrival > 0 ? _secondsSinceArrival + Time.unscaledDeltaTime : 0;
         // Only buttons on this screen count: those on earlier screens have led here.

@@ -71,9 +71,9 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
         {
             // Other cameras only add parts of the level to the main camera's image.
             camera.enabled = Progress == 0 || camera.CompareTag("MainCamera");
-            camera.part = s_fullView;
+            camera.visiblePart = s_fullView;
             var part = GetViewRect(camera.WorldToViewportPoint(_position), Math.Min(1, HalfHeight / camera.orthographicSize));
-            camera.part = new Rect(Vector2.Lerp(Vector2.zero, part.min, progress), Vector2.Lerp(Vector2.one, part.size, progress));
+            camera.visiblePart = new Rect(Vector2.Lerp(Vector2.zero, part.min, progress), Vector2.Lerp(Vector2.one, part.size, progress));
         }
     }
 }

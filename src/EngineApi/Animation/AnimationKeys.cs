@@ -54,22 +54,22 @@ internal sealed class AnimationKeys
     /// One curve for each of the up to four components of a member of that type, or only for the named component; null for components that aren't animated.
     /// The curves are shared: don't change them.
     /// </summary>
-    public AnimationCurve?[] GetCurves(Type type, string part)
+    public AnimationCurve?[] GetCurves(Type type, string componentName)
     {
-        if (!_curves.TryGetValue((type, part), out var curves))
+        if (!_curves.TryGetValue((type, componentName), out var curves))
         {
-            _curves[(type, part)] = curves = CreateCurves(type, part);
+            _curves[(type, componentName)] = curves = CreateCurves(type, componentName);
         }
         return curves;
     }
 
-    private AnimationCurve?[] CreateCurves(Type type, string part)
+    private AnimationCurve?[] CreateCurves(Type type, string componentName)
     {
         var curves = new AnimationCurve?[4];
-        if (part.Length > 0)
+        if (componentName.Length > 0)
         {
-            var index = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
-            curves[index >= 0 ? index : throw new FormatException($"a {type.Name} has no {part}")] = ToCurve();
+            var index = componentName.Length == 1 ? Math.Max("xyzw".IndexOf(componentName[0]), "rgba".IndexOf(componentName[0])) : -1;
+            curves[index >= 0 ? index : throw new FormatException($"a {type.Name} has no {componentName}")] = ToCurve();
         }
         else if (type == typeof(float) || type == typeof(int))
         {

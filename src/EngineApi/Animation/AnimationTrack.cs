@@ -13,7 +13,7 @@ internal abstract class AnimationTrack(object owner)
 
     protected object owner { get; } = owner;
 
-    public bool isTargetDestroyed => owner is Object obj && obj == null;
+    public bool isOwnerDestroyed => owner is Object obj && obj == null;
 
     /// <summary>Called when the animator enters the track's state.</summary>
     public abstract void Begin();

@@ -100,7 +100,7 @@ public sealed class Animator : Behaviour
             Enter(_controller.first, 0, 0);
         }
         var state = _state!;
-        var before = _hasJustStarted ? double.NegativeInfinity : _time;
+        var previousTime = _hasJustStarted ? double.NegativeInfinity : _time;
         _hasJustStarted = false;
         _time = Math.Max(0, _time + seconds * speed * state.speed);
         _fadeTime += seconds;
@@ -108,7 +108,7 @@ public sealed class Animator : Behaviour
         {
             ApplyTracks();
         }
-        CallEvents(state, before);
+        CallEvents(state, previousTime);
         if (ReferenceEquals(_state, state) && this != null)
         {
             FollowTransitions(state);
@@ -147,7 +147,7 @@ public sealed class Animator : Behaviour
         _time = from * state.clip.length;
         (_fadeDuration, _fadeTime) = (fade, 0);
         (_hasJustStarted, _isAtEnd) = (true, false);
-        if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isTargetDestroyed))
+        if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isOwnerDestroyed))
         {
             _tracks[state] = _playing = [.. state.clip.channels.Select(channel => AnimationTrack.Make(channel, transform)).OfType<AnimationTrack>()];
         }
@@ -165,7 +165,7 @@ public sealed class Animator : Behaviour
         var time = (float)(clip.isLooping && clip.length > 0 ? _time % clip.length : Math.Min(_time, clip.length));
         foreach (var track in _playing)
         {
-            if (!track.isTargetDestroyed)
+            if (!track.isOwnerDestroyed)
             {
                 track.Apply(time, weight);
             }
@@ -173,15 +173,15 @@ public sealed class Animator : Behaviour
         _isAtEnd = !clip.isLooping && _time >= clip.length && weight >= 1;
     }
 
-    private void CallEvents(AnimatorState state, double before)
+    private void CallEvents(AnimatorState state, double previousTime)
     {
         double length = state.clip.length;
         foreach (var animationEvent in state.clip.events)
         {
-            var loop = state.clip.isLooping && length > 0 && before > 0 ? (int)(before / length) : 0;
+            var loop = state.clip.isLooping && length > 0 && previousTime > 0 ? (int)(previousTime / length) : 0;
             for (var due = animationEvent.Time + loop * length; due <= _time; due += length)
             {
-                if (due > before)
+                if (due > previousTime)
                 {
                     gameObject.SendMessage(animationEvent.Method, animationEvent.Argument);
                 }

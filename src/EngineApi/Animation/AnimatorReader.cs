@@ -13,7 +13,7 @@ internal sealed class AnimatorReader(string path)
         {
             foreach (var line in TextTree.Parse(text).children)
             {
-                RunGuarded(line, ReadPart);
+                RunGuarded(line, ReadDeclaration);
             }
         }
         catch (TemplateException e)
@@ -23,7 +23,7 @@ internal sealed class AnimatorReader(string path)
         return _controller;
     }
 
-    private void ReadPart(TextTree line)
+    private void ReadDeclaration(TextTree line)
     {
         var (kind, rest) = Split(line.text, ' ');
         var (name, value) = Split(rest, ':');

@@ -8,11 +8,11 @@ internal sealed class NumberTrack : AnimationTrack
     private readonly bool _areAngles;
     private Vector4 _start;
 
-    public NumberTrack(object owner, AnimatedMember member, AnimationKeys keys, string part, bool areAngles)
+    public NumberTrack(object owner, AnimatedMember member, AnimationKeys keys, string componentName, bool areAngles)
         : base(owner)
     {
         (_member, _areAngles) = (member, areAngles);
-        _curves = keys.GetCurves(member.Type, part);
+        _curves = keys.GetCurves(member.Type, componentName);
     }
 
     public override void Begin() => _start = _member.Get(owner);

@@ -10,15 +10,15 @@ internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Act
 
     public override void Apply(float time, float weight)
     {
-        var now = 0;
-        while (now + 1 < _keys.Length && _keys[now + 1].Time <= time)
+        var dueIndex = 0;
+        while (dueIndex + 1 < _keys.Length && _keys[dueIndex + 1].Time <= time)
         {
-            now++;
+            dueIndex++;
         }
-        if (now != _shownIndex)
+        if (dueIndex != _shownIndex)
         {
-            _shownIndex = now;
-            set(owner, _keys[now].Value);
+            _shownIndex = dueIndex;
+            set(owner, _keys[dueIndex].Value);
         }
     }
 }

@@ -78,7 +78,7 @@ public sealed class AudioClip : Object
     /// Records that the clip starts now, and returns the fraction of its volume to play it with. Equal sounds that start together add up, so each further
     /// one only adds what makes it louder than the others, or a little: six pellets are one hit, not six.
     /// </summary>
-    internal float GetStartVolume(float loudness, double now)
+    internal float RegisterStart(float loudness, double now)
     {
         if (Math.Abs(now - _recentStarts.StartedAt) > MergeSeconds)
         {

@@ -10,8 +10,8 @@ public sealed class AudioMixerGroup
     public float volume { get; set; } = 1;
 
     /// <summary>Whether its sounds keep their loudness when many others play at once, which are turned down together.</summary>
-    public bool isSteady { get; set; }
+    public bool keepsLoudness { get; set; }
 
     /// <summary>The group of this name, created when it is first requested.</summary>
-    public static AudioMixerGroup Find(string name) => Engine.current.Get<AudioModule>().FindGroup(name);
+    public static AudioMixerGroup GetOrCreate(string name) => Engine.current.Get<AudioModule>().GetOrCreateGroup(name);
 }

@@ -21,7 +21,7 @@ internal sealed class AudioModule : EngineModule
     public AudioModule()
     {
         Assets.Register(SoundFile.Load);
-        TemplateValues.Register(AudioMixerGroup.Find);
+        TemplateValues.Register(AudioMixerGroup.GetOrCreate);
     }
 
     public Mixer mixer { get; } = new();
@@ -38,7 +38,7 @@ internal sealed class AudioModule : EngineModule
     /// <summary>Looks for a sound device; without one the game is silent.</summary>
     public void OpenDevice() => _device ??= new SoundDevice(mixer, s_retryInterval, PulseAudioOutput.Open, AlsaOutput.Open);
 
-    public AudioMixerGroup FindGroup(string name)
+    public AudioMixerGroup GetOrCreateGroup(string name)
     {
         if (!_groups.TryGetValue(name, out var group))
         {

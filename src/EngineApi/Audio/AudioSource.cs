@@ -47,7 +47,7 @@ public sealed class AudioSource : Behaviour
     public AudioMixerGroup? outputAudioMixerGroup { get; set; }
 
     /// <summary>The source that continues the clip when this one is disabled or ends with its scene.</summary>
-    [NotCloned] public AudioSource? heir { get; set; }
+    [NotCloned] public AudioSource? successor { get; set; }
 
     /// <summary>Whether the clip is playing or scheduled; one-shots don't count.</summary>
     public bool isPlaying => _voice is { isFinished: false, isPaused: false };
@@ -214,7 +214,7 @@ public sealed class AudioSource : Behaviour
 
     private protected override void OnWorkingStopped()
     {
-        if (isPlaying && heir.Alive() is { isActiveAndEnabled: true } next)
+        if (isPlaying && successor.Alive() is { isActiveAndEnabled: true } next)
         {
             HandOverTo(next);
         }
@@ -253,13 +253,13 @@ public sealed class AudioSource : Behaviour
 
     private void StartVoice(Voice voice, AudioClip clip, double from, long at, float scale, Vector3? position = null)
     {
-        voice.Begin(clip, from, at, outputAudioMixerGroup is { isSteady: true });
+        voice.Begin(clip, from, at, outputAudioMixerGroup is { keepsLoudness: true });
         voice.step = GetStep(clip);
         (voice.scale, voice.worldPosition) = (scale, position);
         UpdateVoice(voice);
         if (!voice.isLooping)
         {
-            voice.scale *= clip.GetStartVolume(Math.Max(voice.targetLeft, voice.targetRight), Time.unscaledTime);
+            voice.scale *= clip.RegisterStart(Math.Max(voice.targetLeft, voice.targetRight), Time.unscaledTime);
             UpdateVoice(voice);
         }
         Module.mixer.Add(voice);

@@ -59,11 +59,11 @@ internal static class SoundFile
         return samples is > 0 and < MaxSamples && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
     }
 
-    private static (short[] Data, int Channels, int Frequency)? Decode(string kind, byte[] bytes)
+    private static (short[] Data, int Channels, int Frequency)? Decode(string extension, byte[] bytes)
     {
         // The caller logs errors, with the file's name.
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        var wave = Raylib.LoadWaveFromMemory(kind, bytes);
+        var wave = Raylib.LoadWaveFromMemory(extension, bytes);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         try
         {

@@ -43,12 +43,12 @@ public sealed class Camera : Behaviour
     /// The part of its view that an orthographic camera shows, enlarged; it may reach beyond the view. Code that moves the camera or asks how much it shows
     /// isn't affected.
     /// </summary>
-    public Rect part { get; set; } = new(0, 0, 1, 1);
+    public Rect visiblePart { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>How far <see cref="part"/> reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
+    /// <summary>How far <see cref="visiblePart"/> reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
     public Vector2 partOverhang => new(
-        (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
-        (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
+        (Math.Min(0, visiblePart.xMin) + Math.Max(0, visiblePart.xMax - 1)) * 2 * orthographicSize * aspect,
+        (Math.Min(0, visiblePart.yMin) + Math.Max(0, visiblePart.yMax - 1)) * 2 * orthographicSize);
 
     /// <summary>
     /// The position to set for following and shaking. Moves that are too small to be visible aren't applied until they add up to more: while a
@@ -158,7 +158,7 @@ public sealed class Camera : Behaviour
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
     public void Render() => RenderModule.current.Render(this);
 
-    /// <summary>The center of the visible <see cref="part"/>.</summary>
+    /// <summary>The center of the visible <see cref="visiblePart"/>.</summary>
     internal Vector3 eye
     {
         get
@@ -167,7 +167,7 @@ public sealed class Camera : Behaviour
             {
                 return transform.position;
             }
-            var aside = (part.center * 2 - Vector2.one) * orthographicSize;
+            var aside = (visiblePart.center * 2 - Vector2.one) * orthographicSize;
             return transform.position + transform.rotation * new Vector3(aside.x * aspect, aside.y, 0);
         }
     }
@@ -198,7 +198,7 @@ public sealed class Camera : Behaviour
     /// <summary>Half the size of the view at a distance.</summary>
     internal Vector2 GetHalfSize(float distance)
     {
-        var half = orthographic ? orthographicSize * part.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
+        var half = orthographic ? orthographicSize * visiblePart.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
         return new Vector2(half * aspect, half);
     }
 }

@@ -57,7 +57,7 @@ public static class QualitySettings
     /// <summary>Called with the duration of each frame. If many are too slow, the level drops for good: changing back and forth would be worse.</summary>
     internal static void RecordFrameTime(float seconds)
     {
-        if (!isSetByUser && GetQualityLevel() > 0 && s_slowRendering.IsTooSlow(seconds))
+        if (!isSetByUser && GetQualityLevel() > 0 && s_slowRendering.RecordFrame(seconds))
         {
             s_measuredLevel = GetQualityLevel() - 1;
         }

@@ -12,7 +12,7 @@ internal sealed class SlowRenderingDetector
     private int _slowFrames;
 
     /// <summary>Records the duration of a frame. True once too many were slow; the count then starts again.</summary>
-    public bool IsTooSlow(float seconds)
+    public bool RecordFrame(float seconds)
     {
         _slowFrames = seconds > SlowFrameSeconds ? _slowFrames + 1 : Math.Max(0, _slowFrames - 2);
         if (_slowFrames < MaxSlowFrames)

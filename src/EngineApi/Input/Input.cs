@@ -8,7 +8,7 @@ public static class Input
 {
     private static InputState State => Engine.current.Get<InputModule>().state;
 
-    private static KeyEdges Edges => State.Edges(Engine.current.clock.inFixedStep);
+    private static KeyEdges Edges => State.GetEdges(Engine.current.clock.inFixedStep);
 
     /// <summary>Pixels from the lower left corner.</summary>
     public static Vector2 mousePosition => State.mousePosition;

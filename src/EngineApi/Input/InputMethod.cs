@@ -12,9 +12,9 @@ internal abstract class InputMethod
     private const int EscapePressCount = 4;
 
     /// <summary>The bit of the Ctrl key in <see cref="KeyChange.Modifiers"/>.</summary>
-    private const int Control = 4;
+    private const int ControlBit = 4;
 
-    private static readonly (int Bit, KeyboardKey Key)[] s_modifiers = [(1, KeyboardKey.LeftShift), (Control, KeyboardKey.LeftControl)];
+    private static readonly (int Bit, KeyboardKey Key)[] s_modifiers = [(1, KeyboardKey.LeftShift), (ControlBit, KeyboardKey.LeftControl)];
 
     private readonly KeyHistory[] _keyHistories = new KeyHistory[256];
 
@@ -25,9 +25,9 @@ internal abstract class InputMethod
     private bool _isConsumed;
 
     /// <summary>The last key press that the input method has consumed; null if there can't be an unfinished word.</summary>
-    private KeyChange? _compositionStart;
+    private KeyChange? _lastConsumedChange;
 
-    private int _compositionField;
+    private int _compositionFieldId;
 
     /// <summary>Who handles a key event.</summary>
     public enum Owner
@@ -55,15 +55,15 @@ internal abstract class InputMethod
     /// </summary>
     public void CancelAbandonedComposition()
     {
-        if (_compositionStart is not { } press || _compositionField == focusedFieldId)
+        if (_lastConsumedChange is not { } press || _compositionFieldId == focusedFieldId)
         {
             return;
         }
-        _compositionStart = null;
+        _lastConsumedChange = null;
         for (var i = 1u; i <= EscapePressCount; i++)
         {
             var escapePress = new KeyChange(true, escapeScancode, press.Time + i, 0);
-            _keyHistories[escapeScancode].Pressed = escapePress.Time;
+            _keyHistories[escapeScancode].PressTime = escapePress.Time;
             _simulatedEscapes.Add(escapePress.Time);
             FilterKey(escapePress);
         }
@@ -73,7 +73,7 @@ internal abstract class InputMethod
     public Owner HandleKey(KeyChange change)
     {
         ref var history = ref _keyHistories[change.Scancode];
-        ref var last = ref change.IsPress ? ref history.Pressed : ref history.Released;
+        ref var last = ref change.IsPress ? ref history.PressTime : ref history.ReleaseTime;
         // Events that are sent back have their old time, and composed text has none.
         var isNew = change.Time != 0 && IsNewer(change.Time, last);
         if (isNew)
@@ -90,20 +90,20 @@ internal abstract class InputMethod
         }
         if (_isConsumed)
         {
-            (_compositionStart, _compositionField) = (change, focusedFieldId);
+            (_lastConsumedChange, _compositionFieldId) = (change, focusedFieldId);
             return Owner.InputMethod;
         }
         if (change.Scancode == escapeScancode && _simulatedEscapes.Remove(change.Time))
         {
             return Owner.None;
         }
-        if (!isNew && !IsNewer(change.Time, history.ConsumedPress))
+        if (!isNew && !IsNewer(change.Time, history.ConsumedPressTime))
         {
-            if (history.ConsumedField == focusedFieldId)
+            if (history.ConsumedFieldId == focusedFieldId)
             {
                 PressKey(history.Key, change.Modifiers);
             }
-            else if (focusedFieldId == 0 && change.Time == history.Pressed && IsDown(history.Key))
+            else if (focusedFieldId == 0 && change.Time == history.PressTime && IsDown(history.Key))
             {
                 // A player who leaves a text field and walks on at once is still holding the key.
                 SendKey(history.Key, true);
@@ -116,16 +116,16 @@ internal abstract class InputMethod
     /// Called when the window library reports a new press, right after <see cref="HandleKey"/>. True if the game may get it at once; otherwise it is remembered
     /// until the input method sends it back.
     /// </summary>
-    public bool ShouldPassKey(KeyboardKey key)
+    public bool TryPassKey(KeyboardKey key)
     {
         // Character keys may always pass, since they only type. Commands have to stay in order: a later Shift would turn Home into Shift+Home.
-        var isCommand = key >= KeyboardKey.Escape || (_lastChange.Modifiers & Control) != 0;
+        var isCommand = key >= KeyboardKey.Escape || (_lastChange.Modifiers & ControlBit) != 0;
         if (!_isConsumed || !isCommand)
         {
             return true;
         }
         ref var history = ref _keyHistories[_lastChange.Scancode];
-        (history.Key, history.ConsumedPress, history.ConsumedField) = (key, _lastChange.Time, focusedFieldId);
+        (history.Key, history.ConsumedPressTime, history.ConsumedFieldId) = (key, _lastChange.Time, focusedFieldId);
         return false;
     }
 
@@ -156,11 +156,11 @@ internal abstract class InputMethod
     private struct KeyHistory
     {
         public KeyboardKey Key;
-        public uint Pressed;
-        public uint Released;
+        public uint PressTime;
+        public uint ReleaseTime;
 
         /// <summary>A press that the game hasn't got yet. It is only meant for its text field.</summary>
-        public uint ConsumedPress;
-        public int ConsumedField;
+        public uint ConsumedPressTime;
+        public int ConsumedFieldId;
     }
 }

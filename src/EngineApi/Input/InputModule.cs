@@ -12,7 +12,7 @@ public sealed class InputModule : EngineModule
     internal InputState state { get; } = new();
 
     /// <summary>The time of the last input.</summary>
-    internal double lastInput { get; private set; }
+    internal double lastInputTime { get; private set; }
 
     public void AddSource(IInputSource source) => _sources.Add(source);
 
@@ -66,7 +66,7 @@ public sealed class InputModule : EngineModule
         {
             source.Read(this);
         }
-        lastInput = _queue.Count > 0 ? Time.unscaledTime : lastInput;
+        lastInputTime = _queue.Count > 0 ? Time.unscaledTime : lastInputTime;
         state.BeginFrame();
         var processed = 0;
         while (processed < _queue.Count && state.Apply(_queue[processed]))

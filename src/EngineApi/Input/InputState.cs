@@ -11,8 +11,8 @@ internal sealed class InputState
 
     private readonly BitArray _held = new(KeyCount);
     private readonly List<Touch> _touches = [];
-    private readonly KeyEdges _frame = new(KeyCount);
-    private readonly KeyEdges _step = new(KeyCount);
+    private readonly KeyEdges _frameEdges = new(KeyCount);
+    private readonly KeyEdges _stepEdges = new(KeyCount);
     private readonly List<char> _typedCharacters = [];
 
     public Vector2 mousePosition { get; private set; }
@@ -33,11 +33,11 @@ internal sealed class InputState
     public bool IsHeld(KeyCode key) => _held[(int)key];
 
     /// <summary>The changes of this frame, or those that no physics step has seen yet.</summary>
-    public KeyEdges Edges(bool inStep) => inStep ? _step : _frame;
+    public KeyEdges GetEdges(bool inStep) => inStep ? _stepEdges : _frameEdges;
 
     public void BeginFrame()
     {
-        _frame.Clear();
+        _frameEdges.Clear();
         scroll = Vector2.zero;
         typedText = "";
         _typedCharacters.Clear();
@@ -48,7 +48,7 @@ internal sealed class InputState
         }
     }
 
-    public void EndStep() => _step.Clear();
+    public void EndStep() => _stepEdges.Clear();
 
     /// <summary>False when the event must wait for the next frame, because its key or finger has already changed in this one.</summary>
     public bool Apply(in InputEvent inputEvent)
@@ -59,7 +59,7 @@ internal sealed class InputState
                 return SetKey(inputEvent.Code, true);
             case InputEventKind.KeyUp:
                 return SetKey(inputEvent.Code, false);
-            case InputEventKind.MouseMove when inputEvent.Position != mousePosition && HasClicked:
+            case InputEventKind.MouseMove when inputEvent.Position != mousePosition && HasMouseButtonChanged:
                 // A click has to keep the position that the mouse had at that moment.
                 return false;
             case InputEventKind.MouseMove:
@@ -90,7 +90,8 @@ internal sealed class InputState
         }
     }
 
-    private bool HasClicked => _frame.HasChanged((int)KeyCode.Mouse0) || _frame.HasChanged((int)KeyCode.Mouse1) || _frame.HasChanged((int)KeyCode.Mouse2);
+    private bool HasMouseButtonChanged =>
+        _frameEdges.HasChanged((int)KeyCode.Mouse0) || _frameEdges.HasChanged((int)KeyCode.Mouse1) || _frameEdges.HasChanged((int)KeyCode.Mouse2);
 
     private bool SetKey(int key, bool down)
     {
@@ -99,7 +100,7 @@ internal sealed class InputState
             return true;
         }
         // Ctrl+Z stays Ctrl+Z if Ctrl is released in the frame in which Z was pressed.
-        if (_frame.HasChanged(key) || !down && _frame.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
+        if (_frameEdges.HasChanged(key) || !down && _frameEdges.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
         {
             return false;
         }
@@ -109,8 +110,8 @@ internal sealed class InputState
         }
         isBackKeyUsed &= !(down && key == (int)KeyCode.Escape);
         _held[key] = down;
-        _frame.Add(key, down);
-        _step.Add(key, down);
+        _frameEdges.Add(key, down);
+        _stepEdges.Add(key, down);
         return true;
     }
 

@@ -3,14 +3,14 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>Reads the keyboard and mouse of the open window.</summary>
-internal sealed class WindowInput(InputMethod? method) : IInputSource
+internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
 {
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
     private Vector2 _mouse;
 
     public void Read(InputModule input)
     {
-        method?.CancelAbandonedComposition();
+        inputMethod?.CancelAbandonedComposition();
         while (WindowEvents.buttons.TryDequeue(out var change))
         {
             MoveTo(input, change.X, change.Y);

@@ -83,7 +83,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     private static void OnKey(void* window, KeyboardKey key, int scancode, int change, int modifiers)
     {
         // Repeated events of a held key change nothing.
-        if (change == Released || change == Pressed && s_instance!.ShouldPassKey(key))
+        if (change == Released || change == Pressed && s_instance!.TryPassKey(key))
         {
             s_keyCallback(window, key, scancode, change, modifiers);
         }

@@ -34,7 +34,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
 
     private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
     private readonly List<(WeakReference Item, long Bytes)> _tracked = [];
-    private int _sweepAt = 256;
+    private int _sweepThreshold = 256;
     private long _credit = TimeSlice;
     private long _reserve = Nanoseconds(rules.StartupTimeLimit);
     private long _startedAt = Stopwatch.GetTimestamp();
@@ -82,10 +82,10 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         {
             return;
         }
-        if (_tracked.Count >= _sweepAt)
+        if (_tracked.Count >= _sweepThreshold)
         {
             _tracked.RemoveAll(static entry => !entry.Item.IsAlive);
-            _sweepAt = Math.Max(256, _tracked.Count * 2);
+            _sweepThreshold = Math.Max(256, _tracked.Count * 2);
         }
         _tracked.Add((new(item), bytes));
     }

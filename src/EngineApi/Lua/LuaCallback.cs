@@ -33,7 +33,7 @@ internal sealed class LuaCallback(LuaFunction function)
     public Delegate ToDelegate(Type type, MethodInfo? adapter) =>
         Delegate.CreateDelegate(type, this, adapter ?? throw new LuaArgumentException($"a function can't be a {type.Name}"));
 
-    private void Run(ReadOnlySpan<LuaArgument> arguments)
+    private void CallAction(ReadOnlySpan<LuaArgument> arguments)
     {
         var lua = function.State;
         if (lua.IsCalledByScript && (!lua.Dialect.LogsCallbackErrors || lua.IsStopping))
@@ -46,7 +46,7 @@ internal sealed class LuaCallback(LuaFunction function)
         }
     }
 
-    private T? Get<T>(ReadOnlySpan<LuaArgument> arguments)
+    private T? CallFunction<T>(ReadOnlySpan<LuaArgument> arguments)
     {
         if (function.State.IsCalledByScript)
         {
@@ -56,19 +56,19 @@ internal sealed class LuaCallback(LuaFunction function)
         return result;
     }
 
-    private void InvokeAction() => Run([]);
-    private void InvokeAction<A>(A a) => Run([LuaArgument.From(a)]);
-    private void InvokeAction<A, B>(A a, B b) => Run([LuaArgument.From(a), LuaArgument.From(b)]);
-    private void InvokeAction<A, B, C>(A a, B b, C c) => Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
+    private void InvokeAction() => CallAction([]);
+    private void InvokeAction<A>(A a) => CallAction([LuaArgument.From(a)]);
+    private void InvokeAction<A, B>(A a, B b) => CallAction([LuaArgument.From(a), LuaArgument.From(b)]);
+    private void InvokeAction<A, B, C>(A a, B b, C c) => CallAction([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
     private void InvokeAction<A, B, C, D>(A a, B b, C c, D d) =>
-        Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
+        CallAction([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
     private void InvokeAction<A, B, C, D, E>(A a, B b, C c, D d, E e) =>
-        Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d), LuaArgument.From(e)]);
+        CallAction([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d), LuaArgument.From(e)]);
 
-    private R? InvokeFunction<R>() => Get<R>([]);
-    private R? InvokeFunction<A, R>(A a) => Get<R>([LuaArgument.From(a)]);
-    private R? InvokeFunction<A, B, R>(A a, B b) => Get<R>([LuaArgument.From(a), LuaArgument.From(b)]);
-    private R? InvokeFunction<A, B, C, R>(A a, B b, C c) => Get<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
+    private R? InvokeFunction<R>() => CallFunction<R>([]);
+    private R? InvokeFunction<A, R>(A a) => CallFunction<R>([LuaArgument.From(a)]);
+    private R? InvokeFunction<A, B, R>(A a, B b) => CallFunction<R>([LuaArgument.From(a), LuaArgument.From(b)]);
+    private R? InvokeFunction<A, B, C, R>(A a, B b, C c) => CallFunction<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
     private R? InvokeFunction<A, B, C, D, R>(A a, B b, C c, D d) =>
-        Get<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
+        CallFunction<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
 }

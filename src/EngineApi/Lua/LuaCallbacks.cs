@@ -7,7 +7,7 @@ internal sealed class LuaCallbacks
     private readonly int _idTable;
     private readonly Dictionary<int, WeakReference<LuaCallback>> _callbacks = [];
     private int _lastId;
-    private int _sweepAt = 64;
+    private int _sweepThreshold = 64;
 
     public LuaCallbacks(LuaState lua)
     {
@@ -38,7 +38,7 @@ internal sealed class LuaCallbacks
 
     private void Sweep()
     {
-        if (_callbacks.Count < _sweepAt)
+        if (_callbacks.Count < _sweepThreshold)
         {
             return;
         }
@@ -49,6 +49,6 @@ internal sealed class LuaCallbacks
                 _callbacks.Remove(id);
             }
         }
-        _sweepAt = Math.Max(64, _callbacks.Count * 2);
+        _sweepThreshold = Math.Max(64, _callbacks.Count * 2);
     }
 }

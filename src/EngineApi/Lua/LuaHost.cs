@@ -65,7 +65,7 @@ internal static unsafe class LuaHost
     {
         var type = lua.Types.GetById((int)LuaNumber.ReadInteger(lua, 1));
         var found = lua.GetKind(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
-        var results = found?.Results;
+        var results = found?.ResultCount;
         Push(results is null && found?.Function is { } function ? WithSuccess((state, values) => function.Run(state, values)) : found?.Function);
         Push(found?.Getter);
         Push(found?.Setter);

@@ -15,7 +15,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         public const ulong ValidMark = 0x9C3A_71E5_D20B_F46D;
 
         public ulong Mark;
-        public int State;
+        public int StateId;
         public int Index;
     }
 
@@ -31,12 +31,12 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     private readonly Dictionary<object, int> _indices = new(new HostObjectComparer());
     private readonly Stack<int> _freeIndices = new();
     private object?[] _objects = new object?[256];
-    private int _count;
+    private int _indexCount;
 
     /// <summary>The native function that Lua calls when it collects a script value.</summary>
     public static void* Releaser => (delegate* unmanaged[Cdecl]<nint, int>)&Release;
 
-    public int count => _count - _freeIndices.Count;
+    public int count => _indexCount - _freeIndices.Count;
 
     /// <summary>The host object behind the value at the slot, or null.</summary>
     public object? Get(int slot)
@@ -98,7 +98,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         var handle = (Handle*)LuaJit.lua_newuserdata(l, (nuint)sizeof(Handle));
         if (!_freeIndices.TryPop(out var index))
         {
-            index = _count++;
+            index = _indexCount++;
             if (index == _objects.Length)
             {
                 Array.Resize(ref _objects, index * 2);
@@ -106,7 +106,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         }
         _objects[index] = value;
         lua.TrackMemory(value);
-        *handle = new Handle { Mark = Handle.ValidMark, State = lua.Id, Index = index };
+        *handle = new Handle { Mark = Handle.ValidMark, StateId = lua.Id, Index = index };
         lua.PushReference(metatable);
         LuaJit.lua_setmetatable(l, -2);
         lua.PushReference(_handles);
@@ -136,7 +136,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         if (handle is not null)
         {
             handle->Mark = 0;
-            LuaStates.Get(handle->State).Objects.Release(handle->Index);
+            LuaStates.Get(handle->StateId).Objects.Release(handle->Index);
         }
     }
 

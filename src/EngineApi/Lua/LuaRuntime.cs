@@ -9,7 +9,7 @@ internal sealed class LuaRuntime
     private readonly Dictionary<int, int> _metatables = [];
     private readonly Dictionary<Type, int> _metatablesByType = [];
     private readonly int[] _vectorMetatables = new int[LuaVectors.Types.Length];
-    private readonly nint[] _vectorAddresses = new nint[LuaVectors.Types.Length];
+    private readonly nint[] _vectorMetatableAddresses = new nint[LuaVectors.Types.Length];
     private readonly int _getter;
     private readonly int _setter;
     private readonly LuaFunction _bind;
@@ -68,10 +68,10 @@ internal sealed class LuaRuntime
 
     public int GetVectorMetatable(int index) => _vectorMetatables[index];
 
-    public nint GetVectorAddress(int index) => _vectorAddresses[index];
+    public nint GetVectorMetatableAddress(int index) => _vectorMetatableAddresses[index];
 
     /// <summary>The index of the vector type with the metatable at this address, or -1.</summary>
-    public int FindVector(nint metatable) => Array.IndexOf(_vectorAddresses, metatable);
+    public int FindVector(nint metatable) => Array.IndexOf(_vectorMetatableAddresses, metatable);
 
     /// <summary>The metatable of script values for objects of this type.</summary>
     public int GetMetatable(Type type)
@@ -125,7 +125,7 @@ internal sealed class LuaRuntime
             var fields = string.Concat(LuaVectors.Types[index].GetFields().Where(static field => !field.IsStatic).Select(static field => field.Name));
             using var metatable = _declareValue.Call<LuaTable>(path, id, fields)!;
             metatable.Push();
-            _vectorAddresses[index] = LuaJit.lua_topointer(_lua.L, -1);
+            _vectorMetatableAddresses[index] = LuaJit.lua_topointer(_lua.L, -1);
             _vectorMetatables[index] = _lua.PopReference();
         }
     }

@@ -31,7 +31,7 @@ public sealed unsafe class LuaState : IDisposable
 
     private const string TraceHeader = "\nstack traceback:";
 
-    private static int s_lastSerial;
+    private static int s_lastCreatorId;
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
@@ -41,7 +41,7 @@ public sealed unsafe class LuaState : IDisposable
     private readonly ErrorLogThrottle _errorThrottle = new();
     private LuaLazyOperation[] _operations = new LuaLazyOperation[256];
     private int _operationCount;
-    private int _serial = Interlocked.Increment(ref s_lastSerial);
+    private int _creatorId = Interlocked.Increment(ref s_lastCreatorId);
     private LuaBudget? _budget;
     private ScriptSandbox? _sandbox;
     private CrashMarker? _marker;
@@ -56,7 +56,7 @@ public sealed unsafe class LuaState : IDisposable
     private nuint _stackStart;
 
     /// <summary>Whether a call uses the tracer that always lies at the bottom of the main stack.</summary>
-    private bool _hasTracer;
+    private bool _isMainTracerInUse;
     private Exception? _lastException;
     private bool _closed;
 
@@ -261,7 +261,7 @@ public sealed unsafe class LuaState : IDisposable
     public bool HasCreated(GameObject created)
     {
         var at = created.transform;
-        while (at is not null && at.gameObject.creatorId != _serial)
+        while (at is not null && at.gameObject.creatorId != _creatorId)
         {
             at = at.parent;
         }
@@ -281,10 +281,10 @@ public sealed unsafe class LuaState : IDisposable
         _budget = new LuaBudget(rules);
         (_marker, _onError) = (rules.CrashMarker, rules.OnError);
         // Objects that belong to a sandbox have negative creator IDs.
-        _serial = -_serial;
+        _creatorId = -_creatorId;
         _references.MaxCount = MaxSandboxReferences;
         Validator = new LuaInputValidator();
-        _sandbox = new ScriptSandbox(_serial, rules.CanSee, Types.CanCall, new(BeginTimeSlice, HasTime, CheckTime, EndTimeSlice));
+        _sandbox = new ScriptSandbox(_creatorId, rules.CanSee, Types.CanCall, new(BeginTimeSlice, HasTime, CheckTime, EndTimeSlice));
         _sandbox.Register();
     }
 
@@ -312,7 +312,7 @@ public sealed unsafe class LuaState : IDisposable
     public int ClearStack()
     {
         CheckThread();
-        if (_hostDepth > 0 || _hasTracer)
+        if (_hostDepth > 0 || _isMainTracerInUse)
         {
             return 0;
         }
@@ -382,10 +382,10 @@ public sealed unsafe class LuaState : IDisposable
     internal int Begin()
     {
         CheckThread();
-        if (_hostDepth == 0 && !_hasTracer)
+        if (_hostDepth == 0 && !_isMainTracerInUse)
         {
             // The tracer always lies at the bottom of the main stack.
-            _hasTracer = true;
+            _isMainTracerInUse = true;
             return 0;
         }
         var top = LuaJit.lua_gettop(L);
@@ -487,7 +487,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         if (_hostDepth == 0 && top == 0)
         {
-            _hasTracer = false;
+            _isMainTracerInUse = false;
             top = 1;
         }
         LuaJit.lua_settop(L, top);
@@ -606,7 +606,7 @@ public sealed unsafe class LuaState : IDisposable
         var context = lua._scriptContext;
         var (caller, creatorId, sandbox) = (lua.L, context.id, context.sandbox);
         lua.L = l;
-        (context.id, context.sandbox) = (lua._serial, lua._sandbox);
+        (context.id, context.sandbox) = (lua._creatorId, lua._sandbox);
         lua._hostDepth++;
         lua._limits.isScriptRunning = false;
         try

@@ -220,13 +220,13 @@ public sealed class GameObject : Object
         {
             received |= Messages.Send(at.gameObject, methodName, value);
         }
-        CheckReceived(received, methodName, options);
+        WarnIfNotReceived(received, methodName, options);
     }
 
     public void SendMessage(MethodName methodName) => SendMessage(methodName, null);
 
     public void SendMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
-        CheckReceived(Messages.Send(this, methodName, value), methodName, options);
+        WarnIfNotReceived(Messages.Send(this, methodName, value), methodName, options);
 
     public void BroadcastMessage(MethodName methodName) => BroadcastMessage(methodName, null);
 
@@ -237,7 +237,7 @@ public sealed class GameObject : Object
         {
             received |= member != null && Messages.Send(member.gameObject, methodName, value);
         }
-        CheckReceived(received, methodName, options);
+        WarnIfNotReceived(received, methodName, options);
     }
 
     public static GameObject CreatePrimitive(PrimitiveType type) => Primitives.Create(type);
@@ -376,7 +376,7 @@ public sealed class GameObject : Object
         return next;
     }
 
-    private void CheckReceived(bool received, MethodName methodName, SendMessageOptions options)
+    private void WarnIfNotReceived(bool received, MethodName methodName, SendMessageOptions options)
     {
         if (!received && options == SendMessageOptions.RequireReceiver)
         {

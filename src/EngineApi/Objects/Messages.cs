@@ -6,9 +6,9 @@ namespace EngineApi;
 /// <summary>Calls methods of script behaviors by name.</summary>
 internal static class Messages
 {
-    private static readonly ConcurrentDictionary<Type, Dictionary<string, Receiver>> s_receivers = new();
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, MessageMethod>> s_messageMethods = new();
 
-    private sealed class Receiver(MethodInfo method)
+    private sealed class MessageMethod(MethodInfo method)
     {
         private readonly bool _takesValue = method.GetParameters().Length > 0;
         private MethodInvoker? _invoker;
@@ -54,27 +54,27 @@ internal static class Messages
 
     public static bool Has(ScriptBehaviour target, MethodName methodName) => Find(target, methodName) is not null;
 
-    private static object? Invoke(MethodName name, Receiver method, object target, object? value) =>
+    private static object? Invoke(MethodName name, MessageMethod method, object target, object? value) =>
         name.callerSandbox is { } sandbox ? InvokeFor(sandbox, method, target, value) : method.Invoke(target, value);
 
-    private static object? InvokeFor(ScriptSandbox sandbox, Receiver method, object target, object? value) =>
+    private static object? InvokeFor(ScriptSandbox sandbox, MessageMethod method, object target, object? value) =>
         sandbox.Run(() => method.Invoke(target, value));
 
-    private static Receiver? Find(ScriptBehaviour target, MethodName name) =>
+    private static MessageMethod? Find(ScriptBehaviour target, MethodName name) =>
         Find(target.GetType(), name.text) is { } found && name.MayCall(target, found.Method) ? found : null;
 
-    private static Receiver? Find(Type receiver, string methodName) => s_receivers.GetOrAdd(receiver, Collect).GetValueOrDefault(methodName);
+    private static MessageMethod? Find(Type receiver, string methodName) => s_messageMethods.GetOrAdd(receiver, Collect).GetValueOrDefault(methodName);
 
     /// <summary>Collects all methods at once, so that names without a method are never cached.</summary>
-    private static Dictionary<string, Receiver> Collect(Type receiver)
+    private static Dictionary<string, MessageMethod> Collect(Type receiver)
     {
         const BindingFlags Flags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        var found = new Dictionary<string, Receiver>();
+        var found = new Dictionary<string, MessageMethod>();
         for (var type = receiver; type is not null && type != typeof(ScriptBehaviour); type = type.BaseType)
         {
             foreach (var method in type.GetMethods(Flags).Where(static method => method.GetParameters().Length <= 1 && !method.ContainsGenericParameters))
             {
-                found.TryAdd(method.Name, new Receiver(method));
+                found.TryAdd(method.Name, new MessageMethod(method));
             }
         }
         return found;

@@ -170,11 +170,11 @@ public class Transform : Component, IEnumerable
             _isSmoothed = value;
             if (value)
             {
-                Engine.current.interpolation.Follow(this);
+                Engine.current.interpolation.Add(this);
             }
             else
             {
-                Engine.current.interpolation.Unfollow(this);
+                Engine.current.interpolation.Remove(this);
             }
         }
     }

@@ -204,10 +204,10 @@ public static class Physics
         QueryTriggerInteraction triggers)
     {
         halfExtents = ClampExtents(halfExtents);
-        var turn = orientation ?? Quaternion.identity;
+        var rotation = orientation ?? Quaternion.identity;
         return queries.Sweep(
-            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center,
-            turn, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
+            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, rotation), center,
+            rotation, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
     }
 
     private static int OverlapSphere(Vector3 position, float radius, Span<RaycastHit> results, int layerMask, QueryTriggerInteraction triggers)
@@ -221,9 +221,10 @@ public static class Physics
         Vector3 center, Vector3 halfExtents, Span<RaycastHit> results, Quaternion? orientation, int layerMask, QueryTriggerInteraction triggers)
     {
         halfExtents = ClampExtents(halfExtents);
-        var turn = orientation ?? Quaternion.identity;
+        var rotation = orientation ?? Quaternion.identity;
         return queries.Overlap(
-            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center, turn, new QueryFilter(layerMask, triggers),
+            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, rotation), center, rotation,
+                new QueryFilter(layerMask, triggers),
                 results);
     }
 
@@ -233,9 +234,9 @@ public static class Physics
     private static Vector3 ClampExtents(Vector3 halfExtents) => new(ClampSize(halfExtents.x), ClampSize(halfExtents.y), ClampSize(halfExtents.z));
 
     /// <summary>Half the size of the axis-aligned box around a rotated one.</summary>
-    private static Vector3 GetAxisAlignedExtents(Vector3 halfExtents, Quaternion turn)
+    private static Vector3 GetAxisAlignedExtents(Vector3 halfExtents, Quaternion rotation)
     {
-        var (x, y, z) = (turn * Vector3.right * halfExtents.x, turn * Vector3.up * halfExtents.y, turn * Vector3.forward * halfExtents.z);
+        var (x, y, z) = (rotation * Vector3.right * halfExtents.x, rotation * Vector3.up * halfExtents.y, rotation * Vector3.forward * halfExtents.z);
         return new Vector3(
             Math.Abs(x.x) + Math.Abs(y.x) + Math.Abs(z.x),
             Math.Abs(x.y) + Math.Abs(y.y) + Math.Abs(z.y),

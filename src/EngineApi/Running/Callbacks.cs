@@ -20,7 +20,7 @@ internal sealed class Callbacks
         }
         foreach (var hook in GetHooks(script))
         {
-            GetGroup(script).GetList(hook).Add(script);
+            GetOrCreateGroup(script).GetList(hook).Add(script);
         }
     }
 
@@ -28,7 +28,7 @@ internal sealed class Callbacks
     {
         foreach (var hook in GetHooks(script))
         {
-            GetGroup(script).GetList(hook).Remove(script);
+            GetOrCreateGroup(script).GetList(hook).Remove(script);
         }
     }
 
@@ -74,7 +74,7 @@ internal sealed class Callbacks
         }
     }
 
-    private Group GetGroup(ScriptBehaviour script)
+    private Group GetOrCreateGroup(ScriptBehaviour script)
     {
         var order = ExecutionOrderAttribute.Get(script.GetType());
         if (!_groups.TryGetValue(order, out var group))

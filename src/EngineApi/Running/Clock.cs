@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The game's time. It only advances by the frame durations passed to <see cref="BeginFrame"/>, and by <see cref="Skip"/>.</summary>
+/// <summary>The game's time. It only advances by the frame durations passed to <see cref="BeginFrame"/>, and by <see cref="Advance"/>.</summary>
 internal sealed class Clock
 {
     /// <summary>The maximum number of seconds by which the game advances in one frame on a slow computer.</summary>
@@ -22,7 +22,7 @@ internal sealed class Clock
     public float smoothDeltaTime { get; private set; }
 
     /// <summary>The seconds of this frame by which the game didn't advance, because the frame took too long.</summary>
-    public float skippedSeconds { get; private set; }
+    public float missedSeconds { get; private set; }
 
     public float fixedDeltaTime { get; set; } = 0.02f;
     public float maximumParticleDeltaTime { get; set; } = 0.03f;
@@ -44,7 +44,7 @@ internal sealed class Clock
         // A long pause (a debugger, a slow disk) must not become one giant frame. But if every frame takes long, the computer just renders slowly: the game
         // has to advance, or other players would wait for it.
         var maxSeconds = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MaxFrameSeconds));
-        skippedSeconds = Math.Max(0, seconds - maxSeconds);
+        missedSeconds = Math.Max(0, seconds - maxSeconds);
         unscaledDeltaTime = seconds;
         var shownSeconds = Math.Min(seconds, maxSeconds);
         deltaTime = shownSeconds * timeScale;
@@ -57,7 +57,7 @@ internal sealed class Clock
     }
 
     /// <summary>True while a physics step is due; begins it.</summary>
-    public bool BeginStep()
+    public bool TryBeginStep()
     {
         // If frames are exactly as long as steps, rounding errors must not cause frames with none or two.
         if (_unsimulatedSeconds < fixedDeltaTime - 1e-6)
@@ -74,7 +74,7 @@ internal sealed class Clock
     public void EndStep() => inFixedStep = false;
 
     /// <summary>Advances all clocks without running any frames.</summary>
-    public void Skip(double seconds)
+    public void Advance(double seconds)
     {
         time += seconds;
         unscaledTime += seconds;

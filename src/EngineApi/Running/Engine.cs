@@ -78,7 +78,7 @@ public sealed class Engine : IDisposable
     }
 
     /// <summary>Runs one frame, <paramref name="seconds"/> after the last one.</summary>
-    public void Frame(float seconds, bool draw = false)
+    public void RunFrame(float seconds, bool draw = false)
     {
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
@@ -87,7 +87,7 @@ public sealed class Engine : IDisposable
         callbacks.Update(areStepsDone: false);
         // Objects that these early updates have destroyed must not take part in the physics steps.
         destroyQueue.DestroyDue(alreadyPending);
-        while (clock.BeginStep())
+        while (clock.TryBeginStep())
         {
             interpolation.StorePoses();
             callbacks.FixedUpdate();
@@ -140,11 +140,11 @@ public sealed class Engine : IDisposable
     }
 
     /// <summary>An exception in one module must not keep the others from running.</summary>
-    private void Run(Action<EngineModule> part)
+    private void Run(Action<EngineModule> hook)
     {
         foreach (var module in _modules)
         {
-            Guard.Call(part, module);
+            Guard.Call(hook, module);
         }
     }
 

@@ -23,14 +23,14 @@ public sealed class HeadlessHost : IDisposable
     public InputModule input => engine.Get<InputModule>();
 
     /// <summary>Advances the clocks as if the game had already run for a number of days.</summary>
-    public void AdvanceClock(float days) => engine.clock.Skip(days * 86400.0);
+    public void AdvanceClock(float days) => engine.clock.Advance(days * 86400.0);
 
     /// <summary>Runs a number of frames of a given length.</summary>
     public void Step(int frames = 1, float seconds = FrameLength)
     {
         for (var i = 0; i < frames; i++)
         {
-            engine.Frame(seconds);
+            engine.RunFrame(seconds);
         }
     }
 

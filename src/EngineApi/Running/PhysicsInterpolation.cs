@@ -37,7 +37,7 @@ internal sealed class PhysicsInterpolation
         public Vector3 offset;
     }
 
-    public void Follow(Transform target)
+    public void Add(Transform target)
     {
         _tracks.Add(new Track
         {
@@ -47,7 +47,7 @@ internal sealed class PhysicsInterpolation
         });
     }
 
-    public void Unfollow(Transform target)
+    public void Remove(Transform target)
     {
         var i = _tracks.FindIndex(track => ReferenceEquals(track.target, target));
         _tracks[i] = _tracks[^1];
@@ -105,13 +105,13 @@ internal sealed class PhysicsInterpolation
     /// <summary>The position and rotation with which an object will be drawn.</summary>
     public (Vector3 Position, Quaternion Rotation) PredictPose(Transform target, float amount)
     {
-        var (drawnPosition, turn) = (Vector3.zero, Quaternion.identity);
+        var (drawnPosition, drawnRotation) = (Vector3.zero, Quaternion.identity);
         for (var at = target; at is not null; at = at.parent)
         {
             var (position, rotation) = at.isSmoothed ? FindPose(at, amount) : (at.localPosition, at.localRotation);
-            (drawnPosition, turn) = (position + rotation * Vector3.Scale(at.localScale, drawnPosition), rotation * turn);
+            (drawnPosition, drawnRotation) = (position + rotation * Vector3.Scale(at.localScale, drawnPosition), rotation * drawnRotation);
         }
-        return (drawnPosition, turn);
+        return (drawnPosition, drawnRotation);
     }
 
     public void Restore()

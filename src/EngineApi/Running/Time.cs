@@ -35,7 +35,7 @@ public sealed class Time
     public static float smoothDeltaTime => Clock.smoothDeltaTime;
 
     /// <summary>The seconds of this frame in which the game didn't advance, because the frame took too long.</summary>
-    public static float missedDeltaTime => Clock.skippedSeconds;
+    public static float missedDeltaTime => Clock.missedSeconds;
 
     public static float maximumParticleDeltaTime
     {

@@ -79,7 +79,7 @@ internal sealed class SceneSet
                 break;
             }
             _loads.RemoveAt(0);
-            Replace(name, mode);
+            BuildScene(name, mode);
             operation.Finish();
         }
     }
@@ -93,7 +93,7 @@ internal sealed class SceneSet
         loaded.Clear();
     }
 
-    private void Replace(string name, LoadSceneMode mode)
+    private void BuildScene(string name, LoadSceneMode mode)
     {
         var next = new Scene(name);
         if (mode == LoadSceneMode.Single)

@@ -22,7 +22,7 @@ public sealed unsafe class CrashMarker
     public const int MaxNameLength = 300;
 
     private const int NameBytes = 3 * MaxNameLength;
-    private const int MaxWindows = 16;
+    private const int MaxProcesses = 16;
     private const string FileExtension = ".work";
 
     /// <summary>After this many checks, one a second, without any progress, the work counts as frozen.</summary>
@@ -78,7 +78,7 @@ public sealed unsafe class CrashMarker
 
     public bool isInProgress => _state->WorkCount > 0;
 
-    /// <summary>Whether the work in progress has neither begun nor called <see cref="Refresh"/> for some seconds.</summary>
+    /// <summary>Whether the work in progress has neither begun nor called <see cref="ReportProgress"/> for some seconds.</summary>
     public bool hasFrozen => _checksWithoutProgress >= ChecksUntilFrozen && _progress == _lastProgress;
 
     /// <summary>The name of the work that may be in progress from now on.</summary>
@@ -96,7 +96,7 @@ public sealed unsafe class CrashMarker
     /// <param name="kind">The beginning of the file's name.</param>
     public static CrashMarker? Create(string folder, string kind)
     {
-        for (var number = 1; number <= MaxWindows; number++)
+        for (var number = 1; number <= MaxProcesses; number++)
         {
             var path = Path.Combine(folder, $"{kind}-{number}{FileExtension}");
             if (!File.Exists(path) && Open(path, FileMode.CreateNew, FileShare.ReadWrite) is { } file)
@@ -151,7 +151,7 @@ public sealed unsafe class CrashMarker
     public void Save() => _view.Flush();
 
     /// <summary>Reports that the work is still making progress. Long work must call it now and then, or it counts as frozen.</summary>
-    public void Refresh() => _progress++;
+    public void ReportProgress() => _progress++;
 
     /// <summary>Call it when the process is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
     public void MarkTerminated()

@@ -48,7 +48,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Null(VictoryCelebration.ins);
         Assert.False(king.IsCheered);
         Assert.Equal([king], PlayersWithCrownBadge);
-        Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
+        Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.visiblePart);
         Assert.Empty(Errors);
     }
 

@@ -16,9 +16,9 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     // Frames of a quarter second make every moment exact.
-    private void Frames(int count) => _host.Step(count, 0.25f);
+    private void RunFrames(int count) => _host.Step(count, 0.25f);
 
-    private Animator Add(string controller)
+    private Animator AddAnimator(string controller)
     {
         var animator = _object.AddComponent<Animator>();
         animator.controller = AnimatorController.Parse("test.animator", controller);
@@ -52,23 +52,23 @@ public sealed class AnimatorTests : IDisposable
         var animation = _object.AddComponent<Animation>();
         animation.AddClip(clips[0], "hello");
         animation.AddClip(clips[1], "round");
-        Frames(2);
+        RunFrames(2);
         Assert.Equal((0, false, false), (arm.localEulerAngles.z, animation.isPlaying, animation.Play("none")));
 
         animation["hello"]!.speed = 2;
         Assert.True(animation.Play("hello"));
-        Frames(1);
+        RunFrames(1);
         Assert.Equal((20, 0.5f), (MathF.Round(arm.localEulerAngles.z), animation["hello"]!.time));
-        Frames(2);
+        RunFrames(2);
         Assert.Equal((40, false), (MathF.Round(arm.localEulerAngles.z), animation.IsPlaying("hello")));
 
         animation.clip = clips[1];
         animation.Play();
         animation["round"]!.time = 0.5f;
-        Frames(5);
+        RunFrames(5);
         Assert.Equal((30, true), (MathF.Round(arm.localEulerAngles.y), animation.isPlaying));
         animation.Stop();
-        Frames(1);
+        RunFrames(1);
         Assert.Equal((30, false), (MathF.Round(arm.localEulerAngles.y), animation.isPlaying));
     }
 
@@ -77,7 +77,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var receiver = _object.AddComponent<EventReceiver>();
         arm.localPosition = new Vector3(7, 0, 0);
-        var animator = Add("""
+        var animator = AddAnimator("""
             state swing
               object Arm (1)
                 position.y: straight 0 0, 1 4
@@ -88,24 +88,24 @@ public sealed class AnimatorTests : IDisposable
                 EventReceiver.visible: 0 no, 0.5 yes
                 active: 0 yes
             """);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(new Vector3(7, 2, 0), arm.localPosition);
         Assert.Equal(315, arm.localEulerAngles.z, 0.01f);
         Assert.Equal(Vector3.one * 2, arm.localScale);
         Assert.Equal((0.5f, true), (receiver.color.g, receiver.visible));
-        Frames(4);
+        RunFrames(4);
         Assert.Equal((4, 270), (arm.localPosition.y, MathF.Round(arm.localEulerAngles.z)));
         Assert.Equal((1, "swing"), (animator.controller!.animationClips[0].length, animator.controller.animationClips[0].name));
 
         arm.localPosition = Vector3.zero;
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(Vector3.zero, arm.localPosition);
     }
 
     [Fact]
     public void ParametersTriggerTransitions()
     {
-        var animator = Add("""
+        var animator = AddAnimator("""
             float speed: 0
             bool tired: no
             trigger hit
@@ -119,22 +119,22 @@ public sealed class AnimatorTests : IDisposable
             any
               to hurt: hit
             """);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("idle", animator.currentState);
         animator.SetBool("tired", true);
         animator.SetFloat("speed", 2);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("idle", animator.currentState);
         animator.SetBool("tired", false);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("run", animator.currentState);
         animator.SetFloat("speed", 0);
         animator.SetTrigger("hit");
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("hurt", animator.currentState);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal("idle", animator.currentState);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal("idle", animator.currentState);
     }
 
@@ -142,7 +142,7 @@ public sealed class AnimatorTests : IDisposable
     public void EventsFireOncePerLoopAtAnyFrameRate()
     {
         var receiver = _object.AddComponent<EventReceiver>();
-        Add("""
+        AddAnimator("""
             state walk
               loop: yes
               length: 0.5
@@ -159,7 +159,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void CrossFadeStartsFromCurrentPoseAndStopFreezes()
     {
-        var animator = Add("""
+        var animator = AddAnimator("""
             state low
               object Arm (1)
                 position.x: 0 0
@@ -169,12 +169,12 @@ public sealed class AnimatorTests : IDisposable
                 position.x: 0 8
                 rotation.z: 0 10
             """);
-        Frames(1);
+        RunFrames(1);
         animator.CrossFade("high", 1);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal((4, 0), (arm.localPosition.x, MathF.Round(arm.localEulerAngles.z) % 360));
         animator.StopPlayback();
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(4, arm.localPosition.x);
         animator.Play("low");
         Assert.Equal(0, arm.localPosition.x);
@@ -183,7 +183,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void ReactivatedObjectRestartsButKeepsRequestedState()
     {
-        var animator = Add("""
+        var animator = AddAnimator("""
             state first
               length: 9
             state second
@@ -191,12 +191,12 @@ public sealed class AnimatorTests : IDisposable
         animator.Play("second");
         _object.SetActive(false);
         _object.SetActive(true);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("first", animator.currentState);
         _object.SetActive(false);
         animator.Play("second");
         _object.SetActive(true);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal("second", animator.currentState);
     }
 
@@ -205,7 +205,7 @@ public sealed class AnimatorTests : IDisposable
     {
         var lines = new List<string>();
         Debug.logMessageReceived += (line, _, _) => lines.Add(line);
-        var animator = Add("""
+        var animator = AddAnimator("""
             state a
               object Arm (1)
                 position.x: 0 1, soon 2
@@ -217,7 +217,7 @@ public sealed class AnimatorTests : IDisposable
               to b: unknown > 2
             sate b
             """);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(3, arm.localPosition.y);
         Assert.Equal([3, 9, 10, 5, 6, 8], lines.Select(line => int.Parse(line.Split("test.animator, line ")[1].Split(':')[0])));
         animator.Play("nowhere");
@@ -227,7 +227,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void RunningAnimatorsDontAllocate()
     {
-        Add("""
+        AddAnimator("""
             state swing
               loop: yes
               object Arm (1)

@@ -11,7 +11,7 @@ public sealed class TweenTests : IDisposable
     private Tween To(float end, float duration) => Tween.To(() => _value, v => _value = v, end, duration).SetEase(Ease.Linear);
 
     // Frames of a quarter second make every moment exact.
-    private void Frames(int count) => _host.Step(count, 0.25f);
+    private void RunFrames(int count) => _host.Step(count, 0.25f);
 
     public TweenTests() => Time.maximumDeltaTime = 10;
 
@@ -19,14 +19,14 @@ public sealed class TweenTests : IDisposable
     public void TweenStartsFromCurrentValueAfterDelayAndEndsExactly()
     {
         To(3, 0.5f).SetDelay(0.5f).OnComplete(() => _log.Add("done"));
-        Frames(1);
+        RunFrames(1);
         _value = 1;
-        Frames(2);
+        RunFrames(2);
         Assert.Equal(2, _value);
-        Frames(1);
+        RunFrames(1);
         Assert.Equal(3, _value);
         _value = 9;
-        Frames(2);
+        RunFrames(2);
         Assert.Equal((9, "done"), (_value, Assert.Single(_log)));
     }
 
@@ -38,7 +38,7 @@ public sealed class TweenTests : IDisposable
         To(4, 1).SetLoops(2, yoyo);
         foreach (var value in expected)
         {
-            Frames(1);
+            RunFrames(1);
             Assert.Equal(value, _value);
         }
     }
@@ -49,9 +49,9 @@ public sealed class TweenTests : IDisposable
         var movedObject = new GameObject("thing");
         var killed = 0;
         movedObject.transform.MoveTo(Vector3.one, 1).OnKill(() => killed++).OnComplete(() => _log.Add("never"));
-        Frames(1);
+        RunFrames(1);
         Object.DestroyImmediate(movedObject);
-        Frames(5);
+        RunFrames(5);
         Assert.Equal((1, 0, 0), (killed, _log.Count, Debug.errorCount));
     }
 
@@ -65,10 +65,10 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(0, Tween.Kill(""));
         Assert.Equal(2, Tween.Kill("a", true));
         Assert.Equal(5, _value);
-        Frames(4);
+        RunFrames(4);
         Assert.Equal(5, _value);
         Assert.Equal((1, 0), (Tween.Play(target), Tween.Play("a")));
-        Frames(4);
+        RunFrames(4);
         Assert.Equal(7, _value);
     }
 
@@ -79,7 +79,7 @@ public sealed class TweenTests : IDisposable
         var other = 0f;
         To(4, 1).SetUnscaled();
         Tween.To(() => other, v => other = v, 4, 1);
-        Frames(2);
+        RunFrames(2);
         Assert.Equal((2, 0), (_value, other));
     }
 
@@ -99,7 +99,7 @@ public sealed class TweenTests : IDisposable
         var seen = new List<float>();
         for (var i = 0; i < 8; i++)
         {
-            Frames(1);
+            RunFrames(1);
             seen.Add(_value);
         }
         Assert.Equal([1, 2, 2, 0, 1, 2, 2, 0], seen);
@@ -147,9 +147,9 @@ public sealed class TweenTests : IDisposable
     {
         var script = new GameObject("s").AddComponent<Waiter>();
         script.StartCoroutine(script.Wait(To(1, 0.5f)));
-        Frames(1);
+        RunFrames(1);
         Assert.False(script.over);
-        Frames(3);
+        RunFrames(3);
         Assert.True(script.over);
     }
 

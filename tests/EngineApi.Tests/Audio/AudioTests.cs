@@ -12,7 +12,7 @@ public sealed class AudioTests : IDisposable
 
     public AudioTests()
     {
-        AudioMixerGroup.Find("steady").isSteady = true;
+        AudioMixerGroup.GetOrCreate("steady").keepsLoudness = true;
         _host.engine.Get<AudioModule>().mixer.tap = samples =>
         {
             for (var i = 0; i < samples.Length; i += 2)
@@ -38,7 +38,7 @@ public sealed class AudioTests : IDisposable
     {
         var source = new GameObject(name).AddComponent<AudioSource>();
         source.clip = clip;
-        source.outputAudioMixerGroup = AudioMixerGroup.Find("steady");
+        source.outputAudioMixerGroup = AudioMixerGroup.GetOrCreate("steady");
         return source;
     }
 
@@ -109,10 +109,10 @@ public sealed class AudioTests : IDisposable
     public void VolumeCombinesGroupListenerAndMute()
     {
         var source = CreateSource(CreateConstantClip(0.4f, Rate * 9));
-        source.outputAudioMixerGroup = AudioMixerGroup.Find("music");
+        source.outputAudioMixerGroup = AudioMixerGroup.GetOrCreate("music");
         source.volume = 0.5f;
         source.Play();
-        AudioMixerGroup.Find("music").volume = 0.5f;
+        AudioMixerGroup.GetOrCreate("music").volume = 0.5f;
         AudioListener.volume = 0.5f;
         _host.Step(2);
         Assert.Equal(0.05f, _left[^1], 0.0001f);
@@ -221,7 +221,7 @@ public sealed class AudioTests : IDisposable
             Assert.False(usedFallback);
         }
 
-        IAudioOutput? OpenFallback(TimeSpan delay)
+        IAudioOutput? OpenFallback(TimeSpan latency)
         {
             usedFallback = true;
             return null;
@@ -232,15 +232,15 @@ public sealed class AudioTests : IDisposable
     public void RepeatedGapsIncreaseLatency()
     {
         var outputs = new BlockingCollection<SlowOutput>();
-        using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), delay =>
+        using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), latency =>
         {
-            var output = new SlowOutput(delay);
+            var output = new SlowOutput(latency);
             outputs.Add(output);
             return output;
         }))
         {
             var (first, second) = (outputs.Take(), outputs.Take());
-            Assert.True(first.Delay < second.Delay);
+            Assert.True(first.Latency < second.Latency);
             Assert.True(first.Played > SlowOutput.Gaps);
         }
     }
@@ -285,17 +285,17 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Blocks a few times for longer than any latency could bridge, then a little longer than the latency, so that the output runs empty.</summary>
-    private sealed class SlowOutput(TimeSpan delay) : IAudioOutput
+    private sealed class SlowOutput(TimeSpan latency) : IAudioOutput
     {
         public const int Gaps = 3;
 
-        public TimeSpan Delay => delay;
+        public TimeSpan Latency => latency;
 
         public int Played { get; private set; }
 
         public bool Play(ReadOnlySpan<float> samples)
         {
-            Thread.Sleep(Played++ < Gaps ? TimeSpan.FromSeconds(1.01) : delay * 1.2);
+            Thread.Sleep(Played++ < Gaps ? TimeSpan.FromSeconds(1.01) : latency * 1.2);
             return true;
         }
 

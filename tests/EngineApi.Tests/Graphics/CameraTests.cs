@@ -8,7 +8,7 @@ public sealed class CameraTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    private static Camera SideCamera(bool orthographic)
+    private static Camera AddSideCamera(bool orthographic)
     {
         var camera = new GameObject("Main Camera") { tag = "MainCamera" }.AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize, camera.farClipPlane) = (orthographic, 10, 30000);
@@ -22,7 +22,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(false)]
     public void ScreenAndWorldPointsRoundTrip(bool orthographic)
     {
-        var camera = SideCamera(orthographic);
+        var camera = AddSideCamera(orthographic);
         var worldPoint = new Vector3(0, 7, -3);
 
         var pixel = camera.WorldToScreenPoint(worldPoint);
@@ -36,7 +36,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void MatricesMatchPointConversions()
     {
-        var camera = SideCamera(false);
+        var camera = AddSideCamera(false);
         var worldPoint = new Vector3(3, 9, -4);
         var inView = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(worldPoint);
         var viewport = camera.WorldToViewportPoint(worldPoint);
@@ -48,7 +48,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void SubpixelMovesAddUpUntilVisible()
     {
-        var camera = SideCamera(true);
+        var camera = AddSideCamera(true);
         var start = camera.exactPosition;
         for (var i = 0; i < 10; i++)
         {
@@ -72,7 +72,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(false)]
     public void TilesUnderVisibleObjectsAreMarked(bool orthographic)
     {
-        var camera = SideCamera(orthographic);
+        var camera = AddSideCamera(orthographic);
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
         var view = new CameraView(camera);
         Assert.True(view.IsVisible(0, box, out var depth));
@@ -97,7 +97,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void OnlyObjectsInViewOnShownLayersAreVisible()
     {
-        var camera = SideCamera(true);
+        var camera = AddSideCamera(true);
         var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
         Assert.True(shape.isVisible);
 
@@ -113,9 +113,9 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void CamerasAreFoundByTagAndDepth()
+    public void CamerasAreSortedByDepthAndMainFoundByTag()
     {
-        var main = SideCamera(true);
+        var main = AddSideCamera(true);
         var behind = new GameObject("Background").AddComponent<Camera>();
         behind.depth = -1;
         Assert.Equal([behind, main], Camera.allCameras);

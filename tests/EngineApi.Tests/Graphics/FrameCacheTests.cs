@@ -28,13 +28,13 @@ public sealed class FrameCacheTests : IDisposable
     /// <summary>How many of the two cameras needn't be drawn when nothing has changed for two frames, and how many after a change.</summary>
     private (int Still, int Changed) CountCachedCameras(Action change)
     {
-        _ = (Next(), Next());
-        var unchanged = Next();
+        _ = (CompareNextFrame(), CompareNextFrame());
+        var unchanged = CompareNextFrame();
         change();
-        return (unchanged, Next());
+        return (unchanged, CompareNextFrame());
     }
 
-    private int Next()
+    private int CompareNextFrame()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -76,12 +76,12 @@ public sealed class FrameCacheTests : IDisposable
     {
         _shape.material.SetFloat("speed", 1);
         _shape.material.SetTexture("other", new Texture2D(1, 1));
-        Next();
+        CompareNextFrame();
         Assert.Equal(0, Allocations.Measure(() =>
         {
             for (var i = 0; i < 100; i++)
             {
-                Next();
+                CompareNextFrame();
             }
         }));
     }
@@ -95,11 +95,11 @@ public sealed class FrameCacheTests : IDisposable
         for (var i = 0; i < 40; i++)
         {
             movingShape.transform.position += new Vector3(0.001f, 0, 0);
-            Next();
+            CompareNextFrame();
         }
         Assert.Equal((1, 1), (_cache.ReusableUntil.Camera, _cache.ReusableUntil.Run));
         _panel.color = Color.red;
-        Assert.Equal(0, Next());
+        Assert.Equal(0, CompareNextFrame());
     }
 
     /// <summary>How opaque and how large a panel has to be, to count as covering the world, depends on the quality level.</summary>
@@ -115,7 +115,7 @@ public sealed class FrameCacheTests : IDisposable
         _panel.color = new Color(0, 0, 0, opacity);
         CountCachedCameras(() => (_shape.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
         _shape.transform.position = Vector3.down;
-        Assert.Equal(cachedCameras, Next());
+        Assert.Equal(cachedCameras, CompareNextFrame());
         QualitySettings.ResetQualityLevel();
     }
 }

@@ -16,7 +16,7 @@ public sealed class ImageAssetTests : IDisposable
         Directory.Delete(_folder, true);
     }
 
-    private static Texture2D TwoRows()
+    private static Texture2D CreateTwoRowTexture()
     {
         var texture = new Texture2D(1, 2);
         texture.SetPixel(0, 0, Color.red);
@@ -28,7 +28,7 @@ public sealed class ImageAssetTests : IDisposable
     public void PngKeepsColorsAlphaAndRowOrder()
     {
         var copy = new Texture2D(1, 1);
-        Assert.True(copy.LoadImage(TwoRows().EncodeToPNG()));
+        Assert.True(copy.LoadImage(CreateTwoRowTexture().EncodeToPNG()));
         Assert.Equal([new Color32(255, 0, 0, 255), new Color32(0, 0, 255, 128)], copy.GetPixels32());
     }
 
@@ -67,8 +67,8 @@ public sealed class ImageAssetTests : IDisposable
     [Fact]
     public void UnreferencedTexturesAreUnloaded()
     {
-        File.WriteAllBytes(Path.Combine(_folder, "kept.png"), TwoRows().EncodeToPNG());
-        File.WriteAllBytes(Path.Combine(_folder, "unused.png"), TwoRows().EncodeToPNG());
+        File.WriteAllBytes(Path.Combine(_folder, "kept.png"), CreateTwoRowTexture().EncodeToPNG());
+        File.WriteAllBytes(Path.Combine(_folder, "unused.png"), CreateTwoRowTexture().EncodeToPNG());
         var referenced = Assets.Load<Texture2D>("kept.png");
         var unreferenced = LoadWeakly("unused.png");
         Assets.UnloadUnused();
@@ -86,7 +86,7 @@ public sealed class ImageAssetTests : IDisposable
             "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
         var animatedImage = (await AnimatedImage.Read(file))!();
 
-        Assert.Equal((2, 4, 2), (animatedImage.count, animatedImage.texture.width, animatedImage.texture.height));
+        Assert.Equal((2, 4, 2), (animatedImage.frameCount, animatedImage.texture.width, animatedImage.texture.height));
         Assert.Equal(Color.red, animatedImage.texture.GetPixel(0, 0));
         Assert.Equal(0.1f, animatedImage.Show(1), 0.001f);
         Assert.Equal(Color.blue, animatedImage.texture.GetPixel(3, 1));

@@ -102,7 +102,7 @@ public sealed class InputMethodTests
     private bool Press(int number, uint time, int modifiers = 0)
     {
         _fakeInputMethod.HandleKey(new(true, number, time, modifiers));
-        return _fakeInputMethod.ShouldPassKey(number switch
+        return _fakeInputMethod.TryPassKey(number switch
         {
             EnterKey => KeyboardKey.Enter,
             Left => KeyboardKey.Left,

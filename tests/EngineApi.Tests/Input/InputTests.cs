@@ -64,7 +64,7 @@ public sealed class InputTests : IDisposable
     [InlineData(0.004f)]
     [InlineData(0.02f)]
     [InlineData(0.09f)]
-    public void EachPhysicsPressIsSeenOnceAtAnyFrameRate(float frame)
+    public void PhysicsStepsSeeEachPressOnceAtAnyFrameRate(float frame)
     {
         var counter = new GameObject("w").AddComponent<PhysicsPressCounter>();
         for (var i = 0; i < 5; i++)

@@ -33,13 +33,13 @@ public sealed class GuardTests : IDisposable
     [Fact]
     public void BodyAtExtremePositionDoesntBreakPhysics()
     {
-        var good = Body(Vector3.zero);
-        Body(new Vector3(0, 3e38f, 3e38f)).gameObject.AddComponent<HingeJoint>();
+        var good = AddBody(Vector3.zero);
+        AddBody(new Vector3(0, 3e38f, 3e38f)).gameObject.AddComponent<HingeJoint>();
         _host.Run(1);
         Assert.InRange(good.position.y, -12, -8);
     }
 
-    private static Rigidbody Body(Vector3 position)
+    private static Rigidbody AddBody(Vector3 position)
     {
         var created = new GameObject("body");
         created.transform.position = position;

@@ -77,7 +77,7 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
-    public void ExecutionOrderPrecedesCreationOrder()
+    public void LowerExecutionOrderUpdatesFirst()
     {
         new GameObject("a").AddComponent<HookLogger>();
         new GameObject("b").AddComponent<EarlyHookLogger>();

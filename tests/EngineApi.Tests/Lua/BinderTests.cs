@@ -148,7 +148,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void ListsCountFrom0()
+    public void ListIndicesStartAtZero()
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game).AddEngine());
         lua.SetGlobal("slots", new List<string>?[3]);
@@ -158,7 +158,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void CallbacksAreRemovedByFunction()
+    public void ScriptsAddAndRemoveCallbacks()
     {
         _plugIn.Run("""
             log = ''
@@ -248,7 +248,7 @@ public sealed class BinderTests : IDisposable
     }
 
     [Fact]
-    public void ReferencedObjectKeepsItsIdentity()
+    public void HostObjectsKeepIdentityUntilReleased()
     {
         _game.Run("s.friend = Subject.New('f') kept = s.friend same = rawequal(kept, s.friend)");
         Assert.True(_game.Get<bool>("same"));

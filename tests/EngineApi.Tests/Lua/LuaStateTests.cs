@@ -202,7 +202,7 @@ public sealed class LuaStateTests : IDisposable
     /// LuaJIT puts its machine code there. If it finds no space, which happened at some starts of the program, all scripts are a thousand times slower.
     /// </summary>
     [Fact]
-    public void AddressSpaceNearLuaJitIsFree()
+    public void LuaJitHasFreeAddressSpaceNearby()
     {
         const long JumpRange = 1L << 30;
         var mappings = File.ReadLines("/proc/self/maps").Select(static line => (Range: line.Split(' ')[0].Split('-'), Line: line))

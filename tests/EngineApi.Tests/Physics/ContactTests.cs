@@ -5,11 +5,11 @@ public sealed class ContactTests : PhysicsTest
     [Fact]
     public void CollisionIsReportedToBothSides()
     {
-        var floor = Floor().gameObject.AddComponent<ContactLogger>();
-        var body = Body<BoxCollider>(new Vector3(0, 1.5f, 0));
+        var floor = AddFloor().gameObject.AddComponent<ContactLogger>();
+        var body = AddBody<BoxCollider>(new Vector3(0, 1.5f, 0));
         var contactLogger = body.gameObject.AddComponent<ContactLogger>();
         body.velocity = new Vector3(0, -10, 0);
-        Steps(30);
+        RunSteps(30);
         Assert.Equal(["enter floor"], contactLogger.Log);
         Assert.Equal(["enter body"], floor.Log);
         Assert.InRange(contactLogger.HitSpeed, 11, 13);
@@ -18,17 +18,17 @@ public sealed class ContactTests : PhysicsTest
         Assert.Equal(0, contactLogger.Point.y, 1);
 
         body.transform.position += Vector3.up * 5;
-        Steps(1);
+        RunSteps(1);
         Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
     }
 
     [Fact]
     public void BounceWithinOneStepIsReported()
     {
-        Floor().material = new PhysicMaterial { bounciness = 1 };
-        var body = Body<SphereCollider>(new Vector3(0, 2, 0));
+        AddFloor().material = new PhysicMaterial { bounciness = 1 };
+        var body = AddBody<SphereCollider>(new Vector3(0, 2, 0));
         var contactLogger = body.gameObject.AddComponent<ContactLogger>();
-        Steps(25);
+        RunSteps(25);
         Assert.Equal(["enter floor", "exit floor"], contactLogger.Log);
         Assert.True(body.velocity.y > 2);
     }
@@ -36,46 +36,46 @@ public sealed class ContactTests : PhysicsTest
     [Fact]
     public void TriggersReportBodiesWithoutStoppingThem()
     {
-        var zone = Box(Vector3.zero, Vector3.one * 2, "zone");
+        var zone = AddBox(Vector3.zero, Vector3.one * 2, "zone");
         zone.isTrigger = true;
         var inZone = zone.gameObject.AddComponent<ContactLogger>();
-        var body = Body<SphereCollider>(new Vector3(0, 0, -3));
+        var body = AddBody<SphereCollider>(new Vector3(0, 0, -3));
         var onBody = body.gameObject.AddComponent<ContactLogger>();
         body.useGravity = false;
         body.velocity = new Vector3(0, 0, 5);
-        Steps(30);
+        RunSteps(30);
         Assert.Equal(["in body"], inZone.Log);
         Assert.Equal(["in zone"], onBody.Log);
 
         zone.enabled = false;
-        Steps(1);
+        RunSteps(1);
         Assert.Equal(["in zone", "out zone"], onBody.Log);
         Assert.Equal(5, body.velocity.z, 3);
     }
 
     [Fact]
-    public void TriggerOrLayerChangeEndsContactsImmediately()
+    public void LayerChangeEndsContactsImmediately()
     {
         Physics.IgnoreLayerCollision(1, 2);
-        var floor = Floor();
-        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
-        Steps(100);
+        var floor = AddFloor();
+        var body = AddBody<BoxCollider>(new Vector3(0, 0.5f, 0));
+        RunSteps(100);
         floor.gameObject.layer = 1;
         body.gameObject.layer = 2;
         body.WakeUp();
-        Steps(20);
+        RunSteps(20);
         Assert.True(body.position.y < -0.3f);
     }
 
     [Fact]
     public void CollisionGroupBodiesDontCollide()
     {
-        var still = Body<BoxCollider>(Vector3.zero);
-        var moving = Body<BoxCollider>(new Vector3(0, 0, -3));
+        var still = AddBody<BoxCollider>(Vector3.zero);
+        var moving = AddBody<BoxCollider>(new Vector3(0, 0, -3));
         still.collisionGroup = moving.collisionGroup = 7;
         still.useGravity = moving.useGravity = false;
         moving.velocity = new Vector3(0, 0, 5);
-        Steps(100);
+        RunSteps(100);
         Assert.Equal(Vector3.zero, still.position);
         Assert.Equal(7, moving.position.z, 2);
     }
@@ -83,14 +83,14 @@ public sealed class ContactTests : PhysicsTest
     [Fact]
     public void LeavingCollisionGroupCollidesImmediately()
     {
-        var lower = Body<BoxCollider>(Vector3.zero);
-        var upper = Body<BoxCollider>(new Vector3(0, 0.9f, 0));
+        var lower = AddBody<BoxCollider>(Vector3.zero);
+        var upper = AddBody<BoxCollider>(new Vector3(0, 0.9f, 0));
         lower.collisionGroup = upper.collisionGroup = 7;
         lower.useGravity = upper.useGravity = false;
-        Steps(10);
+        RunSteps(10);
         Assert.Equal(0.9f, upper.position.y);
         upper.collisionGroup = 0;
-        Steps(50);
+        RunSteps(50);
         Assert.True(upper.position.y - lower.position.y > 0.95f);
     }
 
@@ -99,11 +99,11 @@ public sealed class ContactTests : PhysicsTest
     [InlineData(PhysicMaterialCombine.Minimum, true)]
     public void FrictionCombineIsApplied(PhysicMaterialCombine combine, bool slides)
     {
-        Floor().material = new PhysicMaterial { friction = 0.01f, frictionCombine = combine };
-        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
-        Steps(5);
+        AddFloor().material = new PhysicMaterial { friction = 0.01f, frictionCombine = combine };
+        var body = AddBody<BoxCollider>(new Vector3(0, 0.5f, 0));
+        RunSteps(5);
         body.velocity = new Vector3(0, 0, 3);
-        Steps(50);
+        RunSteps(50);
         Assert.Equal(slides, body.velocity.z > 2);
     }
 }

@@ -3,7 +3,7 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class DeterminismTests
 {
     /// <summary>Simulates many objects, some with joints, of which some are destroyed meanwhile, and returns a checksum of all poses.</summary>
-    private static ulong Play()
+    private static ulong Simulate()
     {
         using var host = new HeadlessHost();
         var floor = new GameObject("floor") { transform = { position = new Vector3(0, -1, 0), localScale = new Vector3(30, 1, 30) } };
@@ -41,7 +41,7 @@ public sealed class DeterminismTests
     }
 
     [Fact]
-    public void SameInputGivesIdenticalResults() => Assert.Equal(Play(), Play());
+    public void SameInputGivesIdenticalResults() => Assert.Equal(Simulate(), Simulate());
 
     [Fact]
     public void SteadyPhysicsDoesntAllocate()

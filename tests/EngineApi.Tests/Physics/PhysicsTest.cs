@@ -7,9 +7,9 @@ public abstract class PhysicsTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    protected void Steps(int count) => Host.Step(count, Time.fixedDeltaTime);
+    protected void RunSteps(int count) => Host.Step(count, Time.fixedDeltaTime);
 
-    protected static BoxCollider Box(Vector3 position, Vector3 size, string name = "box")
+    protected static BoxCollider AddBox(Vector3 position, Vector3 size, string name = "box")
     {
         var box = new GameObject(name) { transform = { position = position } }.AddComponent<BoxCollider>();
         box.size = size;
@@ -17,9 +17,9 @@ public abstract class PhysicsTest : IDisposable
     }
 
     /// <summary>A floor whose top is at y = 0.</summary>
-    protected static BoxCollider Floor() => Box(new Vector3(0, -0.5f, 0), new Vector3(50, 1, 50), "floor");
+    protected static BoxCollider AddFloor() => AddBox(new Vector3(0, -0.5f, 0), new Vector3(50, 1, 50), "floor");
 
-    protected static Rigidbody Body<T>(Vector3 position, string name = "body") where T : Collider
+    protected static Rigidbody AddBody<T>(Vector3 position, string name = "body") where T : Collider
     {
         var created = new GameObject(name) { transform = { position = position } };
         created.AddComponent<T>();

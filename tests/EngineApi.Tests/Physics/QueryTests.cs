@@ -5,9 +5,9 @@ public sealed class QueryTests : PhysicsTest
     [Fact]
     public void RaycastAllReturnsNearestFirst()
     {
-        Box(new Vector3(0, 0, 20), Vector3.one, "far");
-        Box(new Vector3(0, 0, 5), Vector3.one, "near");
-        Box(new Vector3(0, 0, 10), Vector3.one, "middle");
+        AddBox(new Vector3(0, 0, 20), Vector3.one, "far");
+        AddBox(new Vector3(0, 0, 5), Vector3.one, "near");
+        AddBox(new Vector3(0, 0, 10), Vector3.one, "middle");
 
         var all = Physics.RaycastAll(Vector3.zero, Vector3.forward * 3);
         Assert.Equal(["near", "middle", "far"], all.Select(hit => hit.collider.name));
@@ -25,7 +25,7 @@ public sealed class QueryTests : PhysicsTest
         bool Sees() => Physics.Raycast(new Vector3(0, 0, -5), Vector3.forward, float.PositiveInfinity, ~0, QueryTriggerInteraction.Ignore);
         Assert.False(Sees());
         var parent = new GameObject("parent");
-        var box = Box(Vector3.zero, Vector3.one);
+        var box = AddBox(Vector3.zero, Vector3.one);
         box.transform.SetParent(parent.transform);
         Assert.True(Sees());
 
@@ -57,8 +57,8 @@ public sealed class QueryTests : PhysicsTest
     [Fact]
     public void SphereCastReportsInitialOverlapRaycastDoesnt()
     {
-        Box(Vector3.zero, Vector3.one * 2, "around");
-        Box(new Vector3(0, 0, 5), Vector3.one, "ahead");
+        AddBox(Vector3.zero, Vector3.one * 2, "around");
+        AddBox(new Vector3(0, 0, 5), Vector3.one, "ahead");
 
         var hits = Physics.SphereCastAll(Vector3.zero, 0.5f, Vector3.forward);
         Assert.Equal(["around", "ahead"], hits.Select(hit => hit.collider.name));
@@ -72,7 +72,7 @@ public sealed class QueryTests : PhysicsTest
     [Fact]
     public void BoxCastWithoutThicknessWorks()
     {
-        Box(new Vector3(0, 0.9f, 5), Vector3.one);
+        AddBox(new Vector3(0, 0.9f, 5), Vector3.one);
         Assert.True(Physics.BoxCast(Vector3.zero, new Vector3(0, 0.5f, 0), Vector3.forward, out var hit));
         Assert.Equal(4.5f, hit.distance, 2);
         Assert.False(Physics.BoxCast(Vector3.zero, new Vector3(0, 0.3f, 0), Vector3.forward, out _));
@@ -82,8 +82,8 @@ public sealed class QueryTests : PhysicsTest
     [Fact]
     public void LongRaysArePrecise()
     {
-        var ball = Body<SphereCollider>(new Vector3(0, 3, 7));
-        var capsule = Box(new Vector3(4000, 3, 7), Vector3.one).gameObject.AddComponent<CapsuleCollider>();
+        var ball = AddBody<SphereCollider>(new Vector3(0, 3, 7));
+        var capsule = AddBox(new Vector3(4000, 3, 7), Vector3.one).gameObject.AddComponent<CapsuleCollider>();
         capsule.GetComponent<BoxCollider>()!.enabled = false;
         var hits = Physics.RaycastAll(new Vector3(-15000, 3, 7), Vector3.right, 30000);
         Assert.Equal([ball.gameObject, capsule.gameObject], hits.Select(hit => hit.collider.gameObject));
@@ -94,8 +94,8 @@ public sealed class QueryTests : PhysicsTest
     [Fact]
     public void OverlapsAreFilteredByLayerAndTrigger()
     {
-        Box(new Vector3(0, 0, 1), Vector3.one, "b").gameObject.layer = 3;
-        Box(Vector3.zero, Vector3.one, "a").isTrigger = true;
+        AddBox(new Vector3(0, 0, 1), Vector3.one, "b").gameObject.layer = 3;
+        AddBox(Vector3.zero, Vector3.one, "a").isTrigger = true;
         var found = new Collider[4];
         Assert.Equal(2, Physics.OverlapSphereNonAlloc(Vector3.zero, 1, found));
         Assert.Equal("a", found[0].name);
@@ -115,8 +115,8 @@ public sealed class QueryTests : PhysicsTest
         Assert.True(Physics.Raycast(new Vector3(20, 5, 0), Vector3.down, out var hit));
         Assert.Equal(3, hit.distance, 2);
 
-        var ball = Body<SphereCollider>(new Vector3(1, 2, 0));
-        Steps(100);
+        var ball = AddBody<SphereCollider>(new Vector3(1, 2, 0));
+        RunSteps(100);
         Assert.Equal(0.5f, ball.position.y, 1);
     }
 }

@@ -12,7 +12,7 @@ public class CanvasMeshTests
     }
 
     [Fact]
-    public void IsRebuiltOnlyAfterChanges()
+    public void CanvasIsRebuiltOnlyAfterChanges()
     {
         using var screen = new UITestScreen("""
             object Box

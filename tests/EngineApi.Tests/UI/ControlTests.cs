@@ -20,7 +20,7 @@ public class ControlTests
         """;
 
     /// <summary>An input field on the panel above.</summary>
-    private const string Name = """
+    private const string InputFieldTemplate = """
 
           object Name
             at: 0 -200
@@ -306,7 +306,7 @@ public class ControlTests
     [Fact]
     public void ClickedInputFieldAcceptsKeysAtOnce()
     {
-        using var screen = new UITestScreen(PopUpTemplate + Name);
+        using var screen = new UITestScreen(PopUpTemplate + InputFieldTemplate);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step();
         screen.Click("Question/Name");
@@ -318,7 +318,7 @@ public class ControlTests
     [Theory]
     [InlineData("", 1)]
     // With a text field, Return may only have ended the typing.
-    [InlineData(Name, 0)]
+    [InlineData(InputFieldTemplate, 0)]
     public void ReturnPressesDefaultButtonWithoutSelection(string more, int remainingPresses)
     {
         using var screen = new UITestScreen(PopUpTemplate + more);
@@ -400,7 +400,7 @@ public class ControlTests
     }
 
     [Fact]
-    public void TabReachesOverlayControlsButNotCoveredOnes()
+    public void TabReachesControlsOverGameButNotCoveredOnes()
     {
         using var screen = new UITestScreen(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
             object Button{i}

@@ -178,7 +178,7 @@ public sealed class InputFieldTests : IDisposable
     [Theory]
     [InlineData("re\u0301ne\u0302\u0323 か\u3099", "rénệ が")]
     [InlineData("a\uE123b\U0010FFFEc", "abc")]
-    public void CharactersWithoutGlyphAreRejected(string typed, string text)
+    public void AccentsCombineAndUnknownCharactersAreRejected(string typed, string text)
     {
         _screen.Click("Field");
         Type(typed);
@@ -344,7 +344,7 @@ public sealed class InputFieldTests : IDisposable
     [Theory]
     [InlineData("", "Beside")]
     [InlineData("1", "Field")]
-    public void ArrowsLeaveEmptyField(string text, string expectedSelection)
+    public void ArrowsLeaveOnlyEmptyField(string text, string expectedSelection)
     {
         Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).name = "Beside";
         _screen.Rect("Beside").anchoredPosition = new Vector2(300, 0);

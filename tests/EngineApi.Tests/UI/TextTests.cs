@@ -144,7 +144,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void BestFitAndTruncationRespectHeight()
+    public void BestFitAndTruncationFitTextIntoBox()
     {
         label.resizeTextForBestFit = true;
         label.text = "Short";
@@ -199,7 +199,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void EvenDigitsKeepOtherDigitsInPlace()
+    public void MonospacedDigitsKeepOthersInPlace()
     {
         label.alignment = TextAnchor.MiddleCenter;
         label.evenDigits = true;

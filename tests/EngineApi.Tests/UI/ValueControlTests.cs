@@ -226,7 +226,7 @@ public class ValueControlTests
     }
 
     [Fact]
-    public void StoredTriggersReceiveEveryEvent()
+    public void EventTriggerCallsMethodFromTemplate()
     {
         using var screen = new UITestScreen("""
             object Spot

@@ -7,7 +7,7 @@ namespace Client.Presentation;
 public static class AudioGroups
 {
     /// <summary>The group's volume is only for fading; the player's volume for music is that of the audio source.</summary>
-    public static AudioMixerGroup Music => AudioMixerGroup.Find("music");
+    public static AudioMixerGroup Music => AudioMixerGroup.GetOrCreate("music");
 
-    public static AudioMixerGroup Effects => AudioMixerGroup.Find("effects");
+    public static AudioMixerGroup Effects => AudioMixerGroup.GetOrCreate("effects");
 }

@@ -39,7 +39,7 @@ internal sealed class MusicFade : ScriptBehaviour
     {
         _fadingOut = gameObject.AddComponent<AudioSource>();
         _fadingOut.playOnAwake = false;
-        AudioGroups.Music.isSteady = true;
+        AudioGroups.Music.keepsLoudness = true;
     }
 
     /// <summary>In LateUpdate, since a new scene may continue with the same track.</summary>
@@ -90,7 +90,7 @@ internal sealed class MusicFade : ScriptBehaviour
             AudioGroups.Music.volume = 0;
         }
         source.volume = wanted;
-        (source.loop, source.playOnAwake, source.heir) = (true, false, _fadingOut);
+        (source.loop, source.playOnAwake, source.successor) = (true, false, _fadingOut);
         _source = source;
     }
 }

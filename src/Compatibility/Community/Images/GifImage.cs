@@ -22,7 +22,7 @@ public sealed class GifImage : ScriptBehaviour
     {
         if (_animatedImage is not null && isPlaying && Time.unscaledTime >= _next)
         {
-            _frame = (_frame + 1) % _animatedImage.count;
+            _frame = (_frame + 1) % _animatedImage.frameCount;
             _next = Time.unscaledTime + _animatedImage.Show(_frame);
         }
     }

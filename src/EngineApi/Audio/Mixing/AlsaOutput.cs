@@ -15,7 +15,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
 
     private AlsaOutput(nint card) => _card = card;
 
-    public static IAudioOutput? Open(TimeSpan delay)
+    public static IAudioOutput? Open(TimeSpan latency)
     {
         if (!NativeLibrary.TryLoad(Library, out var library))
         {
@@ -31,7 +31,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
             return null;
         }
         var opened = new AlsaOutput(card);
-        if (SetParameters(card, FloatFormat, InterleavedAccess, 2, Mixer.Rate, 1, (uint)delay.TotalMicroseconds) >= 0)
+        if (SetParameters(card, FloatFormat, InterleavedAccess, 2, Mixer.Rate, 1, (uint)latency.TotalMicroseconds) >= 0)
         {
             return opened;
         }
@@ -69,7 +69,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
     private static partial int Open(out nint card, string name, int direction, int mode);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
-    private static partial int SetParameters(nint card, int format, int order, uint channels, uint rate, int canResample, uint delay);
+    private static partial int SetParameters(nint card, int format, int order, uint channels, uint rate, int canResample, uint latency);
 
     [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
     private static partial nint Write(nint card, ReadOnlySpan<float> samples, nuint frames);

@@ -5,15 +5,15 @@ internal sealed class LowPass
 {
     private float _cutoff;
     private float _resonance;
-    private float _in;
-    private float _out1;
-    private float _out2;
-    private float _before1;
-    private float _before2;
+    private float _inputFactor;
+    private float _lastOutput;
+    private float _outputBeforeLast;
+    private float _lastInput;
+    private float _inputBeforeLast;
     private float _a1;
     private float _a2;
 
-    public void Clear() => (_before1, _before2, _out1, _out2) = (0, 0, 0, 0);
+    public void Clear() => (_lastInput, _inputBeforeLast, _lastOutput, _outputBeforeLast) = (0, 0, 0, 0);
 
     public void SetCutoff(float cutoff, float resonance)
     {
@@ -26,16 +26,16 @@ internal sealed class LowPass
         var (sine, cosine) = MathF.SinCos(angle);
         // At a resonance of 1 the edge is as sharp as it can be without ringing.
         var width = sine / (2 * 0.7071f * Math.Max(0.1f, resonance));
-        _in = (1 - cosine) / 2 / (1 + width);
+        _inputFactor = (1 - cosine) / 2 / (1 + width);
         _a1 = -2 * cosine / (1 + width);
         _a2 = (1 - width) / (1 + width);
     }
 
     public float Process(float sample)
     {
-        var result = _in * (sample + 2 * _before1 + _before2) - _a1 * _out1 - _a2 * _out2;
-        (_before2, _before1) = (_before1, sample);
-        (_out2, _out1) = (_out1, result);
+        var result = _inputFactor * (sample + 2 * _lastInput + _inputBeforeLast) - _a1 * _lastOutput - _a2 * _outputBeforeLast;
+        (_inputBeforeLast, _lastInput) = (_lastInput, sample);
+        (_outputBeforeLast, _lastOutput) = (_lastOutput, result);
         return result;
     }
 }

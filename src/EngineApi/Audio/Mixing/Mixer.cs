@@ -22,7 +22,7 @@ internal sealed class Mixer
     private const float AttackSeconds = 0.1f;
     private const float ReleaseSeconds = 0.3f;
 
-    private readonly ConcurrentQueue<Voice> _new = new();
+    private readonly ConcurrentQueue<Voice> _newVoices = new();
     private readonly List<Voice> _voices = [];
     private readonly Lock _gate = new();
     private float _peakGain = 1;
@@ -36,7 +36,7 @@ internal sealed class Mixer
     /// <summary>Receives everything that is played, as interleaved left and right samples, on the thread that calls <see cref="Read"/>.</summary>
     public Action<ReadOnlySpan<float>>? tap { get; set; }
 
-    public void Add(Voice voice) => _new.Enqueue(voice);
+    public void Add(Voice voice) => _newVoices.Enqueue(voice);
 
     /// <summary>Fills a buffer with interleaved left and right samples.</summary>
     public void Read(Span<float> output)
@@ -47,9 +47,9 @@ internal sealed class Mixer
         {
             var chunk = output[..Math.Min(output.Length, ChunkFrames * 2)];
             AddNewVoices();
-            Mix(chunk, areSteady: false);
+            Mix(chunk, keepingLoudness: false);
             LimitLoudness(chunk);
-            Mix(chunk, areSteady: true);
+            Mix(chunk, keepingLoudness: true);
             LimitPeaks(chunk);
             tap?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
@@ -80,11 +80,11 @@ internal sealed class Mixer
         }
     }
 
-    private void Mix(Span<float> chunk, bool areSteady)
+    private void Mix(Span<float> chunk, bool keepingLoudness)
     {
         for (var i = _voices.Count - 1; i >= 0; i--)
         {
-            if (_voices[i].isSteady == areSteady && !_voices[i].Mix(_clock, chunk))
+            if (_voices[i].keepsLoudness == keepingLoudness && !_voices[i].Mix(_clock, chunk))
             {
                 RemoveVoice(i);
             }
@@ -106,7 +106,7 @@ internal sealed class Mixer
 
     private void AddNewVoices()
     {
-        while (_new.TryDequeue(out var voice))
+        while (_newVoices.TryDequeue(out var voice))
         {
             _voices.Add(voice);
         }

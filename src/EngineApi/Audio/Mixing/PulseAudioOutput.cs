@@ -13,9 +13,9 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
 
     private PulseAudioOutput(nint stream) => _stream = stream;
 
-    public static IAudioOutput? Open(TimeSpan delay)
+    public static IAudioOutput? Open(TimeSpan latency)
     {
-        var size = (uint)(delay.TotalSeconds * Mixer.Rate) * 2 * sizeof(float);
+        var size = (uint)(latency.TotalSeconds * Mixer.Rate) * 2 * sizeof(float);
         var format = new Format(FloatFormat, Mixer.Rate, 2);
         var buffer = new Buffer(uint.MaxValue, size, uint.MaxValue, size / 4, uint.MaxValue);
         return NativeLibrary.TryLoad(Library, out _)

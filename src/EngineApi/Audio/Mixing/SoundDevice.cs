@@ -105,7 +105,7 @@ internal sealed class SoundDevice : IDisposable
         {
             Volatile.Write(ref _lastWrite, Stopwatch.GetTimestamp());
             Fill(chunk);
-            if (!output.Play(chunk) || HasTooManyGaps())
+            if (!output.Play(chunk) || IncreaseLatencyIfNeeded())
             {
                 break;
             }
@@ -122,7 +122,7 @@ internal sealed class SoundDevice : IDisposable
     /// Increases the latency if this thread is late too often; true if it did. Even a card that was just fed has less in its buffer than the whole
     /// latency. A longer latency wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
     /// </summary>
-    private bool HasTooManyGaps()
+    private bool IncreaseLatencyIfNeeded()
     {
         var (elapsed, sinceLast) = (Stopwatch.GetElapsedTime(_lastWrite), Stopwatch.GetElapsedTime(_lastGap));
         if (_latency == s_highLatency || elapsed < 0.7 * _latency || elapsed > s_highLatency || sinceLast < s_minGapInterval)

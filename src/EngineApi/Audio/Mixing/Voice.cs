@@ -36,7 +36,7 @@ internal sealed class Voice
     public bool isLooping { get; set; }
 
     /// <summary>Whether it keeps its loudness when many sounds play at once.</summary>
-    public bool isSteady { get; private set; }
+    public bool keepsLoudness { get; private set; }
 
     /// <summary>In hertz; anything above the audible range disables the filter.</summary>
     public float cutoff { get; set; } = float.PositiveInfinity;
@@ -64,11 +64,11 @@ internal sealed class Voice
 
     public bool isFinished => Volatile.Read(ref _isFinished);
 
-    public void Begin(AudioClip clip, double position, long startAt, bool isSteady)
+    public void Begin(AudioClip clip, double position, long startAt, bool keepsLoudness)
     {
         this.clip = clip;
         this.startAt = startAt;
-        this.isSteady = isSteady;
+        this.keepsLoudness = keepsLoudness;
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;
@@ -113,8 +113,8 @@ internal sealed class Voice
             return !stopped || Finish();
         }
         var alive = data is null
-            ? Move(last - first)
-            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
+            ? SkipFrames(last - first)
+            : AddSamples(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.FullScale,
                 (right - _gainRight) / frames / AudioClip.FullScale);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
@@ -128,7 +128,7 @@ internal sealed class Voice
         return false;
     }
 
-    private bool Move(int frames)
+    private bool SkipFrames(int frames)
     {
         var at = _position + frames * step;
         var end = clip.samples;
@@ -137,7 +137,7 @@ internal sealed class Voice
         return !over || isLooping && end > 0;
     }
 
-    private bool Add(short[] data, Span<float> output, float rampLeft, float rampRight)
+    private bool AddSamples(short[] data, Span<float> output, float rampLeft, float rampRight)
     {
         var channels = clip.channels;
         var second = channels > 1 ? 1 : 0;

@@ -19,7 +19,7 @@ public sealed class AnimatedImage
     /// <summary>Contains the frame that was shown last.</summary>
     public Texture2D texture => _texture;
 
-    public int count => _frames.Length;
+    public int frameCount => _frames.Length;
 
     /// <summary>Its size in memory.</summary>
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);

@@ -34,7 +34,7 @@ internal sealed class CameraDrawList
     public List<RenderItem> Solids => _visible.solids;
 
     /// <summary>The slice in which the game takes place.</summary>
-    public DepthRange MainSolids => _visible.mainSlice;
+    public DepthRange MainSlice => _visible.mainSlice;
 
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._visible.slices.Count];

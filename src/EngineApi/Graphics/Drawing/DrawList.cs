@@ -15,7 +15,7 @@ public sealed class DrawList
     private int _triangleCount;
 
     /// <summary>Successive triangles that share a draw call, as a range of <see cref="triangles"/>.</summary>
-    internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int LastVertex);
+    internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int VertexEnd);
 
     /// <summary>
     /// Clips all triangles that are added from now on. In pixels of the target from its lower left corner, whatever the vertices' space; null for no clipping.
@@ -83,8 +83,8 @@ public sealed class DrawList
     internal bool AddToHash(ref HashCode hash, int runIndex)
     {
         var run = _runs[runIndex];
-        var first = runIndex > 0 ? _runs[runIndex - 1].LastVertex : 0;
-        hash.AddBytes(MemoryMarshal.AsBytes(vertices[first..run.LastVertex]));
+        var first = runIndex > 0 ? _runs[runIndex - 1].VertexEnd : 0;
+        hash.AddBytes(MemoryMarshal.AsBytes(vertices[first..run.VertexEnd]));
         foreach (var corner in triangles[run.Start..run.End])
         {
             hash.Add(corner - first);
@@ -141,9 +141,9 @@ public sealed class DrawList
         var start = _triangleCount;
         _triangleCount += count;
         var run = new Run(texture, material, clip, isDepthTested, start, _triangleCount, _vertexCount);
-        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount, LastVertex = _vertexCount } == run)
+        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount, VertexEnd = _vertexCount } == run)
         {
-            _runs[^1] = last with { End = _triangleCount, LastVertex = _vertexCount };
+            _runs[^1] = last with { End = _triangleCount, VertexEnd = _vertexCount };
         }
         else
         {

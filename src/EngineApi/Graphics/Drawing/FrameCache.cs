@@ -31,25 +31,26 @@ internal sealed class FrameCache
     {
         (_previousPoints, _resumePoints) = (_resumePoints, _previousPoints);
         CollectResumePoints(drawLists);
-        var (unchanged, reusable) = (0, 0);
-        while (unchanged < Math.Min(_resumePoints.Count, _previousPoints.Count) && _resumePoints[unchanged].Hash == _previousPoints[unchanged].Hash)
+        var (unchangedCount, reusableCount) = (0, 0);
+        while (unchangedCount < Math.Min(_resumePoints.Count, _previousPoints.Count)
+            && _resumePoints[unchangedCount].Hash == _previousPoints[unchangedCount].Hash)
         {
-            unchanged++;
+            unchangedCount++;
         }
-        for (var i = 0; i < _resumePoints.Count && reusable == 0; i++)
+        for (var i = 0; i < _resumePoints.Count && reusableCount == 0; i++)
         {
-            reusable = _resumePoints[i].Hash == _cachedHash ? i + 1 : 0;
+            reusableCount = _resumePoints[i].Hash == _cachedHash ? i + 1 : 0;
         }
-        _unchangedCount = Math.Min(_unchangedCount, unchanged);
-        (ReusableUntil, CacheUntil) = (reusable > 0 ? _resumePoints[reusable - 1] : default, default);
-        if (reusable > 0 && ++_trialFrames < TrialFrames)
+        _unchangedCount = Math.Min(_unchangedCount, unchangedCount);
+        (ReusableUntil, CacheUntil) = (reusableCount > 0 ? _resumePoints[reusableCount - 1] : default, default);
+        if (reusableCount > 0 && ++_trialFrames < TrialFrames)
         {
             return;
         }
-        var steady = reusable > 0 ? _unchangedCount : unchanged;
-        if (steady > reusable)
+        var steadyCount = reusableCount > 0 ? _unchangedCount : unchangedCount;
+        if (steadyCount > reusableCount)
         {
-            CacheUntil = _resumePoints[steady - 1];
+            CacheUntil = _resumePoints[steadyCount - 1];
             _cachedHash = CacheUntil.Hash;
         }
         (_unchangedCount, _trialFrames) = (int.MaxValue, 0);

@@ -214,9 +214,9 @@ internal sealed class Painter : IDisposable
         {
             _solidPainter.Load(part.Solids);
             Matrix4x4? toShadow = null;
-            if (part.IsMain && lighting.Shadows)
+            if (part.IsMain && lighting.HasShadows)
             {
-                var (center, radius) = drawList.MainSolids.GetBoundingSphere(drawList.View);
+                var (center, radius) = drawList.MainSlice.GetBoundingSphere(drawList.View);
                 toShadow = _solidPainter.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }

@@ -12,7 +12,7 @@ internal sealed class SolidPainter : IDisposable
     private readonly ShaderProgram _shadow = Compile("shadow");
     private ShadowMap _shadowMap = new(QualitySettings.shadowMapSize);
     private SolidInstance[] _instances = new SolidInstance[1024];
-    private Scene _scene;
+    private SceneParameters _sceneParameters;
 
     /// <summary>Uploads the groups, which are drawn until the next call.</summary>
     public void Load(SolidBatches solids)
@@ -58,7 +58,7 @@ internal sealed class SolidPainter : IDisposable
     public void Draw(SolidBatches solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
     {
         var gl = Gl.api;
-        _scene = new Scene(view, toClip, lighting, toShadow);
+        _sceneParameters = new SceneParameters(view, toClip, lighting, toShadow);
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthMask(true);
@@ -105,13 +105,13 @@ internal sealed class SolidPainter : IDisposable
         Transparent,
     }
 
-    private readonly record struct Scene(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
+    private readonly record struct SceneParameters(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
 
     private void DrawOutlines(SolidBatches solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
         // If the camera shows only a part of its view, outlines are enlarged, too.
-        var scale = area.height / 720f / view.Camera.part.height;
+        var scale = area.height / 720f / view.Camera.visiblePart.height;
         // Outlines are drawn a little farther back, so that none is visible between touching parts of one figure.
         const float OutlineDistance = 0.06f;
         var depthOffset = view.Camera.orthographic ? OutlineDistance * Vector3.Dot(new(toClip.m20, toClip.m21, toClip.m22), view.Forward) : 0.0002f;
@@ -125,26 +125,26 @@ internal sealed class SolidPainter : IDisposable
 
     private ShaderProgram UseProgram(SolidBatches.Batch batch)
     {
-        var scene = _scene;
+        var sceneParameters = _sceneParameters;
         var material = batch.Material;
         var variant = ShaderVariant.SOLID
             | (batch.Trimmed ? ShaderVariant.TRIM : 0)
             | (QualitySettings.softShadows ? ShaderVariant.SOFT : 0);
         var program = ShaderLibrary.Get(material, material?.mainTexture, variant);
-        var (view, lighting) = (scene.View, scene.Lighting);
+        var (view, lighting) = (sceneParameters.View, sceneParameters.Lighting);
         program.Use();
-        program.Set("toClip", scene.ToClip);
-        program.Set("toShadow", scene.ToShadow ?? Matrix4x4.identity);
+        program.Set("toClip", sceneParameters.ToClip);
+        program.Set("toShadow", sceneParameters.ToShadow ?? Matrix4x4.identity);
         program.Set("shadowMap", ShadowSlot);
-        program.Set("shadowTexel", scene.ToShadow is null ? 0f : 1f / _shadowMap.Size);
+        program.Set("shadowTexel", sceneParameters.ToShadow is null ? 0f : 1f / _shadowMap.Size);
         program.Set("time", Shader.clock);
         program.Set("mainTexture", 0);
         program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
         program.Set("lit", material?.lit == false ? 0f : 1f);
         program.Set("toLight", lighting.ToLight);
-        program.Set("keyColor", (Vector3)(Vector4)lighting.Key);
-        program.Set("fillColor", (Vector3)(Vector4)lighting.Fill);
-        program.Set("shadeColor", (Vector3)(Vector4)lighting.Shade);
+        program.Set("keyColor", (Vector3)(Vector4)lighting.KeyColor);
+        program.Set("fillColor", (Vector3)(Vector4)lighting.FillColor);
+        program.Set("shadeColor", (Vector3)(Vector4)lighting.ShadeColor);
         program.Set("eye", view.Position);
         program.Set("lookDirection", view.Forward);
         program.Set("isPerspective", view.Camera.orthographic ? 0f : 1f);

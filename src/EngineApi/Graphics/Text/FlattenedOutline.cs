@@ -9,29 +9,29 @@ internal static class FlattenedOutline
 {
     public static SKPath Flatten(SKPath path)
     {
-        using var pieces = new SKPathBuilder();
-        using var parts = path.CreateRawIterator();
+        using var lines = new SKPathBuilder();
+        using var segments = path.CreateRawIterator();
         var points = new SKPoint[4];
-        for (var kind = parts.Next(points); kind != SKPathVerb.Done; kind = parts.Next(points))
+        for (var kind = segments.Next(points); kind != SKPathVerb.Done; kind = segments.Next(points))
         {
             switch (kind)
             {
                 case SKPathVerb.Move:
-                    pieces.MoveTo(points[0]);
+                    lines.MoveTo(points[0]);
                     break;
                 case SKPathVerb.Close:
-                    pieces.Close();
+                    lines.Close();
                     break;
                 default:
-                    Add(pieces, points.AsSpan(0, kind switch { SKPathVerb.Line => 2, SKPathVerb.Cubic => 4, _ => 3 }));
+                    Add(lines, points.AsSpan(0, kind switch { SKPathVerb.Line => 2, SKPathVerb.Cubic => 4, _ => 3 }));
                     break;
             }
         }
-        return pieces.Detach();
+        return lines.Detach();
     }
 
     /// <summary>Adds enough lines to differ from the curve by a small fraction of a pixel only.</summary>
-    private static void Add(SKPathBuilder pieces, ReadOnlySpan<SKPoint> curve)
+    private static void Add(SKPathBuilder lines, ReadOnlySpan<SKPoint> curve)
     {
         var length = 0f;
         for (var i = 1; i < curve.Length; i++)
@@ -41,7 +41,7 @@ internal static class FlattenedOutline
         var count = curve.Length == 2 ? 1 : MathF.Ceiling(MathF.Sqrt(length));
         for (var i = 1; i <= count; i++)
         {
-            pieces.LineTo(GetPoint(curve, i / count));
+            lines.LineTo(GetPoint(curve, i / count));
         }
     }
 

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>Runs a game in a window: call <see cref="Frame"/> until it returns false.</summary>
+/// <summary>Runs a game in a window: call <see cref="RunFrame"/> until it returns false.</summary>
 public sealed partial class WindowHost : IDisposable
 {
     private const int BackgroundFrameRate = 60;
@@ -76,7 +76,7 @@ public sealed partial class WindowHost : IDisposable
     public Engine engine { get; }
 
     /// <summary>Runs one frame. False when the game has ended or its window was closed.</summary>
-    public bool Frame()
+    public bool RunFrame()
     {
         WaitForNextFrame();
         Raylib.PollInputEvents();
@@ -106,7 +106,7 @@ public sealed partial class WindowHost : IDisposable
         length = _pacer.GetTimeStep(RunMissedFrames(length), _presentWait);
         _presentWait = 0;
         var draws = !_hidden && (!isIdle || now >= _nextDraw || VideoRecorder.isRecording);
-        engine.Frame(length, draws);
+        engine.RunFrame(length, draws);
         if (draws)
         {
             var drawEnd = _clock.Elapsed.TotalSeconds;
@@ -145,7 +145,7 @@ public sealed partial class WindowHost : IDisposable
     }
 
     /// <summary>Whether another window has the keyboard, or the game is paused and there is no input.</summary>
-    private bool isIdle => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > IdleTimeout;
+    private bool isIdle => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInputTime > IdleTimeout;
 
     private static unsafe void InstallDisplayErrorHandler() => XSetIOErrorHandler(&OnDisplayLost);
 
@@ -179,15 +179,15 @@ public sealed partial class WindowHost : IDisposable
     /// </summary>
     private float RunMissedFrames(float length)
     {
-        var steady = Math.Min(length, _lastFrameTime);
+        var usualLength = Math.Min(length, _lastFrameTime);
         _lastFrameTime = length;
-        var parts = (int)MathF.Ceiling(steady / Clock.MaxFrameSeconds);
+        var parts = (int)MathF.Ceiling(usualLength / Clock.MaxFrameSeconds);
         for (var i = 1; i < parts && Time.captureFramerate == 0; i++)
         {
             var start = _clock.Elapsed.TotalSeconds;
-            engine.Frame(steady / parts);
-            length -= steady / parts;
-            if (_clock.Elapsed.TotalSeconds - start > steady / parts)
+            engine.RunFrame(usualLength / parts);
+            length -= usualLength / parts;
+            if (_clock.Elapsed.TotalSeconds - start > usualLength / parts)
             {
                 // Not the drawing takes so long, but the game itself: further frames would only cost more time.
                 break;

@@ -9,7 +9,7 @@ internal static class LuaAccessors
     public static LuaLazyOperation Getter(MemberInfo member) => new(() =>
     {
         var builder = new LuaOperationBuilder();
-        builder.Push(
+        builder.AddResult(
             member is FieldInfo { IsLiteral: true } field ? Expression.Constant(field.GetValue(null), field.FieldType) : Access(builder, member, out _));
         return builder;
     });
@@ -20,7 +20,7 @@ internal static class LuaAccessors
         var target = Access(builder, member, out var self);
         if (typeof(Delegate).IsAssignableFrom(target.Type))
         {
-            builder.Change(target, member is not PropertyInfo { CanRead: false });
+            builder.AssignDelegate(target, member is not PropertyInfo { CanRead: false });
         }
         else
         {
@@ -64,7 +64,7 @@ internal static class LuaAccessors
     });
 
     /// <summary>Returns nil whatever the arguments are.</summary>
-    public static LuaLazyOperation Nothing { get; } = new(static () => static (lua, _) =>
+    public static LuaLazyOperation ReturnNil { get; } = new(static () => static (lua, _) =>
     {
         LuaJit.lua_pushnil(lua.L);
         return 1;

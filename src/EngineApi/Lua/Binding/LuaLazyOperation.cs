@@ -9,7 +9,7 @@ internal sealed class LuaLazyOperation
     /// <summary>Spreads the compilation of members that are used together over several frames.</summary>
     private const int CompileSpacing = 10;
 
-    private static int s_count;
+    private static int s_operationCount;
 
     public LuaLazyOperation(Func<LuaOperation> create) => Run = (lua, count) => (Run = create())(lua, count);
 
@@ -21,7 +21,7 @@ internal sealed class LuaLazyOperation
     private LuaOperation StartInterpreted(LuaOperationBuilder builder)
     {
         var interpreted = builder.Interpret();
-        var remainingCalls = CompileAfterCalls + s_count++ % 100 * CompileSpacing;
+        var remainingCalls = CompileAfterCalls + s_operationCount++ % 100 * CompileSpacing;
         return Run = (lua, count) => remainingCalls-- > 0 ? interpreted(lua, count) : (Run = builder.Compile())(lua, count);
     }
 }

@@ -6,7 +6,7 @@ namespace EngineApi.Lua;
 internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Function, LuaLazyOperation? Getter = null, LuaLazyOperation? Setter = null)
 {
     /// <summary>The number of the function's results if it is always the same and at most one, otherwise null.</summary>
-    public int? Results => Overloads.Select(static overload => overload.Results).Distinct().ToList() is [< 2 and var always] ? always : null;
+    public int? ResultCount => Overloads.Select(static overload => overload.ResultCount).Distinct().ToList() is [< 2 and var always] ? always : null;
 
     /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>
     public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, bool onType, LuaDialect dialect, LuaMember? inherited)
@@ -28,14 +28,14 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
             overloads = [.. overloads, .. inherited.Overloads.Where(overload => !overloads.Any(overload.IsHiddenBy))];
         }
         overloads = dialect.JoinsStaticAndInstance && !onType ? LuaOverload.AddInstanceOverloads(overloads) : overloads;
-        return ResolveOverload(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
+        return CreateFunction(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
     }
 
     /// <summary>
     /// A static member that looks the same to scripts, but calls do nothing, and only the scripts themselves see values that they set.
     /// </summary>
     public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
-        ? ResolveOverload([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
+        ? CreateFunction([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
             string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }
         : new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
 
@@ -52,7 +52,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         if (result == typeof(Object) || result == typeof(Component))
         {
             // Without an engine object behind it, the new object would count as missing.
-            return new([], LuaAccessors.Nothing);
+            return new([], LuaAccessors.ReturnNil);
         }
         if (result.IsAbstract || result.IsEnum || result.ContainsGenericParameters || result.IsSubclassOf(typeof(Component)) || result == typeof(object))
         {
@@ -65,10 +65,10 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         {
             overloads = [new LuaOverload(result), .. overloads];
         }
-        return overloads.Length == 0 ? null : ResolveOverload(overloads, dialect, string.Format(dialect.NoConstructorMatches, type.Name.Split('.')[^1]));
+        return overloads.Length == 0 ? null : CreateFunction(overloads, dialect, string.Format(dialect.NoConstructorMatches, type.Name.Split('.')[^1]));
     }
 
-    private static LuaMember ResolveOverload(LuaOverload[] overloads, LuaDialect dialect, string noMatchMessage) =>
+    private static LuaMember CreateFunction(LuaOverload[] overloads, LuaDialect dialect, string noMatchMessage) =>
         new(overloads, overloads switch
         {
             [var only] when !dialect.ChecksCounts => only.Operation,

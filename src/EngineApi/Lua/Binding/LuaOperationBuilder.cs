@@ -11,7 +11,7 @@ internal sealed class LuaOperationBuilder
     private readonly List<Expression> _steps = [];
     private readonly List<ParameterExpression> _results = [];
 
-    public ParameterExpression Local(Type type, Expression? value)
+    public ParameterExpression AddLocal(Type type, Expression? value)
     {
         var local = Expression.Variable(type);
         _locals.Add(local);
@@ -44,16 +44,16 @@ internal sealed class LuaOperationBuilder
     /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
     /// <param name="mayBeDestroyed">Whether destroyed objects are accepted.</param>
     public ParameterExpression ReadInstance(Type type, bool mayBeDestroyed = false) =>
-        Local(type, type.IsValueType ? Read(type, 1)
+        AddLocal(type, type.IsValueType ? Read(type, 1)
             : Expression.Call(typeof(LuaOperationBuilder), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeDestroyed)));
 
     /// <summary>Adds a result, which is pushed after all steps.</summary>
-    public void Push(Expression value) => _results.Add(Local(value.Type, value));
+    public void AddResult(Expression value) => _results.Add(AddLocal(value.Type, value));
 
     public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(GetConverter(self.Type), "WriteBack", null, _lua, self));
 
     /// <summary>Assigns the value at slot 2 to a member that is a delegate, or combines them (see <see cref="DelegateValue{T}"/>).</summary>
-    public void Change(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
+    public void AssignDelegate(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
         Expression.Call(Expression.Constant(LuaValue.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
 
     /// <summary>Ready at once, but slow to run.</summary>

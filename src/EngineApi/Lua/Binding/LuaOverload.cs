@@ -17,7 +17,7 @@ internal sealed class LuaOverload
     private readonly ParameterInfo[] _parameters;
 
     /// <summary>The parameters for which a script passes arguments; the others have their defaults.</summary>
-    private readonly ParameterInfo[] _passed;
+    private readonly ParameterInfo[] _passedParameters;
 
     /// <summary>The type of any number of further arguments, if the overload takes them.</summary>
     private readonly Type? _restType;
@@ -30,7 +30,7 @@ internal sealed class LuaOverload
         _method = method;
         _owner = method.DeclaringType!;
         _parameters = parameters;
-        _passed = parameters[..passed];
+        _passedParameters = parameters[..passed];
         _restType = restType;
         _firstSlot = method.IsStatic && !isOnObject ? 1 : 2;
     }
@@ -39,16 +39,16 @@ internal sealed class LuaOverload
     public LuaOverload(Type valueType)
     {
         _owner = valueType;
-        _parameters = _passed = [];
+        _parameters = _passedParameters = [];
         _firstSlot = 2;
     }
 
     /// <summary>The minimum number of values on the stack, including the object or the type's table.</summary>
-    public int MinArguments => _firstSlot + _passed.Length - 1;
+    public int MinArguments => _firstSlot + _passedParameters.Length - 1;
 
     public bool HasRest => _restType is not null;
 
-    public int Results => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
+    public int ResultCount => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
     /// <summary>All overloads of some methods with the same name, in the order in which they are tried: those that leave nothing out first.</summary>
     /// <param name="onType">Prefers static methods, which are meant in the type's own table; otherwise those of objects.</param>
@@ -59,7 +59,7 @@ internal sealed class LuaOverload
                 ThenBy(static overload => overload._method!.MetadataToken)];
 
     /// <summary>The same parameters, but the call does nothing. For methods without a result.</summary>
-    public LuaOverload WithoutEffect() => new(_method!, _parameters, _passed.Length, _restType) { HasEffect = false };
+    public LuaOverload WithoutEffect() => new(_method!, _parameters, _passedParameters.Length, _restType) { HasEffect = false };
 
     /// <summary>
     /// Adds overloads for static methods that are called on an object. They don't need it, but scripts can't see that from a name. Calls for which there was
@@ -67,7 +67,8 @@ internal sealed class LuaOverload
     /// </summary>
     public static LuaOverload[] AddInstanceOverloads(LuaOverload[] overloads) => [.. overloads, .. overloads
         .Where(static overload => overload._method is MethodInfo { IsStatic: true, IsSpecialName: false })
-        .Select(static overload => new LuaOverload(overload._method!, overload._parameters, overload._passed.Length, overload._restType, isOnObject: true))
+        .Select(static overload =>
+            new LuaOverload(overload._method!, overload._parameters, overload._passedParameters.Length, overload._restType, isOnObject: true))
         .Where(other => !overloads.Any(overload => overload.AcceptsCount(other.MinArguments, int.MaxValue)))];
 
     public static IEnumerable<LuaOverload> CreateAll(MethodBase method)
@@ -102,7 +103,8 @@ internal sealed class LuaOverload
         _method is MethodInfo own && own.GetBaseDefinition().MetadataToken == method.GetBaseDefinition().MetadataToken && own.Module == method.Module;
 
     public bool IsHiddenBy(LuaOverload derived) =>
-        _firstSlot == derived._firstSlot && _restType == derived._restType && _passed.Select(GetValueType).SequenceEqual(derived._passed.Select(GetValueType));
+        _firstSlot == derived._firstSlot && _restType == derived._restType && _passedParameters.Select(GetValueType).
+            SequenceEqual(derived._passedParameters.Select(GetValueType));
 
     /// <param name="maxExtra">The highest number of further arguments for an overload that takes any number of them.</param>
     public bool AcceptsCount(int count, int maxExtra) =>
@@ -118,7 +120,7 @@ internal sealed class LuaOverload
         }
         for (var slot = _firstSlot; slot <= count; slot++)
         {
-            var parameter = slot <= MinArguments ? _passed[slot - _firstSlot] : null;
+            var parameter = slot <= MinArguments ? _passedParameters[slot - _firstSlot] : null;
             // Nil stands for a default, or for an out parameter. Any other value for an out parameter would be lost.
             if (lua.GetKind(slot) == LuaKind.Nil ? parameter is { IsOut: true } or { IsOptional: true } : parameter is { IsOut: true } && !isExact)
             {
@@ -158,8 +160,8 @@ internal sealed class LuaOverload
         {
             var parameter = _parameters[i];
             var type = GetValueType(parameter);
-            var value = builder.Local(type, parameter.IsOut && parameter.ParameterType.IsByRef ? null
-                : i < _passed.Length ? parameter.IsOptional ? builder.ReadOptional(type, _firstSlot + i, GetDefault(parameter))
+            var value = builder.AddLocal(type, parameter.IsOut && parameter.ParameterType.IsByRef ? null
+                : i < _passedParameters.Length ? parameter.IsOptional ? builder.ReadOptional(type, _firstSlot + i, GetDefault(parameter))
                     : builder.Read(type, _firstSlot + i)
                 : parameter.IsOptional ? LuaOperationBuilder.Default(type, GetDefault(parameter))
                 : builder.ReadRest(type, _firstSlot + i));
@@ -167,7 +169,7 @@ internal sealed class LuaOverload
             {
                 builder.AddStep(Expression.Assign(value, LimitCapacity(value, Expression.Constant(0))));
             }
-            if (countError is not null && type == typeof(string) && i < _passed.Length && !parameter.IsOut)
+            if (countError is not null && type == typeof(string) && i < _passedParameters.Length && !parameter.IsOut)
             {
                 builder.CheckString(value, _firstSlot + i);
             }
@@ -182,10 +184,10 @@ internal sealed class LuaOverload
             case MethodInfo when !HasEffect:
                 break;
             case null:
-                builder.Push(Expression.Default(_owner));
+                builder.AddResult(Expression.Default(_owner));
                 break;
             case ConstructorInfo constructor:
-                builder.Push(Expression.New(constructor, arguments));
+                builder.AddResult(Expression.New(constructor, arguments));
                 break;
             case MethodInfo method:
                 var call = Expression.Call(method.IsStatic ? null : self, method, arguments);
@@ -195,7 +197,7 @@ internal sealed class LuaOverload
                 }
                 else
                 {
-                    builder.Push(call);
+                    builder.AddResult(call);
                 }
                 if (self is not null && _owner.IsValueType && !method.IsDefined(typeof(System.Runtime.CompilerServices.IsReadOnlyAttribute)))
                 {
@@ -205,7 +207,7 @@ internal sealed class LuaOverload
         }
         foreach (var value in returned)
         {
-            builder.Push(value);
+            builder.AddResult(value);
         }
         return builder;
     }
@@ -215,12 +217,12 @@ internal sealed class LuaOverload
     private int Order => _method!.GetCustomAttribute<LuaOverloadOrderAttribute>()?.Order ?? 0;
 
     /// <summary>Whether it has an out parameter: nil more likely stands for one than for a default.</summary>
-    private bool HasOutParameter => _passed.Any(static parameter => parameter.IsOut);
+    private bool HasOutParameter => _passedParameters.Any(static parameter => parameter.IsOut);
 
     /// <summary>Whether it has a callback parameter: nil more likely stands for a missing callback than for any other value.</summary>
-    private bool HasCallbackParameter => _passed.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
+    private bool HasCallbackParameter => _passedParameters.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
 
-    private bool IsComplete => _passed.Length == _parameters.Length;
+    private bool IsComplete => _passedParameters.Length == _parameters.Length;
 
     private static bool IsReturned(ParameterInfo parameter) => parameter.ParameterType.IsByRef && !parameter.IsIn;
 

@@ -8,9 +8,9 @@ namespace EngineApi.Lua;
 /// A line that begins with blanks continues the one before. After <c>[Module]</c> come names of types that show all their members and are
 /// in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
 /// </summary>
-internal sealed class LuaTypeList(LuaTypes types, Assembly program)
+internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)
 {
-    private readonly ILookup<string, Type> _byName = program.GetExportedTypes().Where(static type => !type.IsNested).ToLookup(static type => type.Name);
+    private readonly ILookup<string, Type> _byName = assembly.GetExportedTypes().Where(static type => !type.IsNested).ToLookup(static type => type.Name);
 
     public void Add(string text)
     {

@@ -43,14 +43,14 @@ public sealed class LuaTypes
     }
 
     /// <summary>Adds those types of an assembly that a text lists (see <see cref="LuaTypeList"/>).</summary>
-    public LuaTypes AddList(string list, Assembly program)
+    public LuaTypes AddList(string list, Assembly assembly)
     {
-        new LuaTypeList(this, program).Add(list);
+        new LuaTypeList(this, assembly).Add(list);
         return this;
     }
 
     /// <summary>All types that scripts find under a name.</summary>
-    public IEnumerable<Type> Listed => _tables.Select(static table => table.Type.Type);
+    public IEnumerable<Type> ListedTypes => _tables.Select(static table => table.Type.Type);
 
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
 

@@ -33,7 +33,7 @@ internal static partial class LuaJson
     };
 
     /// <summary>Creates the function that wraps the native module's opener.</summary>
-    public static LuaFunction Start(LuaState lua)
+    public static LuaFunction CreateOpenerWrapper(LuaState lua)
     {
         using var operations = lua.Runtime.CreateModule(s_operations);
         return lua.Runtime.RunScript<LuaFunction>("json", operations, lua.Dialect.KeepsWideIntegers)!;

@@ -15,7 +15,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         SearchValues.Create([.. Enumerable.Range(0, 32).Select(static code => (byte)code), (byte)'"', (byte)'\\', 127]);
 
     private readonly ArrayBufferWriter<byte> _text = new();
-    private readonly Stack<Level> _open = [];
+    private readonly Stack<Level> _openTables = [];
     private int _steps;
 
     /// <param name="Length">-1 for an object.</param>
@@ -29,22 +29,22 @@ internal sealed class LuaJsonWriter(LuaState lua)
         LuaJit.lua_createtable(lua.L, 0, 0);
         LuaJit.lua_insert(lua.L, 1);
         WriteValue();
-        while (_open.TryPop(out var level))
+        while (_openTables.TryPop(out var level))
         {
             if (PushNext(level))
             {
-                _open.Push(level with { Written = level.Written + 1 });
+                _openTables.Push(level with { Written = level.Written + 1 });
                 WriteValue();
                 continue;
             }
             Add(level.Length < 0 ? "}"u8 : "]"u8);
             LuaJit.lua_settop(lua.L, 1);
-            if (_open.TryPeek(out var outer))
+            if (_openTables.TryPeek(out var outer))
             {
-                LuaJit.lua_rawgeti(lua.L, 1, 2 * _open.Count);
+                LuaJit.lua_rawgeti(lua.L, 1, 2 * _openTables.Count);
                 if (outer.Length < 0)
                 {
-                    LuaJit.lua_rawgeti(lua.L, 1, 2 * _open.Count + 1);
+                    LuaJit.lua_rawgeti(lua.L, 1, 2 * _openTables.Count + 1);
                 }
             }
         }
@@ -91,7 +91,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         switch (lua.GetKind(-1))
         {
             case LuaKind.Table:
-                Enter();
+                EnterTable();
                 return;
             case LuaKind.String:
                 WriteText(-1);
@@ -112,24 +112,24 @@ internal sealed class LuaJsonWriter(LuaState lua)
     }
 
     /// <summary>Begins with the table on top of the stack, and puts the one around it aside.</summary>
-    private void Enter()
+    private void EnterTable()
     {
-        if (_open.Count >= LuaSafeJson.MaxDepth)
+        if (_openTables.Count >= LuaSafeJson.MaxDepth)
         {
-            throw new LuaArgumentException($"Cannot serialise, excessive depth ({_open.Count + 1})");
+            throw new LuaArgumentException($"Cannot serialise, excessive depth ({_openTables.Count + 1})");
         }
-        if (_open.TryPeek(out var outer))
+        if (_openTables.TryPeek(out var outer))
         {
             LuaJit.lua_insert(lua.L, 2);
             if (outer.Length < 0)
             {
-                LuaJit.lua_rawseti(lua.L, 1, 2 * _open.Count + 1);
+                LuaJit.lua_rawseti(lua.L, 1, 2 * _openTables.Count + 1);
             }
-            LuaJit.lua_rawseti(lua.L, 1, 2 * _open.Count);
+            LuaJit.lua_rawseti(lua.L, 1, 2 * _openTables.Count);
         }
         var length = GetListLength();
         Add(length < 0 ? "{"u8 : "["u8);
-        _open.Push(new(length, 0));
+        _openTables.Push(new(length, 0));
         if (length < 0)
         {
             LuaJit.lua_pushnil(lua.L);

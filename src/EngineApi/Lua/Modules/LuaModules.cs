@@ -23,7 +23,7 @@ internal static unsafe class LuaModules
         using var packed = lua.Runtime.CreateModule(LuaPack.Operations);
         loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
-        using var patchJson = LuaJson.Start(lua);
+        using var patchJson = LuaJson.CreateOpenerWrapper(lua);
         using var patchSocket = lua.Runtime.RunScript<LuaFunction>("sockets")!;
         foreach (var (name, library, file, opener) in s_native)
         {

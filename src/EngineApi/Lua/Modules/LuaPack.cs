@@ -20,7 +20,7 @@ internal static class LuaPack
     /// <summary>This many results always fit on Lua's stack (see border.lua).</summary>
     private const int MaxResults = 30;
 
-    private readonly record struct Item(char Kind, int Size, bool BigFirst);
+    private readonly record struct Item(char Kind, int Size, bool IsBigEndian);
 
     private static int Pack(LuaState lua, int count)
     {
@@ -51,7 +51,7 @@ internal static class LuaPack
                         _ => (ulong)LuaValue<long>.Instance.Read(lua, ++slot),
                     };
                     BinaryPrimitives.WriteUInt64LittleEndian(bytes, bits);
-                    if (item.BigFirst)
+                    if (item.IsBigEndian)
                     {
                         bytes[..item.Size].Reverse();
                     }
@@ -93,7 +93,7 @@ internal static class LuaPack
                 LuaString.PushBytes(lua, rest[..size]);
                 continue;
             }
-            var bits = ReadBits(rest[..size], item.BigFirst);
+            var bits = ReadBits(rest[..size], item.IsBigEndian);
             switch (item.Kind)
             {
                 case 'f':
@@ -122,12 +122,12 @@ internal static class LuaPack
         return 1;
     }
 
-    private static ulong ReadBits(ReadOnlySpan<byte> bytes, bool bigFirst)
+    private static ulong ReadBits(ReadOnlySpan<byte> bytes, bool isBigEndian)
     {
         var bits = 0ul;
         for (var i = 0; i < bytes.Length; i++)
         {
-            bits |= (ulong)bytes[bigFirst ? bytes.Length - 1 - i : i] << 8 * i;
+            bits |= (ulong)bytes[isBigEndian ? bytes.Length - 1 - i : i] << 8 * i;
         }
         return bits;
     }
@@ -136,7 +136,7 @@ internal static class LuaPack
     {
         var format = LuaString.Read(lua, 1) ?? throw LuaArgumentException.WrongType(lua, 1, "string");
         var items = new List<Item>();
-        var bigFirst = false;
+        var isBigEndian = false;
         for (var i = 0; i < format.Length;)
         {
             var kind = format[i++];
@@ -145,30 +145,30 @@ internal static class LuaPack
             {
                 i++;
             }
-            var parsed = i > digits ? int.Parse(format.AsSpan(digits, i - digits)) : 0;
+            var givenSize = i > digits ? int.Parse(format.AsSpan(digits, i - digits)) : 0;
             switch (kind)
             {
                 case '<' or '>' or '=':
-                    bigFirst = kind == '>';
+                    isBigEndian = kind == '>';
                     break;
                 case ' ':
                     break;
                 default:
-                    items.Add(new Item(kind, SizeOf(kind, parsed), bigFirst));
+                    items.Add(new Item(kind, SizeOf(kind, givenSize), isBigEndian));
                     break;
             }
         }
         return items;
     }
 
-    private static int SizeOf(char kind, int parsed) => kind switch
+    private static int SizeOf(char kind, int givenSize) => kind switch
     {
         'b' or 'B' or 'x' => 1,
         'h' or 'H' => 2,
         'f' => 4,
         'l' or 'L' or 'd' => 8,
-        'i' or 'I' when parsed is >= 0 and <= 8 => parsed > 0 ? parsed : 4,
-        'c' => Math.Max(parsed, 1),
+        'i' or 'I' when givenSize is >= 0 and <= 8 => givenSize > 0 ? givenSize : 4,
+        'c' => Math.Max(givenSize, 1),
         's' => 0,
         _ => throw new LuaArgumentException($"invalid format option '{kind}'"),
     };

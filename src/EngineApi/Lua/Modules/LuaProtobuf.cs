@@ -57,14 +57,14 @@ public static class LuaProtobuf
 
     private static int Encode(LuaState lua, int count)
     {
-        LuaString.PushBytes(lua, Write(lua, FindMessageType(lua), 2, 0).Span);
+        LuaString.PushBytes(lua, WriteMessage(lua, FindMessageType(lua), 2, 0).Span);
         return 1;
     }
 
     private static int Decode(LuaState lua, int count)
     {
         var bytes = LuaValue<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.WrongType(lua, 2, "string");
-        Push(lua, FindMessageType(lua), new CodedInputStream(bytes), 0);
+        PushMessage(lua, FindMessageType(lua), new CodedInputStream(bytes), 0);
         return 1;
     }
 
@@ -74,7 +74,7 @@ public static class LuaProtobuf
         return s_messages.GetValueOrDefault(name ?? "") ?? throw new LuaArgumentException($"no message type {name}");
     }
 
-    private static ByteString Write(LuaState lua, MessageDescriptor message, int slot, int depth)
+    private static ByteString WriteMessage(LuaState lua, MessageDescriptor message, int slot, int depth)
     {
         if (lua.GetKind(slot) != LuaKind.Table)
         {
@@ -158,7 +158,7 @@ public static class LuaProtobuf
                 output.WriteBytes(ByteString.CopyFrom(LuaValue<LuaBytes>.Instance.Read(lua, slot).Data.Span));
                 break;
             case FieldType.Message:
-                output.WriteBytes(Write(lua, field.MessageType, slot, depth + 1));
+                output.WriteBytes(WriteMessage(lua, field.MessageType, slot, depth + 1));
                 break;
             case FieldType.UInt64:
                 output.WriteUInt64(LuaValue<ulong>.Instance.Read(lua, slot));
@@ -193,7 +193,7 @@ public static class LuaProtobuf
         }
     }
 
-    private static void Push(LuaState lua, MessageDescriptor message, CodedInputStream input, int depth)
+    private static void PushMessage(LuaState lua, MessageDescriptor message, CodedInputStream input, int depth)
     {
         if (depth > MaxMessageDepth)
         {
@@ -306,7 +306,7 @@ public static class LuaProtobuf
                 LuaString.PushBytes(lua, input.ReadBytes().Span);
                 break;
             case FieldType.Message:
-                Push(lua, field.MessageType, input.ReadBytes().CreateCodedInput(), depth + 1);
+                PushMessage(lua, field.MessageType, input.ReadBytes().CreateCodedInput(), depth + 1);
                 break;
             case FieldType.UInt64:
                 LuaValue<ulong>.Instance.Push(lua, input.ReadUInt64());

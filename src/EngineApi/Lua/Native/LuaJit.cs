@@ -16,7 +16,7 @@ internal static unsafe class LuaJit
     public const int GlobalsIndex = -10002;
     public const int FirstUpvalue = GlobalsIndex - 1;
 
-    public const int EveryStep = 8;
+    public const int StepCountHook = 8;
     public const int RestartCollector = 1;
     public const int Collect = 2;
     public const int KilobytesInUse = 3;

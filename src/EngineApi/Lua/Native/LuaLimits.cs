@@ -52,13 +52,13 @@ internal sealed unsafe class LuaLimits
     }
 
     private readonly Counters* _counters = (Counters*)NativeMemory.AllocZeroed((nuint)sizeof(Counters));
-    private readonly long _memory;
+    private readonly long _memoryLimit;
 
     /// <param name="memory">In bytes.</param>
     /// <param name="steps">For one call from the host, as the interpreter counts them: compiled code counts none (see safety.lua).</param>
     public LuaLimits(nint l, long memory, long steps)
     {
-        _memory = memory;
+        _memoryLimit = memory;
         _counters->State = l;
         _counters->StepsPerCheck = (int)Math.Clamp(steps / MinChecks, 1, MaxStepsPerCheck);
         _counters->MaxChecks = (int)Math.Min(steps / _counters->StepsPerCheck, int.MaxValue);
@@ -121,7 +121,7 @@ internal sealed unsafe class LuaLimits
         if (!_counters->TookTooLong)
         {
             LuaJit.lua_gc(_counters->State, LuaJit.Collect, 0);
-            _counters->Allowed = Math.Max(_memory, _counters->Used + ExtraMemory);
+            _counters->Allowed = Math.Max(_memoryLimit, _counters->Used + ExtraMemory);
         }
         _counters->IsStopping = false;
     }
@@ -137,13 +137,13 @@ internal sealed unsafe class LuaLimits
     }
 
     private void InstallStepHook() =>
-        LuaJit.lua_sethook(_counters->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.EveryStep, _counters->StepsPerCheck);
+        LuaJit.lua_sethook(_counters->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.StepCountHook, _counters->StepsPerCheck);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => Count(data, block, oldSize, newSize);
+    private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => AllocateWithinLimits(data, block, oldSize, newSize);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
+    private static void* AllocateWithinLimits(void* data, void* block, nuint oldSize, nuint newSize)
     {
         var counters = (Counters*)data;
         if (newSize > counters->MaxBlock && newSize > oldSize && counters->IsScriptRunning)
@@ -191,6 +191,6 @@ internal sealed unsafe class LuaLimits
     {
         counters->IsStopping = true;
         counters->TookTooLong = tookTooLong;
-        LuaJit.lua_sethook(counters->State, LuaJit.RaiseError, LuaJit.EveryStep, 1);
+        LuaJit.lua_sethook(counters->State, LuaJit.RaiseError, LuaJit.StepCountHook, 1);
     }
 }

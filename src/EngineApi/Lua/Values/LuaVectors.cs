@@ -49,7 +49,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
         }
         // A plain table of numbers is accepted, another kind of vector isn't.
         var top = LuaJit.lua_gettop(lua.L);
-        if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.GetVectorAddress(s_index))
+        if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.GetVectorMetatableAddress(s_index))
         {
             throw CreateError(slot);
         }

@@ -189,17 +189,17 @@ public sealed partial class Rigidbody
             nativeBody!.SetActivationState(true);
         }
         ref var data = ref nativeBody!.Data;
-        var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
+        var newVelocity = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
         var newAngularVelocity =
             Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _angularImpulseVelocity) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
-        velocityBefore = speed = Vector3.Scale(speed, _freePositionAxes);
-        if (_continuousCollision && speed.sqrMagnitude > data.Velocity.LengthSquared())
+        velocityBefore = newVelocity = Vector3.Scale(newVelocity, _freePositionAxes);
+        if (_continuousCollision && newVelocity.sqrMagnitude > data.Velocity.LengthSquared())
         {
             // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
-            nativeBody.Velocity = speed.ToJitter();
+            nativeBody.Velocity = newVelocity.ToJitter();
             data = ref nativeBody.Data;
         }
-        data.Velocity = speed.ToJitter();
+        data.Velocity = newVelocity.ToJitter();
         data.AngularVelocity = Vector3.Scale(newAngularVelocity, _freeRotationAxes).ToJitter();
         var push = useGravity ? _forceVelocity + gravity * dt : _forceVelocity;
         // The solver adds these in each of its substeps.
@@ -233,8 +233,8 @@ public sealed partial class Rigidbody
         {
             data.AngularVelocity = Vector3.ClampMagnitude(data.AngularVelocity.ToEngine(), _maxAngularVelocity).ToJitter();
         }
-        var turn = data.Orientation.ToEngine();
-        transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
+        var orientation = data.Orientation.ToEngine();
+        transform.SetPositionAndRotation(data.Position.ToEngine() - orientation * _centerOfMass, orientation);
         MarkSynced();
     }
 
@@ -256,9 +256,9 @@ public sealed partial class Rigidbody
             return;
         }
         _isUnstable = true;
-        var turn = transform.rotation;
-        data.Orientation = turn.ToJitter();
-        data.Position = (transform.position + turn * _centerOfMass).ToJitter();
+        var orientation = transform.rotation;
+        data.Orientation = orientation.ToJitter();
+        data.Position = (transform.position + orientation * _centerOfMass).ToJitter();
         data.Velocity = data.AngularVelocity = JVector.Zero;
         nativeBody.ClearContactCache();
         if (!isFinite && !_hasReportedInstability)
@@ -276,19 +276,19 @@ public sealed partial class Rigidbody
     private void ApplyTransform()
     {
         MarkSynced();
-        var turn = transform.rotation;
-        var centerOfMassPosition = transform.position + turn * _centerOfMass;
+        var orientation = transform.rotation;
+        var centerOfMassPosition = transform.position + orientation * _centerOfMass;
         ref var data = ref nativeBody!.Data;
-        if (!FiniteCheck.IsFinite(turn) || !FiniteCheck.Validate(centerOfMassPosition, "position", this))
+        if (!FiniteCheck.IsFinite(orientation) || !FiniteCheck.Validate(centerOfMassPosition, "position", this))
         {
-            turn = data.Orientation.ToEngine();
-            transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
+            orientation = data.Orientation.ToEngine();
+            transform.SetPositionAndRotation(data.Position.ToEngine() - orientation * _centerOfMass, orientation);
             MarkSynced();
             return;
         }
         var isSmallMove = (data.Position.ToEngine() - centerOfMassPosition).sqrMagnitude < 0.0025f
-            && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), turn)) > 0.9999f;
-        data.Orientation = turn.ToJitter();
+            && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), orientation)) > 0.9999f;
+        data.Orientation = orientation.ToJitter();
         if (_isKinematic || isSmallMove)
         {
             // Keeps the contacts: a remote player's fighter, which is moved by small corrections, stays on the ground.

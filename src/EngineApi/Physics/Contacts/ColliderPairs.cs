@@ -26,7 +26,7 @@ internal enum PairChange
 }
 
 /// <summary>Tracks which pairs have started, continue and have ended since the last step. They keep the order in which they began.</summary>
-/// <param name="keepsSleeping">Whether pairs continue while both colliders sleep, though <see cref="Touch"/> isn't called for them then.</param>
+/// <param name="keepsSleeping">Whether pairs continue while both colliders sleep, though <see cref="RecordPair"/> isn't called for them then.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
@@ -42,7 +42,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
     }
 
     /// <summary>Reports that the pair exists in this step. The collider with the lower id is always a.</summary>
-    public ColliderPair Touch(Collider a, Collider b, out bool isFirst)
+    public ColliderPair RecordPair(Collider a, Collider b, out bool isFirst)
     {
         if (a.GetInstanceID() > b.GetInstanceID())
         {

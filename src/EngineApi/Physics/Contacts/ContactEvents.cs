@@ -39,7 +39,7 @@ internal sealed class ContactEvents
             {
                 continue;
             }
-            var pair = _pairs.Touch(first, second, out var isFirst);
+            var pair = _pairs.RecordPair(first, second, out var isFirst);
             if (isFirst)
             {
                 pair.relativeVelocity = (pair.b.body?.velocityBefore ?? default) - (pair.a.body?.velocityBefore ?? default);
@@ -99,8 +99,8 @@ internal sealed class ContactEvents
         }
         ref var a = ref contact.Body1.Data;
         ref var b = ref contact.Body2.Data;
-        var speed = b.Velocity + b.AngularVelocity % point.RelativePosition2 - (a.Velocity + a.AngularVelocity % point.RelativePosition1);
-        var approach = speed * point.Normal;
+        var relativeVelocity = b.Velocity + b.AngularVelocity % point.RelativePosition2 - (a.Velocity + a.AngularVelocity % point.RelativePosition1);
+        var approach = relativeVelocity * point.Normal;
         // Slow contacts don't bounce, or objects would never stop trembling.
         if (approach < -1)
         {

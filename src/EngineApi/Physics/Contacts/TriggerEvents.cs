@@ -36,7 +36,7 @@ internal sealed class TriggerEvents
             _physics.queries.FindInside(trigger, _inside);
             foreach (var other in _inside)
             {
-                _pairs.Touch(trigger, other, out _);
+                _pairs.RecordPair(trigger, other, out _);
             }
         }
     }

@@ -244,12 +244,12 @@ public abstract class Joint : Component
         }
         // The library measures the current poses, so the body takes its pose at rest for this moment.
         ref var data = ref own.Data;
-        var (oldPosition, turn) = (data.Position, data.Orientation);
+        var (oldPosition, oldOrientation) = (data.Position, data.Orientation);
         data.Orientation = rotation.ToJitter();
         data.Position = (point - rotation * (Vector3.Scale(_anchor, transform.lossyScale) - _body!.centerOfMass)).ToJitter();
         Build(point, rotation);
         data = ref own.Data;
-        (data.Position, data.Orientation) = (oldPosition, turn);
+        (data.Position, data.Orientation) = (oldPosition, oldOrientation);
     }
 
     private void RemoveConstraints()

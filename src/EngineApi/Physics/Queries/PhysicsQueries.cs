@@ -70,7 +70,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
             return 0;
         }
         var end = origin + direction * maxDistance;
-        Find(Vector3.Min(origin, end) - extents, Vector3.Max(origin, end) + extents);
+        FindShapesInBox(Vector3.Min(origin, end) - extents, Vector3.Max(origin, end) + extents);
         var list = new HitList(hits, maxDistance);
         foreach (var shape in _found)
         {
@@ -83,7 +83,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     }
 
     /// <summary>Finds what a shape overlaps; colliders whose box is nearest to its center come first.</summary>
-    public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
+    public int Overlap<T>(in T queryShape, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
     {
         if (!FiniteCheck.Validate(center, "position") || hits.IsEmpty)
@@ -91,7 +91,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
             return 0;
         }
         physics.Sync();
-        Find(center - extents, center + extents);
+        FindShapesInBox(center - extents, center + extents);
         var list = new HitList(hits, float.PositiveInfinity);
         foreach (var shape in _found)
         {
@@ -101,7 +101,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
                 continue;
             }
             ref var body = ref shape.RigidBody.Data;
-            if (NarrowPhase.Overlap(still, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position))
+            if (NarrowPhase.Overlap(queryShape, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position))
             {
                 var box = shape.WorldBoundingBox;
                 var nearest = JVector.Min(JVector.Max(center.ToJitter(), box.Min), box.Max);
@@ -194,7 +194,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return maxDistance >= 0;
     }
 
-    private void Find(Vector3 min, Vector3 max)
+    private void FindShapesInBox(Vector3 min, Vector3 max)
     {
         _found.Clear();
         var collector = new Collector(_found);

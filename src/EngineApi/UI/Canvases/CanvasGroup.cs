@@ -31,7 +31,7 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
             if (_interactable != value)
             {
                 _interactable = value;
-                NotifySelectables();
+                OnGroupChanged();
             }
         }
     }
@@ -45,17 +45,17 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
         set
         {
             _ignoreParentGroups = value;
-            NotifySelectables();
+            OnGroupChanged();
         }
     }
 
     public bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => blocksRaycasts;
 
-    private protected override void OnWorkingStarted() => NotifySelectables();
+    private protected override void OnWorkingStarted() => OnGroupChanged();
 
-    private protected override void OnWorkingStopped() => NotifySelectables();
+    private protected override void OnWorkingStopped() => OnGroupChanged();
 
-    private void NotifySelectables()
+    private void OnGroupChanged()
     {
         ((RectTransform)transform).canvas?.SetDirty();
         var selectables = ListPool<Selectable>.Rent();

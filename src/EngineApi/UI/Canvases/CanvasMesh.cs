@@ -102,7 +102,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             (isDirty, _settleTime) = (false, double.PositiveInfinity);
             rebuildCount++;
             Collect();
-            Cull();
+            UpdateBoxesAndClipping();
             AssignBatches();
             Fill();
         }
@@ -227,7 +227,7 @@ internal sealed class CanvasMesh(Canvas canvas)
                 box = GetBoundingBox(renderer.bounds, inherited.Matrix),
                 // An invisible text may be small only because it is about to grow.
                 snapsToPixels = inherited.Pixels is var (_, scale)
-                    && (tint.a > 0 && graphic is Text text && IsStatic(text, renderer, inherited.Matrix, scale)
+                    && (tint.a > 0 && graphic is Text text && TryRasterizeAtRest(text, renderer, inherited.Matrix, scale)
                         // Snapped letters would tremble while they grow, since each edge is rounded separately.
                         || canvas.pixelPerfect && IsUpright(inherited.Matrix) && (graphic as Text)?.IsRasterizedFor(inherited.Matrix.m00) != false),
             });
@@ -248,10 +248,10 @@ internal sealed class CanvasMesh(Canvas canvas)
     }
 
     /// <summary>If the text is at rest, rasterizes it for its present size and returns true. Moving text isn't snapped, so that it moves smoothly.</summary>
-    private bool IsStatic(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
+    private bool TryRasterizeAtRest(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Called before the checks below, to follow all movements: a text that swings is upright now and then, but never at rest.
-        var (jumpRestTime, movingRestTime) = renderer.GetRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        var (jumpRestTime, movingRestTime) = renderer.UpdateRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
         if (!IsUpright(matrix) || matrix.m00 < MinStaticScale)
         {
             return false;
@@ -266,7 +266,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         return true;
     }
 
-    private void Cull()
+    private void UpdateBoxesAndClipping()
     {
         // Listeners may change the list, so no reference into it is kept here.
         for (var i = 0; i < _elements.Count; i++)

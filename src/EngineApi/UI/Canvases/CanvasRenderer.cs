@@ -19,7 +19,7 @@ public sealed class CanvasRenderer : Component
     private Color _color = Color.white;
     private bool _cull;
     private Vector2 _position;
-    private float _size;
+    private float _scaleAndRotation;
     private double _jumpRestTime;
     private double _movingRestTime;
 
@@ -118,16 +118,16 @@ public sealed class CanvasRenderer : Component
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixels">Screen pixels for each unit.</param>
-    internal (double JumpRestTime, double MovingRestTime) GetRestTimes(Vector2 position, float scaleAndRotation, float pixels)
+    internal (double JumpRestTime, double MovingRestTime) UpdateRestTimes(Vector2 position, float scaleAndRotation, float pixels)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
         var steps = (position - _position) * pixels;
         _position += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
-        if (_size != scaleAndRotation || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
+        if (_scaleAndRotation != scaleAndRotation || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
         {
             var now = Time.unscaledTime;
             _jumpRestTime = now < _movingRestTime ? now + RestDelay : now;
-            (_position, _size, _movingRestTime) = (position, scaleAndRotation, now + RestDelay);
+            (_position, _scaleAndRotation, _movingRestTime) = (position, scaleAndRotation, now + RestDelay);
         }
         return (_jumpRestTime, _movingRestTime);
     }

@@ -13,7 +13,7 @@ internal sealed class ColorFades
         public Color from;
         public Color to;
         public float duration;
-        public float passed;
+        public float elapsed;
         public bool ignoreTimeScale;
     }
 
@@ -67,9 +67,9 @@ internal sealed class ColorFades
                 _fades.RemoveAt(i);
                 continue;
             }
-            fade.passed += fade.ignoreTimeScale ? Time.unscaledDeltaTime : Time.deltaTime;
-            fade.target.SetColor(Color.Lerp(fade.from, fade.to, fade.passed / fade.duration));
-            if (fade.passed >= fade.duration)
+            fade.elapsed += fade.ignoreTimeScale ? Time.unscaledDeltaTime : Time.deltaTime;
+            fade.target.SetColor(Color.Lerp(fade.from, fade.to, fade.elapsed / fade.duration));
+            if (fade.elapsed >= fade.duration)
             {
                 _fades.RemoveAt(i);
             }

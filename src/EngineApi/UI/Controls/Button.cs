@@ -7,7 +7,7 @@ namespace EngineApi.UI;
 /// <summary>A control that raises an event when it is clicked.</summary>
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {
-    private const float SubmitFlash = 0.1f;
+    private const float SubmitFlashTime = 0.1f;
 
     [Serializable]
     public class ButtonClickedEvent : EngineEvent;
@@ -39,7 +39,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     /// <summary>In real time, since menus are also open while the game is paused.</summary>
     private IEnumerator ResetAfterFlash()
     {
-        yield return new WaitForSecondsRealtime(SubmitFlash);
+        yield return new WaitForSecondsRealtime(SubmitFlashTime);
         ApplyState(false);
     }
 

@@ -35,10 +35,10 @@ public partial class InputField
                 Delete(1, e.control);
                 break;
             case KeyCode.LeftArrow:
-                _edited.MoveCaret(GetStep(-1), e.control, e.shift);
+                _editedText.MoveCaret(GetStep(-1), e.control, e.shift);
                 break;
             case KeyCode.RightArrow:
-                _edited.MoveCaret(GetStep(1), e.control, e.shift);
+                _editedText.MoveCaret(GetStep(1), e.control, e.shift);
                 break;
             case KeyCode.UpArrow:
                 MoveByLine(-1, e.shift);
@@ -47,10 +47,10 @@ public partial class InputField
                 MoveByLine(1, e.shift);
                 break;
             case KeyCode.Home:
-                _edited.MoveTo(GetLineEdge(-1), e.shift);
+                _editedText.MoveTo(GetLineEdge(-1), e.shift);
                 break;
             case KeyCode.End:
-                _edited.MoveTo(GetLineEdge(1), e.shift);
+                _editedText.MoveTo(GetLineEdge(1), e.shift);
                 break;
             case KeyCode.Return or KeyCode.KeypadEnter:
                 if (_lineType == LineType.MultiLineNewline)
@@ -86,13 +86,13 @@ public partial class InputField
         switch (key)
         {
             case KeyCode.A:
-                _edited.SelectAll();
+                _editedText.SelectAll();
                 return true;
             case KeyCode.C or KeyCode.X:
                 // Passwords must not get into the clipboard.
-                if (_edited.hasSelection && _inputType != InputType.Password)
+                if (_editedText.hasSelection && _inputType != InputType.Password)
                 {
-                    Clipboard.text = _edited.selected;
+                    Clipboard.text = _editedText.selected;
                     if (key == KeyCode.X)
                     {
                         Delete(-1, false);
@@ -127,11 +127,11 @@ public partial class InputField
         }
         var typedCharacter = char.IsLowSurrogate(typed) ? Validate(_highSurrogate) + Validate(typed) : Validate(typed);
         _highSurrogate = default;
-        var freeLength = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
+        var freeLength = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_editedText.end - _editedText.start);
         if (typedCharacter.Length <= freeLength && CanDisplay(typedCharacter))
         {
-            _edited.Insert(typedCharacter);
-            _edited.CombineAccent();
+            _editedText.Insert(typedCharacter);
+            _editedText.CombineAccent();
             onValueChanged?.Invoke(text);
         }
     }
@@ -143,8 +143,8 @@ public partial class InputField
             return "";
         }
         var allowed = onValidateInput is { } validate
-            ? validate(text, _edited.start, typed)
-            : CharacterRules.Apply(_characterValidation, _edited.unselected, _edited.start, typed);
+            ? validate(text, _editedText.start, typed)
+            : CharacterRules.Apply(_characterValidation, _editedText.unselected, _editedText.start, typed);
         return allowed == default ? "" : allowed.ToString();
     }
 
@@ -155,7 +155,7 @@ public partial class InputField
 
     private void Delete(int direction, bool byWord)
     {
-        if (!readOnly && _edited.Delete(direction, byWord))
+        if (!readOnly && _editedText.Delete(direction, byWord))
         {
             onValueChanged?.Invoke(text);
         }
@@ -168,13 +168,13 @@ public partial class InputField
     {
         if (_textComponent == null || !multiLine)
         {
-            _edited.MoveTo(direction < 0 ? 0 : text.Length, extend);
+            _editedText.MoveTo(direction < 0 ? 0 : text.Length, extend);
             return;
         }
         var layout = GetFullLayout();
-        var from = layout.characters[_edited.focus].cursorPos;
-        var line = layout.GetLineOf(_edited.focus) + direction;
-        _edited.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.GetIndexInLine(line, from.x), extend);
+        var from = layout.characters[_editedText.focus].cursorPos;
+        var line = layout.GetLineOf(_editedText.focus) + direction;
+        _editedText.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.GetIndexInLine(line, from.x), extend);
     }
 
     private int GetLineEdge(int direction)
@@ -184,7 +184,7 @@ public partial class InputField
             return direction < 0 ? 0 : text.Length;
         }
         var layout = GetFullLayout();
-        var line = layout.GetLineOf(_edited.focus);
+        var line = layout.GetLineOf(_editedText.focus);
         return direction < 0 ? layout.lines[line].startCharIdx : layout.GetLineEnd(line);
     }
 

@@ -16,8 +16,8 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [Serializable]
     public class OnChangeEvent : EngineEvent<string>;
 
-    private readonly EditedText _edited = new();
-    private readonly VisibleText _text = new();
+    private readonly EditedText _editedText = new();
+    private readonly VisibleText _visibleText = new();
     private readonly Event _event = new();
     private Text? _textComponent;
     private Graphic? _placeholder;
@@ -43,7 +43,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public string text
     {
-        get => _edited.text;
+        get => _editedText.text;
         set
         {
             scriptContext.sandbox?.CountText(value ?? "");
@@ -142,10 +142,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [NotCloned]
     public int caretPosition
     {
-        get => _edited.focus;
+        get => _editedText.focus;
         set
         {
-            _edited.MoveTo(value, false);
+            _editedText.MoveTo(value, false);
             ForceLabelUpdate();
         }
     }
@@ -153,10 +153,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [NotCloned]
     public int selectionAnchorPosition
     {
-        get => _edited.anchor;
+        get => _editedText.anchor;
         set
         {
-            _edited.anchor = value;
+            _editedText.anchor = value;
             ForceLabelUpdate();
         }
     }
@@ -164,10 +164,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     [NotCloned]
     public int selectionFocusPosition
     {
-        get => _edited.focus;
+        get => _editedText.focus;
         set
         {
-            _edited.focus = value;
+            _editedText.focus = value;
             ForceLabelUpdate();
         }
     }
@@ -199,13 +199,13 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public void MoveTextEnd(bool extendsSelection)
     {
-        _edited.MoveTo(text.Length, extendsSelection);
+        _editedText.MoveTo(text.Length, extendsSelection);
         ForceLabelUpdate();
     }
 
     public void MoveTextStart(bool extendsSelection)
     {
-        _edited.MoveTo(0, extendsSelection);
+        _editedText.MoveTo(0, extendsSelection);
         ForceLabelUpdate();
     }
 
@@ -218,7 +218,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     {
         if (_pressed && isFocused && eventData is { button: PointerEventData.InputButton.Left } && GetCaretIndex(eventData) is { } caretIndex)
         {
-            _edited.focus = caretIndex;
+            _editedText.focus = caretIndex;
             ForceLabelUpdate();
         }
     }
@@ -242,15 +242,15 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             _pressed = true;
             if (wasFocused && eventData.clickCount == 2 && _inputType != InputType.Password)
             {
-                _edited.SelectWordAt(caretIndex);
+                _editedText.SelectWordAt(caretIndex);
             }
             else if (wasFocused && eventData.clickCount > 1)
             {
-                _edited.SelectAll();
+                _editedText.SelectAll();
             }
             else
             {
-                _edited.MoveTo(caretIndex, Input.GetKey(KeyCode.LeftShift) && wasFocused);
+                _editedText.MoveTo(caretIndex, Input.GetKey(KeyCode.LeftShift) && wasFocused);
             }
             ForceLabelUpdate();
         }
@@ -295,10 +295,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         _textComponent.verticalOverflow = VerticalWrapMode.Overflow;
         if (!isFocused)
         {
-            _text.Reset();
+            _visibleText.Reset();
         }
-        _text.Update(displayedText, isFocused ? _edited.focus : 0, _textComponent, multiLine);
-        _textComponent.text = displayedText[_text.start.._text.end];
+        _visibleText.Update(displayedText, isFocused ? _editedText.focus : 0, _textComponent, multiLine);
+        _textComponent.text = displayedText[_visibleText.start.._visibleText.end];
         if (_placeholder != null)
         {
             _placeholder.enabled = text.Length == 0;
@@ -346,7 +346,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         focused?.DeactivateInputField();
         focused = this;
         (_originalText, wasCanceled, _isInterrupted) = (_isInterrupted ? _originalText : text, false, false);
-        _edited.SelectAll();
+        _editedText.SelectAll();
         ForceLabelUpdate();
         ApplyState(false);
     }
@@ -368,7 +368,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             return;
         }
         focused = null;
-        _edited.MoveTo(0, false);
+        _editedText.MoveTo(0, false);
         ForceLabelUpdate();
         ApplyState(false);
         if (!_isInterrupted)
@@ -424,7 +424,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         var layout = _textComponent.cachedTextGenerator;
         layout.Populate(_textComponent.text, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
-        return _text.start + layout.GetIndexInLine(layout.GetLineAt(point.y), point.x);
+        return _visibleText.start + layout.GetIndexInLine(layout.GetLineAt(point.y), point.x);
     }
 
     private void SetText(string value)
@@ -433,7 +433,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return;
         }
-        _edited.Set(value);
+        _editedText.Set(value);
         ForceLabelUpdate();
         onValueChanged?.Invoke(value);
     }
@@ -458,7 +458,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             {
                 _caret = CaretGraphic.Create(this, _textComponent!);
             }
-            _caret.Show(_edited.start - _text.start, _edited.end - _text.start);
+            _caret.Show(_editedText.start - _visibleText.start, _editedText.end - _visibleText.start);
         }
         else if (_caret != null)
         {

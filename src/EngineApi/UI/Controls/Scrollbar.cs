@@ -29,7 +29,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     private float _size = 0.2f;
     private int _numberOfSteps;
     private PointerEventData? _pagingPointer;
-    private double _nextPage;
+    private double _nextPageTime;
 
     public Direction direction
     {
@@ -82,7 +82,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         // A press beside the handle moves it there page by page.
         if (CanDrag(eventData) && !TryGrabHandle(eventData!))
         {
-            (_pagingPointer, _nextPage) = (eventData, 0);
+            (_pagingPointer, _nextPageTime) = (eventData, 0);
         }
     }
 
@@ -129,11 +129,11 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
 
     protected internal override void Update()
     {
-        if (_pagingPointer is null || Time.unscaledTime < _nextPage || GetValueAt(_pagingPointer) is not { } targetValue)
+        if (_pagingPointer is null || Time.unscaledTime < _nextPageTime || GetValueAt(_pagingPointer) is not { } targetValue)
         {
             return;
         }
-        _nextPage = Time.unscaledTime + PageInterval;
+        _nextPageTime = Time.unscaledTime + PageInterval;
         Set(MathF.Abs(targetValue - _value) <= _size ? targetValue : _value + MathF.Sign(targetValue - _value) * Math.Max(_size, StepSize));
     }
 

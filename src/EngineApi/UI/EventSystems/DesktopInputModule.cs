@@ -8,9 +8,9 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private readonly Dictionary<int, PointerDispatcher> _fingers = [];
     private readonly FocusFrame _focusFrame = new();
-    private PointerDispatcher? _left;
-    private PointerDispatcher? _right;
-    private PointerDispatcher? _middle;
+    private PointerDispatcher? _leftButton;
+    private PointerDispatcher? _rightButton;
+    private PointerDispatcher? _middleButton;
     private AxisEventData? _axisEvent;
     private BaseEventData? _baseEvent;
     private MoveDirection _lastDirection = MoveDirection.None;
@@ -30,7 +30,7 @@ public sealed class DesktopInputModule : BaseInputModule
     internal static bool isReturnDown => Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter);
 
     public override bool IsPointerOverGameObject(int pointerId) =>
-        (pointerId is -1 or 0 ? _left : _fingers.GetValueOrDefault(pointerId))?.data.pointerCurrentRaycast.isValid ?? false;
+        (pointerId is -1 or 0 ? _leftButton : _fingers.GetValueOrDefault(pointerId))?.data.pointerCurrentRaycast.isValid ?? false;
 
     public override void Process()
     {
@@ -48,18 +48,18 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void ProcessMouse()
     {
-        _left ??= new PointerDispatcher(eventSystem, 0, PointerEventData.InputButton.Left);
-        _right ??= new PointerDispatcher(eventSystem, -2, PointerEventData.InputButton.Right);
-        _middle ??= new PointerDispatcher(eventSystem, -3, PointerEventData.InputButton.Middle);
-        _left.Move(Input.mousePosition);
-        isUsingKeys &= !_left.data.IsPointerMoving();
-        _left.Hover(_left.data.pointerCurrentRaycast.gameObject);
-        ProcessButton(_left, 0);
-        _left.Scroll(Input.mouseScrollDelta);
-        _right.CopyPosition(_left);
-        ProcessButton(_right, 1);
-        _middle.CopyPosition(_left);
-        ProcessButton(_middle, 2);
+        _leftButton ??= new PointerDispatcher(eventSystem, 0, PointerEventData.InputButton.Left);
+        _rightButton ??= new PointerDispatcher(eventSystem, -2, PointerEventData.InputButton.Right);
+        _middleButton ??= new PointerDispatcher(eventSystem, -3, PointerEventData.InputButton.Middle);
+        _leftButton.Move(Input.mousePosition);
+        isUsingKeys &= !_leftButton.data.IsPointerMoving();
+        _leftButton.Hover(_leftButton.data.pointerCurrentRaycast.gameObject);
+        ProcessButton(_leftButton, 0);
+        _leftButton.Scroll(Input.mouseScrollDelta);
+        _rightButton.CopyPosition(_leftButton);
+        ProcessButton(_rightButton, 1);
+        _middleButton.CopyPosition(_leftButton);
+        ProcessButton(_middleButton, 2);
     }
 
     private void ProcessButton(PointerDispatcher pointer, int button)
@@ -181,7 +181,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         var arrow = GetHeldDirection(KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow);
         var direction = arrow != MoveDirection.None ? arrow : GetHeldDirection(KeyCode.A, KeyCode.D, KeyCode.W, KeyCode.S);
-        if (!ShouldStep(direction))
+        if (!TryStep(direction))
         {
             return;
         }
@@ -206,7 +206,7 @@ public sealed class DesktopInputModule : BaseInputModule
     }
 
     /// <summary>Whether to make a step: when a key is pressed, and repeatedly while it is held.</summary>
-    private bool ShouldStep(MoveDirection direction)
+    private bool TryStep(MoveDirection direction)
     {
         if (eventSystem.navigationRoot != _lastNavigationRoot || _wasDisabled)
         {

@@ -74,7 +74,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     public void Press()
     {
         var target = data.pointerCurrentRaycast.gameObject;
-        if (IsAccidentalPress(target))
+        if (CheckAccidentalPress(target))
         {
             return;
         }
@@ -167,10 +167,10 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     /// Whether the press is meant for something that was there before: the second press of a double click must not answer a question that the first has
     /// opened, or reach the next scene. Call this once for each press, since it also stores the press.
     /// </summary>
-    private bool IsAccidentalPress(GameObject? target)
+    private bool CheckAccidentalPress(GameObject? target)
     {
         var handler = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
-        var isRapid = _rapidPresses.isActive && !HasLeftPressPoint();
+        var isRapid = _rapidPresses.isActive && !HasMovedFromPressPoint();
         _rapidPresses.Add();
         if (isRapid && !ReferenceEquals(handler, _pressTarget) && !WasReplacedBy(handler))
         {
@@ -192,8 +192,8 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         && !buttonRect.rect.Contains(position)
             && buttonRect.rect.Contains(Vector2.LerpUnclamped(buttonRect.rect.center, position, buttonRect.localScale.x / _scaleWhenPressed));
 
-    private bool ShouldStartDrag() => !data.useDragThreshold || HasLeftPressPoint();
+    private bool ShouldStartDrag() => !data.useDragThreshold || HasMovedFromPressPoint();
 
-    private bool HasLeftPressPoint() =>
+    private bool HasMovedFromPressPoint() =>
         (data.position - data.pressPosition).sqrMagnitude >= eventSystem.pixelDragThreshold * eventSystem.pixelDragThreshold;
 }

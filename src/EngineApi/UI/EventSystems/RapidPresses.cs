@@ -7,15 +7,15 @@ namespace EngineApi.EventSystems;
 /// <param name="maxInterval">The series ends after this many seconds without a press.</param>
 internal sealed class RapidPresses(float maxInterval)
 {
-    private double _lastPress = double.NegativeInfinity;
+    private double _lastPressTime = double.NegativeInfinity;
     private double _endTime = double.NegativeInfinity;
 
-    public bool isActive => Now < Math.Min(_lastPress + maxInterval, _endTime);
+    public bool isActive => Now < Math.Min(_lastPressTime + maxInterval, _endTime);
 
     /// <summary>Only counts time in which frames were shown: slow computers also have to show several before a press counts as a reaction.</summary>
     private static double Now => Engine.current.clock.shownTime;
 
-    public void Add() => _lastPress = Now;
+    public void Add() => _lastPressTime = Now;
 
     /// <summary>Ends the series after this many seconds at the latest.</summary>
     public void LimitTo(float seconds) => _endTime = Now + seconds;

@@ -105,13 +105,13 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     public virtual void SetVerticesDirty()
     {
         _verticesDirty = true;
-        Register(_onVerticesDirty);
+        QueueRebuild(_onVerticesDirty);
     }
 
     public virtual void SetMaterialDirty()
     {
         _materialDirty = true;
-        Register(_onMaterialDirty);
+        QueueRebuild(_onMaterialDirty);
     }
 
     /// <summary>Rebuilds what was skipped while the graphic was clipped completely.</summary>
@@ -282,7 +282,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         canvasRenderer.SetMaterial(ReferenceEquals(renderedMaterial, defaultGraphicMaterial) ? null : renderedMaterial, mainTexture);
     }
 
-    private void Register(in Events.Listeners<Action> listeners)
+    private void QueueRebuild(in Events.Listeners<Action> listeners)
     {
         if (IsActive())
         {

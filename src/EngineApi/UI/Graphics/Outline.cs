@@ -11,7 +11,7 @@ public class Outline : Shadow
         new(-1, 0), new(-Diagonal, -Diagonal), new(0, -1), new(Diagonal, -Diagonal),
     ];
 
-    internal Color32 ColorBehind(Color32 color) =>
+    internal Color32 GetOutlineColor(Color32 color) =>
         effectColor with { a = useGraphicAlpha ? effectColor.a * color.a / 255f : effectColor.a };
 
     public override void ModifyMesh(VertexHelper vh)

@@ -256,7 +256,7 @@ public class Text : MaskableGraphic, ILayoutElement
             if (glyph.texture is not null)
             {
                 vh.AddQuad(new Rect(pen + glyph.box.position / scale, glyph.box.size / scale), glyph.uv, outline is null ? placedGlyph.color
-                    : outline.ColorBehind(placedGlyph.color));
+                    : outline.GetOutlineColor(placedGlyph.color));
             }
         }
     }
