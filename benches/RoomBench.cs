@@ -19,13 +19,14 @@ internal static class RoomBench
     private static double StatusRoundTripBytes() => Measure.Bytes(Iterations, SerializeAndValidate);
 
     [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
-    private static double ServerCpuLoad() => Load.Value.Play(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
+    private static double ServerCpuLoad() => Load.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.ServerTime.TotalSeconds) * 100;
 
     [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
-    private static double AllocationRate() => Load.Value.Play(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
+    private static double AllocationRate() => Load.Value.MeasureGrowthPerSecond(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
 
     [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
-    private static double ReceivedPerPlayer() => Load.Value.Play(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
+    private static double ReceivedPerPlayer() =>
+        Load.Value.MeasureGrowthPerSecond(static loadGenerator => loadGenerator.BytesReceived / 1024.0 / loadGenerator.Count);
 
     private static void SerializeAndValidate()
     {
@@ -45,7 +46,7 @@ internal static class RoomBench
         private const int SeatsPerRoom = 4;
         private const int MovingObjects = 8;
 
-        private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1 / 30.0);
+        private static readonly TimeSpan StepInterval = TimeSpan.FromSeconds(1 / 30.0);
         private static readonly TimeSpan MeasuringTime = TimeSpan.FromSeconds(2);
 
         private readonly GameServer _server = GameServer.Start(new ServerOptions { BattlePort = 0, Levels = [new ServerLevel(1)] });
@@ -95,7 +96,7 @@ internal static class RoomBench
         }
 
         /// <summary>How much a figure grows in a second of play.</summary>
-        public double Play(Func<LoadGenerator, double> figure)
+        public double MeasureGrowthPerSecond(Func<LoadGenerator, double> figure)
         {
             var (before, start) = (figure(this), Stopwatch.GetTimestamp());
             while (Stopwatch.GetElapsedTime(start) < MeasuringTime)
@@ -125,7 +126,7 @@ internal static class RoomBench
                     _players[i].SendStream(_poses);
                 }
             }
-            if (Beat - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
+            if (StepInterval - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
             {
                 Thread.Sleep(rest);
             }
@@ -232,7 +233,7 @@ internal static class RoomBench
                     break;
                 case CustomMsgType.load_scene_level:
                     BattleMessage.TryUnpack<LoadLevel>(message, out var level);
-                    SendStream(new LevelLoaded(level.Level));
+                    SendStream(new LevelLoaded(level.LevelNumber));
                     break;
                 case CustomMsgType.game_state_game:
                     _isPlaying = true;

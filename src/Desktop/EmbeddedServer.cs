@@ -66,7 +66,7 @@ internal sealed class EmbeddedServer : IDisposable
             {
                 _server = GameServer.Start(options);
                 _contentFolder = Patcher.PatchRootDir;
-                _server.ReplacementRequested += OnReplaced;
+                _server.ReplacementRequested += OnReplacementRequested;
                 if (_server.Options.WebPort != options.WebPort && WaitForServer(options.WebPort, StartTimeout))
                 {
                     // Another instance of the game was faster, and all players on one computer should use the same server.
@@ -85,7 +85,7 @@ internal sealed class EmbeddedServer : IDisposable
         var options = CreateOptions(IPAddress.Any) with { AllowsUnreservedRooms = commandLine.OpenRooms, Conditions = commandLine.Line };
         if (commandLine.Port is { } port)
         {
-            options = options.From(port);
+            options = options.WithPortsFrom(port);
         }
         if (options.WebPort != 0 && IsResponding(options.WebPort))
         {
@@ -145,7 +145,7 @@ internal sealed class EmbeddedServer : IDisposable
         return false;
     }
 
-    private void OnReplaced()
+    private void OnReplacementRequested()
     {
         lock (_gate)
         {

@@ -53,7 +53,7 @@ public sealed class GameServer : IDisposable
             uuid => onlinePlayers.Find(uuid) is not { } connection || quotas.MissedMatches.IsAvailable(connection.Requester));
         var assigner = new RoomAssigner(players, onlinePlayers, Rooms, requests, matchmaker, bots, _battleListener.Port);
         var notifier = new PlayerNotifier(players, onlinePlayers, Rooms, requests, matchmaker, assigner);
-        onlinePlayers.LoggedOut += _ => notifier.SendChanges();
+        onlinePlayers.LoggedOut += _ => notifier.StartMatchesAndNotify();
         new RoomMethods(onlinePlayers, texts, Rooms, requests, assigner, notifier).AddTo(methodTable);
         new ResultMethods(players, Rooms).AddTo(methodTable);
         _gateway = new GatewayListener(options, quotas, methodTable, onlinePlayers, notifier);

@@ -60,7 +60,7 @@ public sealed record ServerOptions
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Uses consecutive ports from this one on, as by default, so that players find a restarted server again. 0 for free ones.</summary>
-    public ServerOptions From(int port)
+    public ServerOptions WithPortsFrom(int port)
     {
         int GetPort(int offset) => port == 0 ? 0 : port + offset;
         return this with

@@ -45,7 +45,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>
     [Fact]
-    public void OnlyNewestLoginRequestsMatches()
+    public void OnlyNewestLoginCanRequestMatches()
     {
         using var first = Connect();
         using var second = Connect();

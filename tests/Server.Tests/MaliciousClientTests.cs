@@ -31,7 +31,7 @@ public sealed class MaliciousClientTests : RoomTest
         { new ThrowRequest(2, 40, default, default), false },
         { new PickUpRequest(1, 7), false },
         { new PickUpRequest(2, -7), false },
-        { new LoadLevelRequest(SpecialLevelIds.Next, 0, 0, PreviousLevel: 0), false },
+        { new LoadLevelRequest(SpecialLevelIds.Next, 0, 0, PreviousLevelNumber: 0), false },
     };
 
     [Theory]
@@ -169,7 +169,7 @@ public sealed class MaliciousClientTests : RoomTest
     [InlineData(BattleEntryMode.CreateRoom, 1, false)]
     [InlineData(BattleEntryMode.CreateRoom, 6, true)]
     [InlineData(BattleEntryMode.T1MeleePK, 4, false)]
-    public void StolenTokenDoesntTakeSeat(BattleEntryMode mode, double lead, bool isAdmitted)
+    public void StolenTokenDoesntKeepSeat(BattleEntryMode mode, double lead, bool isAdmitted)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
         var room = Reserve(mode, people: 1, change: static reservation => reservation with { Opener = new(IPAddress.Parse(Home), 101) });
@@ -216,7 +216,7 @@ public sealed class MaliciousClientTests : RoomTest
                 Reserve(BattleEntryMode.T1Melee, people: 0, change: reservation => reservation with { Seats = [new(101), new(102) { Requester = absent }] }));
             if (i > 0)
             {
-                Server.Rooms.Leave(absent.Uuid);
+                Server.Rooms.StopExpecting(absent.Uuid);
                 // The other match that they wanted was cancelled.
                 Server.Rooms.ExcuseAbsence(absent.Uuid);
             }
@@ -280,7 +280,7 @@ public sealed class MaliciousClientTests : RoomTest
             player.Receive<PlayerLeft>();
             player.Send(new RoundOverRequest());
             player.Receive<RoundOver>();
-            Server.Rooms.Leave(102);
+            Server.Rooms.StopExpecting(102);
             player.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             AdvanceTime(0.2);
@@ -425,7 +425,7 @@ public sealed class MaliciousClientTests : RoomTest
         const int Attacks = 12;
         const int MessagesPerAttack = 120;
         var random = new Random(5);
-        var samples = Recording().ToArray();
+        var samples = GetSampleMessages().ToArray();
         for (var attack = 0; attack < Attacks; attack++)
         {
             var room = Reserve(attack % 2 == 0 ? BattleEntryMode.T1Melee : BattleEntryMode.CreateRoom, people: 2);
@@ -459,7 +459,7 @@ public sealed class MaliciousClientTests : RoomTest
         JoinAll(Reserve(BattleEntryMode.T1Melee, people: 2));
     }
 
-    private static IEnumerable<byte[]> Recording()
+    private static IEnumerable<byte[]> GetSampleMessages()
     {
         yield return Bytes(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         yield return Bytes(new LevelLoaded(1));
@@ -512,7 +512,7 @@ public sealed class MaliciousClientTests : RoomTest
 
         public bool Exists(long map) => ++Lookups > 0 && map < 1000;
 
-        public long GetState(long map, LevelKind kind) => Exists(map) ? map : 0;
+        public long GetStateId(long map, LevelKind kind) => Exists(map) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => Exists(0) ? [1] : [];
     }

@@ -241,7 +241,7 @@ public sealed class MatchRequestTests : RoomTest
 
     /// <summary>Bob is still on the way when Ann leaves, so his request is cancelled.</summary>
     [Fact]
-    public void InviterLeavingIsNotCountedAsAbsence()
+    public void InviteeIsNotAbsentWhenInviterLeaves()
     {
         for (var i = 1; i <= 3; i++)
         {
@@ -336,7 +336,7 @@ public sealed class MatchRequestTests : RoomTest
         Clock.Advance(TimeSpan.FromSeconds(6));
         Clock.FireTimers();
         Bob.Receive("alone");
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Send(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
@@ -382,7 +382,7 @@ public sealed class MatchRequestTests : RoomTest
                 reservation with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
         var players = JoinAll(room);
         Array.ForEach(members, Join);
-        players[0].Send(new NormalRules(OfficialMaps: true, PlayerMaps: false, MyMaps: false, OthersMaps: false, ResultType: 2, ResultValue: 1));
+        players[0].Send(new NormalRules(OfficialMaps: true, PlayerMaps: false, MyMaps: false, OthersMaps: false, EndCondition: 2, EndLimit: 1));
         players[0].Send(new StartLoading());
         players[0].Send(next);
         players[0].Sync();

@@ -33,7 +33,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, next.King);
         Assert.NotEqual(level.Map, next.Map);
         // Requests about the last level don't count in this one.
-        first.Send(Next with { PreviousLevel = level.Level });
+        first.Send(Next with { PreviousLevelNumber = level.LevelNumber });
         first.Sync();
         Assert.False(first.HasReceived<LoadLevel>());
 
@@ -143,7 +143,7 @@ public sealed class MatchTests : RoomTest
         // Requests that were sent before the next level was announced concern the last one.
         players[0].Send(Next);
         var next = players[0].Receive<LoadLevel>();
-        players[1].Send(new LevelLoaded(next.Level - 1));
+        players[1].Send(new LevelLoaded(next.LevelNumber - 1));
         players[1].Send(new PickUpRequest(2, 7));
         players[1].Sync();
         players[0].SendLevelLoaded();
@@ -211,7 +211,7 @@ public sealed class MatchTests : RoomTest
 
         ReservedRoom NewTicket(long uuid)
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
             return ticket!;
         }
 
@@ -239,7 +239,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(true, Server.Rooms.CanGetResult(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, seat.Uuid, out var ticket));
             var back = Connect(seat.Uuid);
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
             back.Send(new StartLoading());
@@ -252,8 +252,8 @@ public sealed class MatchTests : RoomTest
         Load(players);
 
         // Players who leave on purpose can't come back.
-        Server.Rooms.Leave(101);
-        Server.Rooms.Leave(102);
+        Server.Rooms.StopExpecting(101);
+        Server.Rooms.StopExpecting(102);
         LeaveAll();
         AdvanceTime(11);
         Assert.Empty(Server.Rooms.All);
@@ -276,9 +276,9 @@ public sealed class MatchTests : RoomTest
         StartMatch(Reserve(BattleEntryMode.T1Melee, people: 0, change: static reservation => reservation with { Seats = [new(102)] }));
         if (wantsBack)
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 102, out _));
         }
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Send(Next);
@@ -292,7 +292,7 @@ public sealed class MatchTests : RoomTest
         const int Stranger = 109;
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = JoinAll(room);
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out var early));
         // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
@@ -307,10 +307,10 @@ public sealed class MatchTests : RoomTest
         WaitUntilEmpty();
         AdvanceTime(1.2);
         Assert.True(stranger.WaitForClose());
-        Assert.Equal(SeatResult.Unavailable, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
+        Assert.Equal(SeatResult.Unavailable, Server.Rooms.RequestSeat(room.Vid, Stranger, out _));
 
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 101, out var seat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, Stranger, out early));
         (stranger, var back) = (Connect(Stranger), Connect(101));
         stranger.Join(early!);
         Assert.False(stranger.HasReceived<JoinReply>());
@@ -324,7 +324,7 @@ public sealed class MatchTests : RoomTest
 
         ScriptedPlayer Enter(int uuid)
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var ticket));
             var player = Connect(uuid);
             player.Join(ticket!);
             return player;
@@ -345,7 +345,7 @@ public sealed class MatchTests : RoomTest
         gone.Enter(room);
         gone.Dispose();
         player.Receive<PlayerLeft>();
-        Server.Rooms.Leave(103);
+        Server.Rooms.StopExpecting(103);
         AdvanceTime(16);
         Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => player.Receive<PlayerEntered>().Id));
         player.Receive<LoadLevel>();
@@ -419,7 +419,7 @@ public sealed class MatchTests : RoomTest
 
         void Leave(ScriptedPlayer friend)
         {
-            Server.Rooms.Leave(friend.Uuid);
+            Server.Rooms.StopExpecting(friend.Uuid);
             friend.Dispose();
             friends[0].Receive<PlayerLeft>();
         }
@@ -433,7 +433,7 @@ public sealed class MatchTests : RoomTest
         var host = JoinAll(room)[0];
         foreach (var friend in new[] { 102, 103 })
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, friend, out var ticket));
             using var guest = Connect(friend);
             Assert.Equal(2, guest.Enter(ticket!).Id);
             guest.Dispose();
@@ -453,7 +453,7 @@ public sealed class MatchTests : RoomTest
         AdvanceTime(7.1);
         friends[0].Send(Next);
         Load(friends);
-        Server.Rooms.Leave(102);
+        Server.Rooms.StopExpecting(102);
         friends[1].Dispose();
         friends[0].Receive<PlayerLeft>();
         friends[0].Dispose();
@@ -468,8 +468,8 @@ public sealed class MatchTests : RoomTest
         var (first, gone) = (Connect(101), Connect(102));
         first.Enter(room);
         first.Send(Next);
-        Server.Rooms.Leave(101);
-        Server.Rooms.Leave(102);
+        Server.Rooms.StopExpecting(101);
+        Server.Rooms.StopExpecting(102);
         gone.Join(room);
         Assert.True(gone.WaitForClose());
         Assert.False(first.HasReceived<LoadLevel>());
@@ -508,7 +508,7 @@ public sealed class MatchTests : RoomTest
         var players = StartMatch(room);
         players[1].Dispose();
         players[0].Receive<PlayerLeft>();
-        Server.Rooms.TakeSeat(room.Vid, 102, out var ticket);
+        Server.Rooms.RequestSeat(room.Vid, 102, out var ticket);
         Connect(102).Enter(ticket!);
         players[0].Dispose();
         players[2].Receive<HostAssigned>();
@@ -607,14 +607,14 @@ public sealed class MatchTests : RoomTest
         players[0].Sync();
         Assert.False(players[1].HasReceived<WeaponPickedUp>());
         Assert.Null(Server.Rooms.FindRoom(103));
-        Assert.Equal([103], Server.Rooms.All.Single().LostPlayers);
+        Assert.Equal([103], Server.Rooms.All.Single().NonRejoinablePlayers);
     }
 
     [Theory]
     [InlineData(BattleEntryMode.T2V2, true)]
     [InlineData(BattleEntryMode.T1WildMelee, false)]
     [InlineData(BattleEntryMode.T1MeleePK, false)]
-    public void PlayersCanEndMatchesWithOwnRules(BattleEntryMode mode, bool hasMoreLevels)
+    public void MatchEndsWhenPlayersRequestIt(BattleEntryMode mode, bool hasMoreLevels)
     {
         var players = StartMatch(Reserve(mode, people: 2));
         players[0].Send(new RoundOverRequest());
@@ -666,7 +666,7 @@ public sealed class MatchTests : RoomTest
     [InlineData(BattleEntryMode.T1Melee, 2)]
     [InlineData(BattleEntryMode.T1Parkour, 3)]
     [InlineData(BattleEntryMode.T1MeleePK, 2)]
-    public void UnanimousRequestsReplaceSilentHost(BattleEntryMode mode, int people)
+    public void UnanimousRequestsDecideWithoutHost(BattleEntryMode mode, int people)
     {
         var players = StartMatch(Reserve(mode, people));
         if (mode != BattleEntryMode.T1MeleePK)
@@ -718,8 +718,8 @@ public sealed class MatchTests : RoomTest
         players[1].Receive<BeginLevel>();
         players[1].Dispose();
         players[0].Receive<PlayerLeft>();
-        Assert.Equal((0, 102), (Server.Rooms.All.Single().RejoinablePlayers.Count, Server.Rooms.All.Single().LostPlayers.Single()));
-        Assert.Equal(SeatResult.Unavailable, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+        Assert.Equal((0, 102), (Server.Rooms.All.Single().RejoinablePlayers.Count, Server.Rooms.All.Single().NonRejoinablePlayers.Single()));
+        Assert.Equal(SeatResult.Unavailable, Server.Rooms.RequestSeat(room.Vid, 102, out _));
         var late = Connect(102);
         late.Join(room);
         Assert.True(late.WaitForClose());
@@ -739,7 +739,7 @@ public sealed class MatchTests : RoomTest
         host.Sync();
         Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
         var guests = new[] { Guest(102), Guest(103), Guest(104) };
-        Assert.Equal(SeatResult.Full, Server.Rooms.TakeSeat(room.Vid, 105, out _));
+        Assert.Equal(SeatResult.Full, Server.Rooms.RequestSeat(room.Vid, 105, out _));
 
         guests[2].Send(new KickPlayer(102));
         host.Send(new KickPlayer(104));
@@ -748,9 +748,9 @@ public sealed class MatchTests : RoomTest
         Assert.True(guests[2].WaitForClose());
         Assert.True(guests[0].IsOpen);
         guests[0].Receive<PlayerLeft>();
-        Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+        Assert.Equal(SeatResult.Banned, Server.Rooms.RequestSeat(room.Vid, 104, out _));
 
-        host.Send(new NormalRules(OfficialMaps: false, PlayerMaps: false, MyMaps: true, OthersMaps: false, ResultType: 2, ResultValue: 2));
+        host.Send(new NormalRules(OfficialMaps: false, PlayerMaps: false, MyMaps: true, OthersMaps: false, EndCondition: 2, EndLimit: 2));
         host.Send(new PushMaps([501, 999]));
         guests[0].Send(new PushMaps([502]));
         guests[0].Sync();
@@ -768,7 +768,7 @@ public sealed class MatchTests : RoomTest
         host.Send(Next);
         Assert.Equal(15, Load(all).Map);
         AdvanceTime(4);
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 105, out var lateSeat));
         host.Send(Next);
         host.Sync();
         var late = Connect(105);
@@ -780,13 +780,13 @@ public sealed class MatchTests : RoomTest
         Assert.True(late.Receive<EnterRoomError>().IsTooLate);
 
         // The same number leads into a fresh room.
-        Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
+        Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, 102, out var again));
         Assert.NotEqual(room.Rid, again!.Rid);
-        Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+        Assert.Equal(SeatResult.Banned, Server.Rooms.RequestSeat(room.Vid, 104, out _));
 
         ScriptedPlayer Guest(long uuid)
         {
-            Assert.Equal(SeatResult.Granted, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
+            Assert.Equal(SeatResult.Granted, Server.Rooms.RequestSeat(room.Vid, uuid, out var seat));
             var guest = Connect(uuid);
             guest.Enter(seat!);
             return guest;
@@ -819,7 +819,7 @@ public sealed class MatchTests : RoomTest
         Enter(103);
 
         SeatResult RequestSeat(int uuid, Priority priority, out ReservedRoom? ticket) =>
-            Server.Rooms.TakeSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
+            Server.Rooms.RequestSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
 
         ScriptedPlayer Enter(int uuid)
         {
@@ -906,7 +906,7 @@ public sealed class MatchTests : RoomTest
         public bool Exists(long map) => map < 600;
 
         /// <summary>Even numbers are races.</summary>
-        public long GetState(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
+        public long GetStateId(long map, LevelKind kind) => Exists(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps) => [700];
     }

@@ -106,7 +106,7 @@ public sealed class QuotaTests : IDisposable
         }
         Assert.Equal(SeatResult.Granted, Join(Friend, 3));
 
-        SeatResult Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
+        SeatResult Join(IPAddress address, long uuid) => rooms.RequestSeat(own.Vid, new Requester(address, uuid, Priority.NewAccount), out _);
 
         static RoomReservation Plan(IPAddress address, long uuid) =>
             new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Priority.NewAccount) };

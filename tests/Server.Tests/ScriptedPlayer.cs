@@ -165,7 +165,7 @@ public sealed class ScriptedPlayer : IDisposable
     {
         if (message.AsSpan().StartsWith(Header<LoadLevel>()))
         {
-            Volatile.Write(ref _level, Read<LoadLevel>(message).Level);
+            Volatile.Write(ref _level, Read<LoadLevel>(message).LevelNumber);
         }
         _received.Add(message);
     }

@@ -125,7 +125,7 @@ public sealed class StoreTests : IDisposable
         }));
         hasBegun.Wait();
         var state = MapState.GetStateId(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetState(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
+        Assert.Equal((true, state, "Ann"), (maps.Exists(map), maps.GetStateId(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();

@@ -105,7 +105,7 @@ public sealed class UntrustedRequestTests : IDisposable
         // Below the range that the system gives to connections, since the same port has to be free for TCP.
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(10_000, 30_000)));
         var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
-        var free = new ServerOptions().From(0);
+        var free = new ServerOptions().WithPortsFrom(0);
         var taken = _server.Options;
         foreach (var (options, port) in new (ServerOptions, string)[]
         {
@@ -157,7 +157,7 @@ public sealed class UntrustedRequestTests : IDisposable
     }
 
     [Fact]
-    public void ExcessiveRequestsAndConnectionsAreClosed()
+    public void ExcessiveClientsAreDisconnected()
     {
         var gateway = new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort);
         using var greedy = new GatewayClient(gateway);

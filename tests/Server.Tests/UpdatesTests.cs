@@ -30,8 +30,8 @@ public sealed class UpdatesTests : IDisposable
     [Fact]
     public void PortsAreConsecutive()
     {
-        Assert.Equal((9001, 9002, 9003, 9004, 9005), GetPorts(new ServerOptions().From(9000)));
-        Assert.Equal((0, 0, 0, 0, 0), GetPorts(new ServerOptions().From(0)));
+        Assert.Equal((9001, 9002, 9003, 9004, 9005), GetPorts(new ServerOptions().WithPortsFrom(9000)));
+        Assert.Equal((0, 0, 0, 0, 0), GetPorts(new ServerOptions().WithPortsFrom(0)));
 
         static (int, int, int, int, int) GetPorts(ServerOptions options) =>
             (options.BattlePort, options.GatewayPort, options.ChatPort, options.PluginPort, options.PluginLogPort);

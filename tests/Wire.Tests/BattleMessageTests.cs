@@ -44,7 +44,7 @@ public sealed class BattleMessageTests
     [Fact]
     public void MissingOptionalFieldsGetDefaults()
     {
-        var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, PreviousLevel: 3)).Bytes.ToArray();
+        var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, PreviousLevelNumber: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
         Assert.Equal(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, SpecialLevelIds.Current), old);
 

@@ -31,7 +31,7 @@ public sealed class RpcFramesTests
     [InlineData(1024, 0)]
     [InlineData(1025, 1)]
     [InlineData(RpcFrames.LengthLimit - 1, 1)]
-    public void ServerRejectsOldKeyAfterSwitch(int length, byte flag)
+    public void FramesRoundTripBeforeAndAfterKeyChange(int length, byte flag)
     {
         var (player, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
         var payload = new byte[length];

@@ -43,7 +43,7 @@ public static class NetworkMatchTest
             peers.RemoveAt(0);
             // In modes that allow it, the first one comes back a moment later.
             Thread.Sleep(RejoinDelayMilliseconds);
-            if (server.Rooms.TakeSeat(room.Vid, FirstPlayerId, out var again) == SeatResult.Granted)
+            if (server.Rooms.RequestSeat(room.Vid, FirstPlayerId, out var again) == SeatResult.Granted)
             {
                 peers.Add(Start(again!.Seats.First(static seat => seat.Id == 1), 0));
             }

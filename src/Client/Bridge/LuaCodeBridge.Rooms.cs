@@ -18,7 +18,7 @@ public sealed partial class LuaCodeBridge
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
-        Enter(GameModes.Created, ip, port, rid, vid, token);
+        Enter(GameModes.CustomRoom, ip, port, rid, vid, token);
 
     public static void GameSelectorJoinRoom(string ip, int port, string rid, string vid, int token) => GameSelectorCreateRoom(ip, port, rid, vid, token);
 

@@ -144,7 +144,7 @@ internal sealed class GatewayListener : IDisposable
             {
                 return;
             }
-            WireLog.Guard("matchmaker", _notifier.SendChanges);
+            WireLog.Guard("matchmaker", _notifier.StartMatchesAndNotify);
             idle = [.. _connections.Where(
                 static connection => connection.IdleTime > IdleTimeout || connection.Uuid == 0 && connection.ConnectedTime > LoginTimeout)];
         }

@@ -46,15 +46,15 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     // The ids become file names on the clients.
     private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
-    private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => IsDocument(connection, map) && isMap(map.Data) ? map : null;
+    private MapUpload? ValidateUpload(GatewayConnection connection, MapUpload map) => TryAcceptUpload(connection, map) && isMap(map.Data) ? map : null;
 
-    private bool IsDocument(GatewayConnection connection, MapUpload map) =>
+    private bool TryAcceptUpload(GatewayConnection connection, MapUpload map) =>
         IsSender(connection, map) && uploads.TryTake(connection.Requester) && Maps.IsDocument(map.Data);
 
     /// <summary>Only the owner gets a backup back, so its content isn't checked. But an empty one would replace a copy that may still be needed.</summary>
     private MapUpload? ValidateBackup(GatewayConnection connection, MapUpload map)
     {
-        if (!IsLocalId(map.Uuid) || !IsDocument(connection, map))
+        if (!IsLocalId(map.Uuid) || !TryAcceptUpload(connection, map))
         {
             return null;
         }

@@ -6,7 +6,7 @@ internal sealed class PlayerNotifier(
 {
     public string GetName(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
 
-    public void SendChanges()
+    public void StartMatchesAndNotify()
     {
         requests.RemoveOffline();
         do

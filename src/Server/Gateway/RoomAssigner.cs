@@ -13,14 +13,14 @@ internal sealed class RoomAssigner(
         var matchRequest = requests.GetOrAdd(connection.Uuid);
         if (destination.Vid is not { } vid || destination.IsKnock)
         {
-            rooms.Leave(connection.Uuid);
+            rooms.StopExpecting(connection.Uuid);
             if (destination.Vid is null && matchRequest.PrefersLocalMatch && onlinePlayers.Count == 1)
             {
                 Start(new(destination.Mode, [connection.Uuid], destination.Level));
             }
             return new { Wish = matchRequest.Number };
         }
-        var result = rooms.TakeSeat(vid, connection.Requester, out var room);
+        var result = rooms.RequestSeat(vid, connection.Requester, out var room);
         if (result == SeatResult.Unavailable)
         {
             rooms.Quotas.UnknownRoomNumbers.TryTake(connection.Requester);
@@ -32,7 +32,7 @@ internal sealed class RoomAssigner(
     public long? Cancel(long uuid)
     {
         requests.SetDestination(uuid, null);
-        rooms.Leave(uuid);
+        rooms.StopExpecting(uuid);
         return requests.GetOrAdd(uuid).Number;
     }
 

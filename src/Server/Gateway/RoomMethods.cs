@@ -10,14 +10,14 @@ internal sealed class RoomMethods(
 
     public void AddTo(MethodTable methodTable)
     {
-        methodTable.AddJson<LostRoomRequest>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
+        methodTable.AddJson<LostConnectionRequest>("room.list", (connection, request) => List(connection.Uuid, request.FallenFrom));
         Add<FindMatchRequest>("match", Match);
         Add<CreateRoomRequest>("create", Create);
         Add<JoinRoomRequest>("join", Join);
         Add<KnockRequest>("knock", (connection, request) => RequestDestination(connection, request, () => Knock(connection, request.Uuid)));
         Add<InviteRequest>("invite", Invite);
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
-        Add<LostRoomRequest>("cancel", (connection, request) =>
+        Add<LostConnectionRequest>("cancel", (connection, request) =>
         {
             // Otherwise the seat would count as given up, and the player couldn't come back to it.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
@@ -28,7 +28,7 @@ internal sealed class RoomMethods(
         void Add<T>(string name, Func<GatewayConnection, T, object> handler) where T : class => methodTable.AddJson<T>($"room.{name}", (connection, body) =>
         {
             var response = handler(connection, body);
-            notifier.SendChanges();
+            notifier.StartMatchesAndNotify();
             return response;
         });
     }
@@ -51,7 +51,7 @@ internal sealed class RoomMethods(
                     Seats = RoomReservation.MaxSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
             // A running match that the player has left and can't rejoin.
-            Lost = all.FirstOrDefault(room => room.LostPlayers.Contains(uuid))?.Vid,
+            Lost = all.FirstOrDefault(room => room.NonRejoinablePlayers.Contains(uuid))?.Vid,
             // The match has ended since the player was disconnected.
             Over = fallenFrom is not null && rooms.CanGetResult(fallenFrom, uuid) == true,
         };
@@ -246,7 +246,7 @@ internal sealed class RoomMethods(
     }
 
     /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
-    private sealed record LostRoomRequest(string? FallenFrom);
+    private sealed record LostConnectionRequest(string? FallenFrom);
 
     /// <param name="Wish">The client's number for the request; null from clients that don't count them.</param>
     private abstract record NumberedRequest(long? Wish);

@@ -40,14 +40,14 @@ public static class GameModes
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
-    public static GameMode Created { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
+    public static GameMode CustomRoom { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
     {
         Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWording.Room,
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
     /// <summary>A custom room whose host has chosen a race.</summary>
-    public static GameMode CreatedRace { get; } = Created with
+    public static GameMode CustomRoomRace { get; } = CustomRoom with
     {
         Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTiming.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
@@ -65,5 +65,6 @@ public static class GameModes
     public static IReadOnlyList<GameMode> Offered { get; } = [LastStanding, Teams, Brawl, Duel, Race];
 
     /// <summary>Null for unknown kinds of rooms.</summary>
-    public static GameMode? Find(BattleEntryMode entry) => entry == BattleEntryMode.CreateRoom ? Created : Offered.FirstOrDefault(mode => mode.Entry == entry);
+    public static GameMode? Find(BattleEntryMode entry) =>
+        entry == BattleEntryMode.CreateRoom ? CustomRoom : Offered.FirstOrDefault(mode => mode.Entry == entry);
 }

@@ -33,11 +33,11 @@ internal static class BattleProtocol
         Router.On<UdpHello>(static (from, hello) => from.Connection.ConfirmDatagrams(hello.Token, from.Rooms.Now));
         OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, request) => from.Match.RequestLevel(from.Seat, request));
-        OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.Level));
+        OnMember<LevelLoaded>(static (from, loaded) => from.Match.OnLevelLoaded(from.Seat, loaded.LevelNumber));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
             new MatchStateReply(from.Match.Level.Map, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
-                from.Match.Level.Level)));
+                from.Match.Level.LevelNumber)));
         // Ignored: the host announces the boss.
         OnMember<BossStatus>(static (_, _) => { });
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
@@ -242,8 +242,8 @@ internal static class BattleProtocol
 
     private static void RegisterCustomRoomMessages()
     {
-        OnHostOfCustomRoom<NormalRules>(static (from, rules) => from.Room.CreatedRules.Set(rules));
-        OnHostOfCustomRoom<RaceRules>(static (from, _) => from.Room.CreatedRules.SetRace());
+        OnHostOfCustomRoom<NormalRules>(static (from, rules) => from.Room.CustomRules.Set(rules));
+        OnHostOfCustomRoom<RaceRules>(static (from, _) => from.Room.CustomRules.SetRace());
         OnHostOfCustomRoom<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnHostOfCustomRoom<HostChanged>(static (from, host) => from.RelayParsed(
@@ -260,12 +260,12 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCustom && from.Room.CreatedRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
+            if (from.Room.IsCustom && from.Room.CustomRules.TryAnnounceMaps(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }
         });
-        OnMember<PushMaps>(static (from, maps) => from.Room.CreatedRules.AddMaps(from.Seat.Uuid, maps.CustomMapIds));
+        OnMember<PushMaps>(static (from, maps) => from.Room.CustomRules.AddMaps(from.Seat.Uuid, maps.CustomMapIds));
 
         static void RelayRules(in IncomingMessage from, bool isOpen)
         {

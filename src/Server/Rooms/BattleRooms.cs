@@ -70,7 +70,7 @@ public sealed class BattleRooms
         {
             foreach (var seat in reservation.Seats)
             {
-                Leave(seat.Uuid);
+                StopExpecting(seat.Uuid);
             }
             return OpenRoom(reservation, CreateRid())?.GetReservedRoom(static _ => true);
         }
@@ -80,9 +80,9 @@ public sealed class BattleRooms
     /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
     /// number of a custom room opens a new one.
     /// </summary>
-    public SeatResult TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
+    public SeatResult RequestSeat(string vid, long uuid, out ReservedRoom? reserved) => RequestSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
-    internal SeatResult TakeSeat(string vid, Requester requester, out ReservedRoom? reserved)
+    internal SeatResult RequestSeat(string vid, Requester requester, out ReservedRoom? reserved)
     {
         lock (_gate)
         {
@@ -110,7 +110,7 @@ public sealed class BattleRooms
     }
 
     /// <summary>Rooms no longer wait for the player, who has another destination. A player who is connected to a room stays there.</summary>
-    public void Leave(long uuid)
+    public void StopExpecting(long uuid)
     {
         lock (_gate)
         {
@@ -151,7 +151,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => (room.IsCustom || room.HasStarted) && room.HasPlayer(one) && room.HasPlayer(other));
+            return _rooms.Exists(room => (room.IsCustom || room.IsMatchInProgress) && room.HasPlayer(one) && room.HasPlayer(other));
         }
     }
 
@@ -167,7 +167,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => room.HasStarted && room.HasPlayer(uuid));
+            return _rooms.Exists(room => room.IsMatchInProgress && room.HasPlayer(uuid));
         }
     }
 

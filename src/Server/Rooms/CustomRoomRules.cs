@@ -53,7 +53,7 @@ internal sealed class CustomRoomRules
     /// <param name="recentLevels">The levels that the players have played recently.</param>
     public LevelPlan? CreatePlan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<ChosenLevel> recentLevels)
     {
-        var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
+        var mode = IsRace ? GameModes.CustomRoomRace : GameModes.CustomRoom;
         var chosen = _normalRules ?? new NormalRules(
             OfficialMaps: true, PlayerMaps: IsRace, MyMaps: IsRace, OthersMaps: IsRace, LimitByMinutes, DefaultMinutes);
         ChosenLevel[] builtInLevels = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
@@ -64,7 +64,7 @@ internal sealed class CustomRoomRules
             maps.AddRange(chosen.OfficialMaps ? pool.Pick(mode.Levels, areOfficial: true, MaxMapsPerPool) : []);
             maps.AddRange(chosen.PlayerMaps ? pool.Pick(mode.Levels, areOfficial: false, MaxMapsPerPool) : []);
             playerMaps.AddRange(_playerMaps.Where(player => player.Key == host ? chosen.MyMaps : chosen.OthersMaps)
-                .SelectMany(static player => player.Value).Select(map => pool.GetState(map, mode.Levels)).Where(static map => map > 0).Distinct());
+                .SelectMany(static player => player.Value).Select(map => pool.GetStateId(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
         var levels = maps.Union(playerMaps).Select(static map => new ChosenLevel(0, map)).Concat(chosen.OfficialMaps ? builtInLevels : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
@@ -72,9 +72,9 @@ internal sealed class CustomRoomRules
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
             levels, isShuffled: true, recentLevels, first: IsRace ? playerMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
-        var value = chosen.ResultValue;
+        var value = chosen.EndLimit;
         return levels.Length == 0 ? null
-            : chosen.ResultType == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(value, 1))
-            : new(mode, rotation, TimeSpan.FromMinutes(chosen.ResultType == LimitByMinutes && value > 0 ? Math.Min(value, MaxMinutes) : DefaultMinutes));
+            : chosen.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(value, 1))
+            : new(mode, rotation, TimeSpan.FromMinutes(chosen.EndCondition == LimitByMinutes && value > 0 ? Math.Min(value, MaxMinutes) : DefaultMinutes));
     }
 }

@@ -23,14 +23,14 @@ internal sealed class DatagramListener : IDisposable
     private readonly Action<ConnectionEvent> _onReceived;
     private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
     private readonly ConcurrentDictionary<int, PlayerConnection> _sessions = [];
-    private readonly LatencySimulator? _delay;
+    private readonly LatencySimulator? _latencySimulator;
     private readonly bool _listensOnAllAddresses;
     private int _lastSession;
 
     public DatagramListener(ServerOptions options, int port, Action<ConnectionEvent> receive)
     {
         (_onReceived, _listensOnAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
-        _delay = options.Conditions.IsPerfect ? null : new LatencySimulator(options.Conditions, isOrdered: false);
+        _latencySimulator = options.Conditions.IsPerfect ? null : new LatencySimulator(options.Conditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
         Ports.Share(_socket);
         StartReceiving(_socket);
@@ -74,19 +74,19 @@ internal sealed class DatagramListener : IDisposable
     /// <param name="frame">Complete, with its header.</param>
     public void Send(DatagramEndpoint to, ReadOnlySpan<byte> frame)
     {
-        if (_delay is null)
+        if (_latencySimulator is null)
         {
             SendNow(to, frame);
         }
         else
         {
-            SendDelayed(_delay, to, frame.ToArray());
+            SendDelayed(_latencySimulator, to, frame.ToArray());
         }
     }
 
     public void Dispose()
     {
-        _delay?.Dispose();
+        _latencySimulator?.Dispose();
         _socket.Dispose();
         foreach (var socket in _socketsByAddress.Values)
         {
@@ -170,7 +170,7 @@ internal sealed class DatagramListener : IDisposable
             if (BattleMessage.IsStatus(message.Span))
             {
                 if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isAuthentic)
-                    && connection.AcceptsDatagram(length))
+                    && connection.TryAcceptDatagram(length))
                 {
                     _onReceived(new(connection, message, !isAuthentic));
                     return;

@@ -82,7 +82,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     public void RequestLevel(Seat from, LoadLevelRequest request)
     {
-        if (!IsCurrentLevel(request.PreviousLevel))
+        if (!IsCurrentLevel(request.PreviousLevelNumber))
         {
             return;
         }
@@ -227,7 +227,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
                 EndRace();
                 break;
         }
-        BroadcastTime();
+        UpdateTime();
     }
 
     /// <summary>Players are still expected.</summary>
@@ -235,7 +235,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         && !HasPassed(room.OccupiedSince, room.Seats.Any(static seat => seat.CanRejoin) ? RejoinTimeout : JoinTimeout);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsCurrentLevel(int level) => level == Level.Level || level == SpecialLevelIds.Current;
+    private bool IsCurrentLevel(int level) => level == Level.LevelNumber || level == SpecialLevelIds.Current;
 
     private void ApplyVotes()
     {
@@ -330,7 +330,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     {
         _timer.Start(room.Now);
         // Clients time some events by what is left of the match, so they need the time first.
-        BroadcastTime();
+        UpdateTime();
         if (Phase == MatchPhase.Over)
         {
             return;
@@ -354,7 +354,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    private void BroadcastTime()
+    private void UpdateTime()
     {
         if (!Mode.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.Finishing)
         {

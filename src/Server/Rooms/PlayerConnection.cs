@@ -80,10 +80,10 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool WasNotifiedOfPhysicsFailure { get; set; }
 
     /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>
-    public bool Accepts(int length, bool isCheap = false) => _streamLimits.TryAccept(length, isCheap ? CheapMessageWeight : 1, IsHost);
+    public bool TryAccept(int length, bool isCheap = false) => _streamLimits.TryAccept(length, isCheap ? CheapMessageWeight : 1, IsHost);
 
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
-    public bool AcceptsDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
+    public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
 
     /// <summary>During a match a client sends datagrams all the time; without them there are only some pings.</summary>
     /// <param name="since">Silence before this time doesn't count.</param>

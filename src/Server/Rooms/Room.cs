@@ -70,7 +70,7 @@ internal sealed class Room : IQuotaHolder
     public SeatList Seats { get; } = new();
 
     /// <summary>The settings of a custom room.</summary>
-    public CustomRoomRules CreatedRules { get; } = new();
+    public CustomRoomRules CustomRules { get; } = new();
 
     public Seat? Host => _host.Host;
 
@@ -98,7 +98,7 @@ internal sealed class Room : IQuotaHolder
 
     public bool IsOpen { get; set; }
 
-    public bool HasStarted => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
+    public bool IsMatchInProgress => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
@@ -114,9 +114,9 @@ internal sealed class Room : IQuotaHolder
     {
         IsJoinable = IsCustom && CanStillJoin(null),
         TakenSeats = Seats.Count,
-        RejoinablePlayers = [.. Seats.Where(static seat => seat.CanRejoin).Concat(Seats.HasPlayers ? Seats.LostSeats : [])
+        RejoinablePlayers = [.. Seats.Where(static seat => seat.CanRejoin).Concat(Seats.HasPlayers ? Seats.DisconnectedSeats : [])
             .Select(static seat => seat.Uuid).Where(uuid => CheckSeat(uuid) == SeatResult.Granted)],
-        LostPlayers = Match.Phase is MatchPhase.Lobby or >= MatchPhase.Finishing || !Seats.HasPlayers ? []
+        NonRejoinablePlayers = Match.Phase is MatchPhase.Lobby or >= MatchPhase.Finishing || !Seats.HasPlayers ? []
             : [.. Players.Where(uuid => Seats.Find(uuid) is not { IsConnected: true } && CheckSeat(uuid) == SeatResult.Unavailable)],
     };
 
@@ -127,7 +127,7 @@ internal sealed class Room : IQuotaHolder
     private bool IsEmpty => !Seats.HasPlayers && !Admissions.HasWaiting;
 
     /// <summary>Whether the player is in the running match, or the host plays for them there.</summary>
-    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsPlayedByHost) && HasStarted;
+    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsConnected || seat.IsPlayedByHost) && IsMatchInProgress;
 
     public bool HasPlayer(long uuid) => Seats.Find(uuid) is { IsConnected: true };
 
@@ -199,15 +199,15 @@ internal sealed class Room : IQuotaHolder
         {
             return;
         }
-        if (HasStarted)
+        if (IsMatchInProgress)
         {
             Leavers.Add(seat.Uuid);
         }
         seat.Leave(Match.Mode.LeaversStay);
-        if (seat.State == SeatState.Left && (Match.IsWaitingForStart || HasStarted))
+        if (seat.State == SeatState.Left && (Match.IsWaitingForStart || IsMatchInProgress))
         {
             Seats.Free(seat, Now);
-            CreatedRules.RemovePlayer(seat.Uuid);
+            CustomRules.RemovePlayer(seat.Uuid);
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
         _host.OnLeft(seat, Now);
@@ -292,7 +292,7 @@ internal sealed class Room : IQuotaHolder
             return;
         }
         _earliestStart = Now + StartDelay;
-        var plan = _reservation.Levels is null ? CreatedRules.CreatePlan(Host!.Uuid, _rooms.Levels, _rooms.Maps, RecentLevels)
+        var plan = _reservation.Levels is null ? CustomRules.CreatePlan(Host!.Uuid, _rooms.Levels, _rooms.Maps, RecentLevels)
             : LevelPlan.Create(_reservation, _rooms.Levels, RecentLevels);
         if (plan is not null)
         {
@@ -377,7 +377,7 @@ internal sealed class Room : IQuotaHolder
         connection.Send(
             new JoinReply(
                 level.Map, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsConnected || other.IsPlayedByHost))
-            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
+            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.LevelNumber));
         _host.OnJoined(seat);
         connection.Send(connection.OpenDatagrams());
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);

@@ -82,5 +82,5 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     public IReadOnlyList<long> RejoinablePlayers { get; init; } = [];
 
     /// <summary>Players who have left the running match, and can't come back.</summary>
-    public IReadOnlyList<long> LostPlayers { get; init; } = [];
+    public IReadOnlyList<long> NonRejoinablePlayers { get; init; } = [];
 }

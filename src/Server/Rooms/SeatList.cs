@@ -18,7 +18,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsAbandoned: false });
 
     /// <summary>The seats of disconnected players. Others may have taken some of them by now.</summary>
-    public IEnumerable<Seat> LostSeats => _seats.Where(static seat => seat is { State: SeatState.Left, HasJoined: true })
+    public IEnumerable<Seat> DisconnectedSeats => _seats.Where(static seat => seat is { State: SeatState.Left, HasJoined: true })
         .Concat(_freed.Select(static freed => freed.Seat)).Where(static seat => !seat.IsAbandoned);
 
     public Seat? Find(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);

@@ -175,7 +175,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public bool Exists(long map) => _cache.ContainsKey(MapState.GetMapNumber(map));
 
-    public long GetState(long map, LevelKind kind) =>
+    public long GetStateId(long map, LevelKind kind) =>
         _cache.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
     /// <summary>Updates the cache. Called after every change here, and now and then, since the operator may remove maps meanwhile.</summary>

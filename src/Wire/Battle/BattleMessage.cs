@@ -15,7 +15,7 @@ public static class BattleMessage
         foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
             ref var trait = ref traits[(int)kind.Type];
-            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectBytes), trait.IsCheap || kind.IsCheap);
+            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectIdLength), trait.IsCheap || kind.IsCheap);
         }
         return traits;
     });

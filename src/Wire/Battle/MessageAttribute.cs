@@ -26,7 +26,7 @@ public sealed class MessageAttribute : Attribute
     /// For messages about the current state of an object, each of which replaces the earlier ones: how many bytes at the beginning identify the object. -1
     /// for all others, of which each one counts.
     /// </summary>
-    public int SubjectBytes { get; init; } = -1;
+    public int SubjectIdLength { get; init; } = -1;
 
     /// <summary>
     /// Short and quickly handled, so it counts less for the rate limit: a level with hundreds of cannons and jaws sends a thousand in a second.

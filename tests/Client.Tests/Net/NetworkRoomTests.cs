@@ -92,13 +92,13 @@ public sealed class NetworkRoomTests : GameTest
         WaitFor(() => Vector3.Distance(theirs.hipRig.position, position) > 1);
 
         // The other player can rejoin, even after another interruption, and plays again from the next level on.
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
         using (var brief = new ScriptedPlayer(_server, OtherUuid))
         {
             brief.Enter(seat!);
         }
         WaitFor(() => _server.Rooms.All.Single().RejoinablePlayers.Count == 1);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out seat));
         using var rejoined = _other = new ScriptedPlayer(_server, OtherUuid);
         rejoined.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && theirs.info.CanTakeDamage);
@@ -116,7 +116,7 @@ public sealed class NetworkRoomTests : GameTest
     public void PlayerLeftAloneFightsBots()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(OtherUuid + 1)]) { Levels = [1, 2] })!;
-        _server.Rooms.Leave(OtherUuid + 1);
+        _server.Rooms.StopExpecting(OtherUuid + 1);
         using (var other = new ScriptedPlayer(_server, OtherUuid))
         {
             other.Enter(room);
@@ -135,7 +135,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid), new(OtherUuid + 1), new(OtherUuid + 2), new(OtherUuid + 3)]))!;
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var mine));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var mine));
         var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
@@ -242,7 +242,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchWithout(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
@@ -270,7 +270,7 @@ public sealed class NetworkRoomTests : GameTest
         using var other = _other = StartMatchWithout(room);
         other.Send(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
         other.Send(new PickUpRequest(1, WeaponRegistry.FirstId));
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         var theirs = Fighter(1);
@@ -307,7 +307,7 @@ public sealed class NetworkRoomTests : GameTest
             other.Send(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
@@ -465,7 +465,7 @@ public sealed class NetworkRoomTests : GameTest
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchWithout(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Send(new PlayerTakeDamage(3, 0, 0, 0));
@@ -485,11 +485,11 @@ public sealed class NetworkRoomTests : GameTest
         const long Watcher = 103;
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchOfOther(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, Watcher, out var seat));
         using var watcher = new ScriptedPlayer(_server, Watcher);
         watcher.Enter(seat!);
 
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
@@ -669,7 +669,7 @@ public sealed class NetworkRoomTests : GameTest
         {
             Step();
         }
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Send(new RaceRulesSet(120, 1, 5, false, 7));
@@ -731,7 +731,7 @@ public sealed class NetworkRoomTests : GameTest
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.CreateRoom, [new(OtherUuid)]) { Levels = [WideLevel, SecondWideLevel] })!;
         using var other = _other = StartMatchOfOther(room);
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
@@ -772,7 +772,7 @@ public sealed class NetworkRoomTests : GameTest
         GameMgr.ins!.CustomRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(PublicData.ins.room_vid, OtherUuid, out var room));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(PublicData.ins.room_vid, OtherUuid, out var room));
         using var other = _other = new ScriptedPlayer(_server, OtherUuid);
         using (var scripts = new FakeScriptHost())
         {
@@ -822,7 +822,7 @@ public sealed class NetworkRoomTests : GameTest
         // Covers all transitions between fights and races; a fight is identified by the points for a kill.
         foreach (var kill in (int[])[1, 2, AsRace, AsRace, 1])
         {
-            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OwnUuid, out var room));
+            Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OwnUuid, out var room));
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
             RunPastInvulnerability();
@@ -839,7 +839,7 @@ public sealed class NetworkRoomTests : GameTest
                 match.CustomRoom.SendRules(
                     new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
             }
-            Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(vid, OtherUuid, out room));
+            Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(vid, OtherUuid, out room));
             using var other = _other = new ScriptedPlayer(_server, OtherUuid);
             other.Enter(room!);
             other.Send(new FighterCreated());
@@ -928,7 +928,7 @@ public sealed class NetworkRoomTests : GameTest
     /// <summary>Returns the snapshot that this client, as the host, sends to a player who joins its level.</summary>
     private async Task<Statistics> GetSnapshotForLatecomer(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OtherUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OtherUuid, out var seat));
         using var late = new ScriptedPlayer(_server, OtherUuid);
         late.Join(seat!);
         var receiving = Task.Run(late.Receive<Statistics>);
@@ -938,7 +938,7 @@ public sealed class NetworkRoomTests : GameTest
 
     private void JoinLate(ReservedRoom room)
     {
-        Assert.Equal(SeatResult.Granted, _server.Rooms.TakeSeat(room.Vid, OwnUuid, out var seat));
+        Assert.Equal(SeatResult.Granted, _server.Rooms.RequestSeat(room.Vid, OwnUuid, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }

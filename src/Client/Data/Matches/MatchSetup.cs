@@ -124,7 +124,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     public MatchSetup WithRules(GamingNormalSettings rules) => WithoutRules() with { FightRules = rules };
 
     public MatchSetup WithRules(GamingParkourSettings rules) =>
-        this with { Mode = Mode.HasCustomRooms ? GameModes.CreatedRace : Mode, FightRules = null, RaceRules = rules };
+        this with { Mode = Mode.HasCustomRooms ? GameModes.CustomRoomRace : Mode, FightRules = null, RaceRules = rules };
 
-    public MatchSetup WithoutRules() => this with { Mode = Mode.HasCustomRooms ? GameModes.Created : Mode, FightRules = null, RaceRules = null };
+    public MatchSetup WithoutRules() => this with { Mode = Mode.HasCustomRooms ? GameModes.CustomRoom : Mode, FightRules = null, RaceRules = null };
 }

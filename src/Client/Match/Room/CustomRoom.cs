@@ -199,14 +199,14 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>Applies the rules that the host has set, except those that would give no points, or never end.</summary>
     private void Apply(NormalRulesSet rules)
     {
-        if (rules.ResultValue < 1 || rules.KillScore < 1 || rules.KingScore < 1)
+        if (rules.EndLimit < 1 || rules.KillScore < 1 || rules.KingScore < 1)
         {
             return;
         }
         var maps = (rules.OfficialMaps ? GamingMapPackage.Official : 0) | (rules.PlayerMaps ? GamingMapPackage.GeneralPlayer : 0)
             | (rules.MyMaps ? GamingMapPackage.MyMap : 0) | (rules.OthersMaps ? GamingMapPackage.OneRoomOthers : 0);
         match.Setup = match.Setup.WithRules(
-            new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
+            new GamingNormalSettings(maps, rules.EndCondition, rules.EndLimit, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();
     }
 

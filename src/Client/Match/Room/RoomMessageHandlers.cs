@@ -49,7 +49,7 @@ internal static class RoomMessageHandlers
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
             match.FirstLevel.Count();
-            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.Level));
+            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));
         on.On<BeginCountDown>(static (_, _) => WithMatch(static match =>
@@ -73,7 +73,7 @@ internal static class RoomMessageHandlers
         {
             if (state.State == MatchStateReply.Running)
             {
-                match.ReturnToLevel(new LoadMapInfo(state.Map, 0, state.CustomMapId, state.Level));
+                match.ReturnToLevel(new LoadMapInfo(state.Map, 0, state.CustomMapId, state.LevelNumber));
             }
         }));
         on.On<RoundOver>(static (_, _) => WithMatch(static match => match.SyncGameRoundOver()));

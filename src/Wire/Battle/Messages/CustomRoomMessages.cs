@@ -4,7 +4,7 @@ namespace Wire.Battle;
 
 /// <summary>The rules that the host has chosen, for the server.</summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
-public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int ResultType, int ResultValue);
+public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int EndCondition, int EndLimit);
 
 /// <summary>The host has chosen a race.</summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
@@ -23,19 +23,19 @@ public readonly record struct PushMaps(long[] CustomMapIds)
 public readonly record struct MapsPushed(long[] CustomMapIds);
 
 /// <summary>The chosen rules, for the other players.</summary>
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectBytes = 0)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]
 public readonly record struct NormalRulesSet(
-    bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
+    bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
 
 /// <summary>The chosen rules of a race, for the other players.</summary>
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectBytes = 0)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectIdLength = 0)]
 public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
 /// <summary>Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.</summary>
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectIdLength = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_KICK_PLAYER)]

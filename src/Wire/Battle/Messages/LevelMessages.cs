@@ -74,8 +74,8 @@ public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position,
 
 /// <param name="Target">0 if it has no target.</param>
 /// <param name="Head">Its position on the host.</param>
-[Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectBytes = sizeof(int))]
+[Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectIdLength = sizeof(int))]
 public readonly record struct SnakeTarget(int Id, int Target, [OptionalField] NetPosition Head = default);
 
-[Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectBytes = 0)]
+[Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectIdLength = 0)]
 public readonly record struct BossMaxHealth(int Max);

@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
 /// <summary>Seconds since the race began.</summary>
-[Message(MsgType.GAME_PARKOUR_SYNC_STATUS, SubjectBytes = 0)]
+[Message(MsgType.GAME_PARKOUR_SYNC_STATUS, SubjectIdLength = 0)]
 public readonly record struct RaceTime(float Seconds);
 
 [Message(MsgType.GAME_PARKOUR_REACH_FINAL_POINT)]
@@ -10,7 +10,7 @@ public readonly record struct RaceFinished(byte Id, float Time);
 [Message(MsgType.GAME_PARKOUR_PROCESS_RESULT)]
 public readonly record struct RaceResult;
 
-[Message(MsgType.GAME_PARKOUR_ROUND, SubjectBytes = 0)]
+[Message(MsgType.GAME_PARKOUR_ROUND, SubjectIdLength = 0)]
 public readonly record struct RaceRound(int Round, [LengthPrefix(4)] RaceScore[] Scores);
 
 public readonly record struct RaceScore(long Uuid, int Total);

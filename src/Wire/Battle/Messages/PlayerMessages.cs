@@ -62,14 +62,14 @@ public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, 
 [Message(MsgType.PLAYER_ADD_FORCE)]
 public readonly record struct PlayerAddForce(int Id, int BodyIndex, NetForce Force, byte Mode);
 
-[Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectBytes = 0)]
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectIdLength = 0)]
 public readonly record struct PlayerBecameBoss(int Id);
 
-[Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectBytes = sizeof(int))]
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectIdLength = sizeof(int))]
 public readonly record struct PlayerBecamePlainBoss(int Id);
 
 /// <summary>The maximum hit points of the player who has become the boss.</summary>
-[Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectBytes = 0)]
+[Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectIdLength = 0)]
 public readonly record struct PlayerBossHealth(float MaxHp);
 
 /// <summary>Tells the server that this client's player has become the boss, or isn't it any more.</summary>
@@ -90,7 +90,7 @@ public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 public readonly record struct PhysicsFailed(byte Id, long Uuid);
 
 /// <param name="Face">A number, as text.</param>
-[Message(MsgType.GAME_PLAYER_USE_FACIAL, SubjectBytes = sizeof(long))]
+[Message(MsgType.GAME_PLAYER_USE_FACIAL, SubjectIdLength = sizeof(long))]
 public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 
 [Message(MsgType.GAME_VOICE_MESSAGE)]

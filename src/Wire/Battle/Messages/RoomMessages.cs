@@ -23,9 +23,9 @@ public sealed record JoinRequest(
 }
 
 /// <summary>The server's response: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
-/// <param name="Level">See <see cref="LoadLevel"/>.</param>
+/// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
-public sealed record JoinReply(int Map, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int Level = 0);
+public sealed record JoinReply(int Map, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int LevelNumber = 0);
 
 /// <param name="HasFighter">The member's fighter has to be created at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool HasFighter, byte Color);
@@ -59,11 +59,11 @@ public readonly record struct UdpInfo(int Session, int Token, int Port);
 public readonly record struct UdpHello(int Session, int Token);
 
 /// <summary>A client requests another level. See <see cref="SpecialLevelIds"/>.</summary>
-/// <param name="PreviousLevel">
+/// <param name="PreviousLevelNumber">
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int Map, int King, long CustomMapId, [OptionalField] int PreviousLevel = SpecialLevelIds.Current);
+public readonly record struct LoadLevelRequest(int Map, int King, long CustomMapId, [OptionalField] int PreviousLevelNumber = SpecialLevelIds.Current);
 
 /// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelIds
@@ -79,14 +79,14 @@ public static class SpecialLevelIds
 }
 
 /// <param name="NextCustomMapId">The player-made map that comes next, to be downloaded in advance.</param>
-/// <param name="Level">Counts from 1 in each match, so that a request can name the level that it ends.</param>
+/// <param name="LevelNumber">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevel(int Map, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int Level = 0);
+public readonly record struct LoadLevel(int Map, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int LevelNumber = 0);
 
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
-/// <param name="Level">See <see cref="LoadLevel"/>.</param>
+/// <param name="LevelNumber">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded([OptionalField] int Level = SpecialLevelIds.Current);
+public readonly record struct LevelLoaded([OptionalField] int LevelNumber = SpecialLevelIds.Current);
 
 /// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]
@@ -121,7 +121,7 @@ public readonly record struct FighterCreated;
 public readonly record struct MatchStateRequest;
 
 [Message(CustomMsgType.game_sync_background)]
-public readonly record struct MatchStateReply(int Map, long CustomMapId, short State, [OptionalField] int Level = 0)
+public readonly record struct MatchStateReply(int Map, long CustomMapId, short State, [OptionalField] int LevelNumber = 0)
 {
     public const short Running = 5;
 }
@@ -137,7 +137,7 @@ public readonly record struct PreloadRequest;
 public readonly record struct PreloadMaps([LengthPrefix(1)] long[] CustomMapIds);
 
 /// <summary>The host's snapshot of the match. Only clients read its records; the server just relays them.</summary>
-[Message(MsgType.GAME_STATISTICS_SYNC, SubjectBytes = 0)]
+[Message(MsgType.GAME_STATISTICS_SYNC, SubjectIdLength = 0)]
 public readonly record struct Statistics(byte[] Records)
 {
     /// <summary>A snapshot with the longest possible data about its players takes half of that.</summary>
