@@ -15,7 +15,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private bool _isStarted;
 
     /// <summary>Whether the bot acts. After the match it doesn't, even if it has just got a weapon.</summary>
-    private bool RunAI => _isStarted && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
+    private bool IsActing => _isStarted && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>
     /// Without a room there may be no event when a level starts, and a bot that replaces a player joins later. In both cases it starts at once.
@@ -49,7 +49,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         {
             _aISystem?.SkipFrame();
         }
-        else if (RunAI)
+        else if (IsActing)
         {
             _aISystem?.Run();
         }

@@ -75,11 +75,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
         if (!ReferenceEquals(_scene, SceneManager.activeScene))
         {
             (_scene, _screen, _panelsBeforePress, _secondsWaited, IsReached) =
-                (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
+                (SceneManager.activeScene, null, null, 0, !HomeScenes.IsInStartScene && !HomeScenes.IsInHub);
             _waitStartedAt = Stopwatch.GetTimestamp();
         }
         // The hub needs no further checks once it is reached. On the start screen a dialog may leave the player without a button.
-        if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
+        if (IsReached && !HomeScenes.IsInStartScene || SplashFilm.ins is not null)
         {
             return;
         }
@@ -104,10 +104,11 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     {
         var panels = OpenPanels();
         _panelsBeforePress = _panelsBeforePress?.SequenceEqual(panels) == true ? _panelsBeforePress : null;
-        var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null;
-        var canWalk = !isBroken && HomeScenes.IsHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
+        var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsInHub && PlayerRootScript.self == null;
+        var canWalk = !isBroken && HomeScenes.IsInHub && FindObjectsOfType<PortalBase>().Length > 0 && IsHubUnobstructed();
         var buttons = isBroken ? []
-            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScenes.IsStart && s_sideButtons.Contains(button.name))).ToList();
+            : FindObjectsOfType<Button>().Where(static button => CanPress(button) && !(HomeScenes.IsInStartScene && s_sideButtons.Contains(button.name))).
+                ToList();
         if (ReferenceEquals(_screen, null) && buttons.MinBy(GetOrder) is { } lowest)
         {
             _screen = GetScreen(lowest);
@@ -121,7 +122,8 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
 
     private void OnPressed(Button button)
     {
-        if (HomeScenes.IsStart && _screen != null && GetScreen(button) == _screen && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
+        if (HomeScenes.IsInStartScene && _screen != null && GetScreen(button) == _screen
+            && (button.name == "Play" || button.GetComponent<FirstChoice>() != null))
         {
             (_panelsBeforePress, _waitStartedAt, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
         }

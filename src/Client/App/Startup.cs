@@ -64,7 +64,7 @@ public static class Startup
         Application.persistentDataPath = PlayerFolder.Open(dataFolder ?? Application.DefaultDataPath());
         if (isGame)
         {
-            UpdateHealthCheck.HandleTermination();
+            UpdateHealthCheck.RegisterTerminationHandlers();
         }
         // Files of an update take precedence over those that came with the program.
         UpdateSelection.Initialize(isGame);

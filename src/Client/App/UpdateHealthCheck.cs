@@ -32,7 +32,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>Starts handling the system's requests to end the program.</summary>
-    public static void HandleTermination()
+    public static void RegisterTerminationHandlers()
     {
         foreach (var signal in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
         {
@@ -114,7 +114,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _scriptTimeouts = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _home.IsStuck ? $"the player can't get past the {(HomeScenes.IsHub ? "hub" : "start screen")}"
+            : _home.IsStuck ? $"the player can't get past the {(HomeScenes.IsInHub ? "hub" : "start screen")}"
             : null;
     }
 

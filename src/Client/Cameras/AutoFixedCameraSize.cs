@@ -42,14 +42,14 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
             return;
         }
         _fittedAspect = _camera.aspect;
-        var size = HalfWidth / _camera.aspect;
+        var halfHeight = HalfWidth / _camera.aspect;
         if (_camera.orthographic)
         {
-            _camera.orthographicSize = Mathf.Clamp(size, HalfHeight, 100) * Share;
+            _camera.orthographicSize = Mathf.Clamp(halfHeight, HalfHeight, 100) * Share;
         }
         else
         {
-            _camera.fieldOfView = _fieldOfView * size / HalfHeight;
+            _camera.fieldOfView = _fieldOfView * halfHeight / HalfHeight;
         }
     }
 }

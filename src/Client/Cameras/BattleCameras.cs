@@ -21,7 +21,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>The share of the view at each side in which runners can't see what is ahead.</summary>
     private const float ViewMargin = 0.1f;
 
-    private readonly List<FollowCamera> _followers = [];
+    private readonly List<FollowCamera> _followCameras = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
     private SpectatedRunner _spectatedRunner = new();
 
@@ -39,7 +39,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public IEnumerable<GameObject> All => transform.Cast<Transform>().Select(static camera => camera.gameObject);
 
     /// <summary>Empty while the cameras follow no fighter.</summary>
-    public IReadOnlyList<IFollow> Followers => _followers;
+    public IReadOnlyList<IFollow> FollowCameras => _followCameras;
 
     private static Serializable.Map? Map => SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap;
 
@@ -51,7 +51,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     {
         SetFraming(share, covered);
         FollowWith<WildMileeCamera>();
-        _followers.ForEach(static follower => follower.Jump());
+        _followCameras.ForEach(static followCamera => followCamera.Jump());
     }
 
     /// <summary>Sets the zoom and the covered width of all cameras (see <see cref="FightFraming"/>), by default to the values for levels.</summary>
@@ -70,7 +70,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     }
 
     /// <summary>If false, the cameras stay where they are.</summary>
-    public void SetFollowing(bool isEnabled) => _followers.ForEach(follower => follower.SetEnable(isEnabled));
+    public void SetFollowing(bool isEnabled) => _followCameras.ForEach(followCamera => followCamera.SetEnable(isEnabled));
 
     /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player drags the view.</summary>
     public void WatchRace()
@@ -91,20 +91,20 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     {
         if (fighter != null)
         {
-            _followers.ForEach(follower => Bind(follower, fighter));
+            _followCameras.ForEach(followCamera => Bind(followCamera, fighter));
         }
     }
 
     /// <summary>Called when the local player is about to be revived at this position.</summary>
-    public void PrepareRespawn(Vector3 position) => _followers.ForEach(follower => follower.PrepareRespawn(position));
+    public void PrepareRespawn(Vector3 position) => _followCameras.ForEach(followCamera => followCamera.PrepareRespawn(position));
 
     /// <summary>Called when the local player has been revived. If the position isn't in view, the cameras jump, since gliding would take too long.</summary>
     public void JumpIfOutOfView(Vector3 position)
     {
-        if (_followers.Exists(follower =>
-            follower.Camera.Alive()?.WorldToViewportPoint(position) is not { x: > ViewMargin and < 1 - ViewMargin, y: > ViewMargin and < 1 - ViewMargin }))
+        if (_followCameras.Exists(followCamera =>
+            followCamera.Camera.Alive()?.WorldToViewportPoint(position) is not { x: > ViewMargin and < 1 - ViewMargin, y: > ViewMargin and < 1 - ViewMargin }))
         {
-            _followers.ForEach(static follower => follower.Jump());
+            _followCameras.ForEach(static followCamera => followCamera.Jump());
         }
     }
 
@@ -121,7 +121,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Returns to the view of ordinary levels, which doesn't move. Races keep their cameras, as does a wide level after another wide one.</summary>
     public void ResetCameraNormal()
     {
-        if (MatchSetup.CurrentMode.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
+        if (MatchSetup.CurrentMode.IsRace || _isWideView && Map?.map_expansion is not null || _followCameras.Count == 0)
         {
             return;
         }
@@ -137,7 +137,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Called when the level's edges have moved.</summary>
     public void ResetCameraEdge()
     {
-        _followers.ForEach(static follower => follower.CheckEdge());
+        _followCameras.ForEach(static followCamera => followCamera.CheckEdge());
         _sliders.ForEach(static slider => slider.CheckEdge());
     }
 
@@ -151,7 +151,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             EnableParkourCameraSlider();
         }
-        if (parkour_mode_viewer && _followers.Count > 0 && _spectatedRunner.Refresh())
+        if (parkour_mode_viewer && _followCameras.Count > 0 && _spectatedRunner.Refresh())
         {
             ParkourSwitchCameraTarget(_spectatedRunner.Runner);
         }
@@ -183,11 +183,11 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// </summary>
     protected override void FixedUpdate()
     {
-        if (_followers is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
+        if (_followCameras is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
         {
             return;
         }
-        var isRace = _followers.Count > 0 || _sliders.Count > 0;
+        var isRace = _followCameras.Count > 0 || _sliders.Count > 0;
         foreach (var framing in _framings)
         {
             if (isRace)
@@ -201,10 +201,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    private static void Bind(IFollow follower, PlayerRootScript? fighter)
+    private static void Bind(IFollow followCamera, PlayerRootScript? fighter)
     {
-        follower.SetController(fighter);
-        follower.SetHip(fighter == null ? null : fighter.hip);
+        followCamera.SetController(fighter);
+        followCamera.SetHip(fighter == null ? null : fighter.hip);
     }
 
     /// <summary>Replaces what moves the cameras, so that they follow the local player, or the first fighter found if there is no local player.</summary>
@@ -213,17 +213,17 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         Clear();
         foreach (var camera in All)
         {
-            var follower = camera.AddComponent<T>();
-            Bind(follower, PlayerRootScript.self);
-            _followers.Add(follower);
+            var followCamera = camera.AddComponent<T>();
+            Bind(followCamera, PlayerRootScript.self);
+            _followCameras.Add(followCamera);
         }
         ResetCameraEdge();
     }
 
     private void Clear()
     {
-        _followers.ForEach(static follower => DestroyImmediate(follower.Attach));
-        _followers.Clear();
+        _followCameras.ForEach(static followCamera => DestroyImmediate(followCamera.Attach));
+        _followCameras.Clear();
         _sliders.ForEach(DestroyImmediate);
         _sliders.Clear();
     }

@@ -32,7 +32,7 @@ public abstract class DraggableCamera : ScriptBehaviour
     /// <summary>Room above and below that is kept in addition to the view's own height.</summary>
     protected virtual float ExtraHeight => 0;
 
-    private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + ExtraHeight);
+    private Vector2 ViewSize => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + ExtraHeight);
 
     /// <summary>Reads the level's edges; until then the view can't be moved.</summary>
     public void CheckEdge()
@@ -53,10 +53,10 @@ public abstract class DraggableCamera : ScriptBehaviour
             return;
         }
         // Calculated without the zoom: a view that has zoomed out may move as far as before.
-        var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
+        var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
-        position.z = Move(position.z, dx, edges.Right + view.x, edges.Left - view.x);
-        position.y = Move(position.y, -dy, edges.Down + view.y, edges.Up - view.y);
+        position.z = StepWithinLimits(position.z, dx, edges.Right + view.x, edges.Left - view.x);
+        position.y = StepWithinLimits(position.y, -dy, edges.Down + view.y, edges.Up - view.y);
         transform.position = position;
     }
 
@@ -83,14 +83,14 @@ public abstract class DraggableCamera : ScriptBehaviour
     public void SetPosX(float offsetX)
     {
         var position = transform.position;
-        transform.position = new Vector3(position.x, position.y, offsetX + View.x / 2);
+        transform.position = new Vector3(position.x, position.y, offsetX + ViewSize.x / 2);
     }
 
     /// <summary>Moves the view so that its lower border is at this y.</summary>
     public void SetPosY(float offsetY)
     {
         var position = transform.position;
-        transform.position = new Vector3(position.x, offsetY + View.y / 2, position.z);
+        transform.position = new Vector3(position.x, offsetY + ViewSize.y / 2, position.z);
     }
 
     /// <summary>Reduces half the view's height by this number of units.</summary>
@@ -125,6 +125,6 @@ public abstract class DraggableCamera : ScriptBehaviour
     }
 
     /// <summary>Returns the new coordinate. Beyond the limits only steps back are allowed.</summary>
-    private static float Move(float from, float by, float lowest, float highest) =>
+    private static float StepWithinLimits(float from, float by, float lowest, float highest) =>
         by > 0 && from + by > highest || by < 0 && from + by < lowest ? from : from + by;
 }

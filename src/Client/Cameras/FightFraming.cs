@@ -73,15 +73,15 @@ public sealed class FightFraming : ScriptBehaviour
     /// <param name="level">Fighters beyond these edges have fallen.</param>
     public void UpdateFixed(Vector3 middle, LevelEdges level)
     {
-        UpdateBorders(middle, level, areAllBack: false);
+        UpdateBorders(middle, level, includesDead: false);
         UpdateZoom(Math.Max(middle.z - _right.Position, _left.Position - middle.z), Math.Max(middle.y - _down.Position, _up.Position - middle.y));
     }
 
     /// <summary>Called once per physics step for a camera that follows a fighter.</summary>
-    public void UpdateFollowing(Vector3 own, LevelEdges level)
+    public void UpdateFollowing(Vector3 focus, LevelEdges level)
     {
         // Between two levels, fighters who died in the last one count, too: they are about to be revived.
-        UpdateBorders(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Loading or LevelStage.Ready });
+        UpdateBorders(focus, level, includesDead: GameMgr.ins is { Levels.Stage: LevelStage.Loading or LevelStage.Ready });
         UpdateZoom((_left.Position - _right.Position) / 2, (_up.Position - _down.Position) / 2);
     }
 
@@ -138,11 +138,11 @@ public sealed class FightFraming : ScriptBehaviour
         Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _zoomVelocity, ZoomInTime));
     }
 
-    private void UpdateBorders(Vector3 own, LevelEdges level, bool areAllBack)
+    private void UpdateBorders(Vector3 focus, LevelEdges level, bool includesDead)
     {
-        var seen = GetSurroundings(own, level);
+        var seen = GetSurroundings(focus, level);
         var most = 2 * (FixedShare ?? MaxShare) * HalfSize;
-        FindFighters(own, areAllBack);
+        FindFighters(focus, includesDead);
         foreach (var (fighter, _) in _fighters)
         {
             var area = GetSurroundings(fighter.hipRig.position, level);
@@ -166,14 +166,14 @@ public sealed class FightFraming : ScriptBehaviour
     }
 
     /// <summary>The nearest first.</summary>
-    private void FindFighters(Vector3 own, bool areAllBack)
+    private void FindFighters(Vector3 focus, bool includesDead)
     {
         _fighters.Clear();
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
-            if (fighter != null && (areAllBack || !fighter.info.isNotAlive))
+            if (fighter != null && (includesDead || !fighter.info.isNotAlive))
             {
-                _fighters.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
+                _fighters.Add((fighter, (fighter.hipRig.position - focus).magnitude + (_leftOut.Contains(fighter) ? ReplacementDistance : 0)));
             }
         }
         _fighters.Sort(static (x, y) => x.Distance.CompareTo(y.Distance));

@@ -14,7 +14,7 @@ namespace Client.Cameras;
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {
-    private const string Events = "Team1WatchBattle";
+    private const string LuaEventGroup = "Team1WatchBattle";
     private const float DeathViewSeconds = 2;
     private const float SecondsPerFighter = 5;
 
@@ -25,9 +25,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private FightFraming[] _framings = [];
     private State _state;
-    private double _viewStart;
+    private double _viewStartTime;
     private PlayerRootScript? _watched;
-    private int _seat;
+    private int _watchedSeat;
 
     /// <summary>How many fighters the player has chosen with the camera button, one after another.</summary>
     private int _choiceCount;
@@ -60,14 +60,14 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             return;
         }
-        var choice = GameMgr.ins!.characterAllList.Count(CanBeWatched);
+        var candidateCount = GameMgr.ins!.characterAllList.Count(CanBeWatched);
         // One of three fighters has died since the last click.
-        if (choice == 2 && _lastCandidateCount == 3 && _choiceCount > 0)
+        if (candidateCount == 2 && _lastCandidateCount == 3 && _choiceCount > 0)
         {
             _choiceCount--;
         }
-        _lastCandidateCount = choice;
-        if (_choiceCount < choice - 1)
+        _lastCandidateCount = candidateCount;
+        if (_choiceCount < candidateCount - 1)
         {
             _choiceCount++;
             _state = State.Chosen;
@@ -110,13 +110,13 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         else if (_state == State.Off)
         {
-            (_state, _viewStart, _seat) = (State.OwnDeath, Time.time, GameMgr.ins!.Members.OwnSeat);
+            (_state, _viewStartTime, _watchedSeat) = (State.OwnDeath, Time.time, GameMgr.ins!.Members.OwnSeat);
         }
         else if (_state == State.OwnDeath)
         {
-            if (Time.time - _viewStart >= DeathViewSeconds && FindNext() is { } first)
+            if (Time.time - _viewStartTime >= DeathViewSeconds && FindNext() is { } first)
             {
-                Start(first);
+                StartWatching(first);
             }
         }
         else if (_state != State.Free)
@@ -152,15 +152,15 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    private static void FireLuaEvent(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
+    private static void FireLuaEvent(string name, params object?[] args) => Base.Events.ins.FireLua(LuaEventGroup, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
         fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self
             && (!MatchSetup.CurrentMode.HasTeams || GameMgr.ins!.Players.LocalFighter?.IsSameTeam(fighter) == true);
 
-    private PlayerRootScript? FindNext() => GameMgr.ins?.Players.FindNext(_seat, CanBeWatched);
+    private PlayerRootScript? FindNext() => GameMgr.ins?.Players.FindNext(_watchedSeat, CanBeWatched);
 
-    private void Start(PlayerRootScript first)
+    private void StartWatching(PlayerRootScript first)
     {
         UIMovementUI.TrySetActive(false);
         if (!IsOnlyWatching)
@@ -191,7 +191,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private void UpdateWatched()
     {
         var isGone = _watched == null || !CanBeWatched(_watched);
-        if (!isGone && (_state != State.Cycling || Time.time - _viewStart < SecondsPerFighter))
+        if (!isGone && (_state != State.Cycling || Time.time - _viewStartTime < SecondsPerFighter))
         {
             return;
         }
@@ -228,7 +228,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private void ShowFighter(PlayerRootScript fighter)
     {
-        (_watched, _seat, _viewStart) = (fighter, fighter.info.id_in_room, Time.time);
+        (_watched, _watchedSeat, _viewStartTime) = (fighter, fighter.info.id_in_room, Time.time);
         Array.ForEach(_follows, follow => follow.target = fighter.hip.transform);
         SetFollowing(true);
     }

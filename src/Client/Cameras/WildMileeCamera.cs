@@ -21,7 +21,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>The overview at the start of the level is over.</summary>
     private bool _hasWait;
 
-    private float _waitedTime;
+    private float _overviewTime;
 
     /// <summary>The local player's soul while it flies.</summary>
     [NotCloned] public Transform? _targetSphere { get; set; }
@@ -34,7 +34,7 @@ public sealed class WildMileeCamera : FollowCamera
         get
         {
             _runTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _runTarget;
-            return _hasWait || HasWaited() ? _runTarget : null;
+            return _hasWait || UpdateOverview() ? _runTarget : null;
         }
     }
 
@@ -69,9 +69,9 @@ public sealed class WildMileeCamera : FollowCamera
 
     protected override Vector3 KeepInLevel(Vector3 position) => _framing.KeepAllVisible(base.KeepInLevel(position));
 
-    private bool HasWaited()
+    private bool UpdateOverview()
     {
-        _waitedTime += Time.deltaTime;
-        return _hasWait = _waitedTime >= OverviewSeconds;
+        _overviewTime += Time.deltaTime;
+        return _hasWait = _overviewTime >= OverviewSeconds;
     }
 }

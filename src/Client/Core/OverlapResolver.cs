@@ -26,11 +26,11 @@ public static class OverlapResolver
     }
 
     /// <summary>Two positions for a text: above a body and all that is taken there, and below its feet. Null where it would leave the bounds.</summary>
-    /// <param name="spare">The margin that has to be free above and beside it.</param>
-    public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float spare)
+    /// <param name="margin">The margin that has to be free above and beside it.</param>
+    public static (Rect? Above, Rect? Below) FindAboveAndBelow(Rect area, Rect bounds, Rect body, List<Rect> taken, float margin)
     {
         taken.Add(body);
-        var above = new Rect(area.x - spare, area.y, area.width + 2 * spare, area.height + spare);
+        var above = new Rect(area.x - margin, area.y, area.width + 2 * margin, area.height + margin);
         var below = above with { y = Math.Min(above.y, body.yMin - above.height) };
         for (var at = IndexOfOverlapping(above, taken); at >= 0; at = IndexOfOverlapping(above, taken))
         {
@@ -41,7 +41,7 @@ public static class OverlapResolver
             below.y = taken[at].yMin - below.height;
         }
         taken.RemoveAt(taken.Count - 1);
-        return (above.yMax <= bounds.yMax ? area with { y = above.y } : null, below.y >= bounds.yMin ? area with { y = below.y + spare } : null);
+        return (above.yMax <= bounds.yMax ? area with { y = above.y } : null, below.y >= bounds.yMin ? area with { y = below.y + margin } : null);
     }
 
     /// <summary>The area, moved as little as possible to lie within the bounds.</summary>

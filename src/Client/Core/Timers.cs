@@ -10,7 +10,7 @@ public sealed class Timers : Singleton<Timers>
     private readonly Dictionary<long, DeadlineInfo> _unscaled = [];
     private readonly Queue<VoidFuncVoid?> _immediate = [];
     private readonly List<long> _due = [];
-    private long _id;
+    private long _lastId;
 
     private sealed class DeadlineInfo
     {
@@ -79,8 +79,8 @@ public sealed class Timers : Singleton<Timers>
             _immediate.Enqueue(cb);
             return 0;
         }
-        timers.Add(++_id, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
-        return _id;
+        timers.Add(++_lastId, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
+        return _lastId;
     }
 
     private void CallDue(Dictionary<long, DeadlineInfo> timers, double now)

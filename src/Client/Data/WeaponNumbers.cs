@@ -14,7 +14,7 @@ public static class WeaponNumbers
         }
     }
 
-    public static int ToHandNumber(int index) => index + 1;
+    public static int ToOneBased(int index) => index + 1;
 
-    public static int ToFolderNumber(int number) => number - 1;
+    public static int ToZeroBased(int number) => number - 1;
 }

@@ -75,11 +75,12 @@ public sealed class EmoteWheel : ScriptBehaviour
         else if (!KeyMap.IsHeld(PlayerKey.Emote))
         {
             Wheel.gameObject.SetActive(false);
-            Show(face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phrases.Length ? _phrases[word] : "");
+            PlayEmote(
+                face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phrases.Length ? _phrases[word] : "");
         }
     }
 
-    private static void Show(string emote)
+    private static void PlayEmote(string emote)
     {
         if (emote == "" || PlayerRootScript.self is not { } fighter)
         {

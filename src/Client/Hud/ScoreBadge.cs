@@ -14,7 +14,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     private const float Spacing = 104;
 
     /// <summary>How fast the badge approaches its new place: it moves this factor times the remaining distance per second, and so slows down.</summary>
-    private const float MoveSpeed = 9;
+    private const float ApproachRate = 9;
 
     private int _score;
     private int _souls = -1;
@@ -75,12 +75,12 @@ public sealed class ScoreBadge : ScriptBehaviour
         face.color = Fighter.info.myColor with { a = Fighter.IsOut ? OutAlpha : 1 };
         playerName.color = NameColors.GetColor(Fighter);
         crown.enabled = VictoryCelebration.IsLevelWinner(Fighter);
-        if (GameMgr.ins?.Rules.Souls?.GetSoulsLeft(Fighter) is { } remaining && remaining != _souls)
+        if (GameMgr.ins?.Rules.Souls?.GetRemainingSouls(Fighter) is { } remaining && remaining != _souls)
         {
             _souls = remaining;
             souls.text = FormatSouls(remaining, StaticData.TeamReliveMaxCount);
         }
         var position = Area.anchoredPosition;
-        Area.anchoredPosition = new Vector2(Mathf.Lerp(position.x, Rank * Spacing, MoveSpeed * Time.unscaledDeltaTime), position.y);
+        Area.anchoredPosition = new Vector2(Mathf.Lerp(position.x, Rank * Spacing, ApproachRate * Time.unscaledDeltaTime), position.y);
     }
 }

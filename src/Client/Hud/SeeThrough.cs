@@ -18,7 +18,7 @@ public sealed class SeeThrough : Display
     private const float Speed = 5;
 
     /// <summary>Half the depth of the level.</summary>
-    private const float Depth = 4;
+    private const float HalfDepth = 4;
 
     private static readonly Collider[] s_found = new Collider[64];
 
@@ -47,7 +47,8 @@ public sealed class SeeThrough : Display
     {
         var area = GetDefaultArea();
         var count = Physics.OverlapBoxNonAlloc(
-            new Vector3(0, area.center.y, -area.center.x), new Vector3(Depth, area.height / 2, area.width / 2), s_found, triggers: QueryTriggerInteraction.Collide);
+            new Vector3(0, area.center.y, -area.center.x), new Vector3(HalfDepth, area.height / 2, area.width / 2), s_found,
+                triggers: QueryTriggerInteraction.Collide);
         for (var i = 0; i < count; i++)
         {
             if (IsRelevant(s_found[i]))

@@ -27,7 +27,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     protected override void Update()
     {
-        if (IsFirstReturn())
+        if (IsExplainingRevival())
         {
             _readSeconds += Time.deltaTime;
             Show("Your teammate revives you by touching your soul");
@@ -39,7 +39,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
     }
 
     /// <summary>Stays true after a quick revival, so that there is time to read the explanation.</summary>
-    private bool IsFirstReturn() =>
+    private bool IsExplainingRevival() =>
         _readSeconds < ReadingTime && GameMgr.ins is { IsUndecided: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
         && (_readSeconds > 0 || souls.GetSoul(self) is not null);
 
@@ -57,7 +57,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         {
             return null;
         }
-        return souls.GetSoulsLeft(self) > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
+        return souls.GetRemainingSouls(self) > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
     }
 
     private void Show(string? tip)

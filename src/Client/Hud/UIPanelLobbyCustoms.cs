@@ -19,8 +19,8 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     public Text? hate_plus1;
 
     private GameObject? _childRoot;
-    private bool _hasLike;
-    private long _current;
+    private bool _hasVoted;
+    private long _mapId;
     private long _currentLike;
     private long _currentHate;
 
@@ -31,12 +31,12 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         {
             return;
         }
-        panel._hasLike = false;
+        panel._hasVoted = false;
         panel.SetVisible(uuid > 0);
         if (uuid > 0)
         {
-            panel._current = uuid;
-            RpcClient.ins.SendRequest("map", "map_info_public", $"uuid:{Text(uuid)},", panel.OnCountsReceived);
+            panel._mapId = uuid;
+            RpcClient.ins.SendRequest("map", "map_info_public", $"uuid:{Format(uuid)},", panel.OnCountsReceived);
         }
     }
 
@@ -50,14 +50,14 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         {
             SetText(txt_like, "");
             SetText(txt_hate, "");
-            (_currentLike, _currentHate, _hasLike) = (0, 0, false);
+            (_currentLike, _currentHate, _hasVoted) = (0, 0, false);
         }
     }
 
     /// <summary>Ignores late replies about another map.</summary>
     public void SyncLike(long uuid, long like, long hate)
     {
-        if (uuid == _current)
+        if (uuid == _mapId)
         {
             (_currentLike, _currentHate) = (like, hate);
             SetText(txt_like, like > 0 ? Utils.GetMapInfoLikeShowString(like) : "");
@@ -86,7 +86,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         base.OnDestroy();
     }
 
-    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Format(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     private static void SetText(Text? text, string value)
     {
@@ -98,22 +98,22 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 
     private void Vote(string service, string method, Text? count, Text? plus, Func<long> add)
     {
-        if (_hasLike)
+        if (_hasVoted)
         {
             UIPopMsg.ShowHint(OncePerDayHint);
             return;
         }
-        _hasLike = true;
-        var votedMap = _current;
-        RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Text(_current)},", reply =>
+        _hasVoted = true;
+        var votedMap = _mapId;
+        RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Format(_mapId)},", reply =>
         {
-            if (this == null || votedMap != _current)
+            if (this == null || votedMap != _mapId)
             {
                 return;
             }
             // Without a reply the player can vote again.
-            _hasLike = reply.ok && count != null;
-            if (!_hasLike)
+            _hasVoted = reply.ok && count != null;
+            if (!_hasVoted)
             {
                 return;
             }
@@ -121,7 +121,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             {
                 SetText(plus, PlusOne);
                 SetText(count, Utils.GetMapInfoLikeShowString(add()));
-                Base.Events.ins.FireLua("uib", "MAP_JUDGED", Text(votedMap), _currentLike);
+                Base.Events.ins.FireLua("uib", "MAP_JUDGED", Format(votedMap), _currentLike);
                 CancelInvoke();
                 Invoke(nameof(HidePlusOne), 1);
             }

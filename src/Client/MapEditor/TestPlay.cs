@@ -22,7 +22,7 @@ public static class TestPlay
         }
         else if (root.HasGroundForPlayers || EditedMap.Current?.AllowsStartsInAir == true || UICommonDialog.ins is not { } dialog)
         {
-            ChooseWeapons(root);
+            CheckWeapons(root);
         }
         else
         {
@@ -39,7 +39,7 @@ public static class TestPlay
         Start();
     }
 
-    private static void ChooseWeapons(MapObjectRoot root)
+    private static void CheckWeapons(MapObjectRoot root)
     {
         // Races need no weapons.
         if (MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour || root.WeaponPoints.Any(static point => point.HasAnyWeapon)

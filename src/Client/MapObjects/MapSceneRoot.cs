@@ -18,7 +18,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
 
     private readonly Queue<GameObject> _spawned = [];
     private int _lastSpawnFrame = -1;
-    private bool _hasAutoDestroy;
+    private bool _isInitialized;
 
     /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
@@ -26,11 +26,11 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>Assigns the ids and sets the edges (without a field only the ids). Works once; call it when the whole level is loaded.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
-        if (_hasAutoDestroy)
+        if (_isInitialized)
         {
             return;
         }
-        _hasAutoDestroy = true;
+        _isInitialized = true;
         foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
         {
             part.SetLevelId(++id);

@@ -86,8 +86,8 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     /// <summary>The next weapon of every point, counted from 1; 0 for a point without a weapon this time. Null if there are no points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
-        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => WeaponNumbers.ToHandNumber(point.GetNextWeaponIndex()))]
-        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.ToHandNumber(point.GetNextIndex()))]
+        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => WeaponNumbers.ToOneBased(point.GetNextWeaponIndex()))]
+        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.ToOneBased(point.GetNextIndex()))]
         : null;
 
     /// <summary>Preloads the weapons of a player's map.</summary>

@@ -191,7 +191,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Ends the current level in slow motion, then loads this one.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {
-        CustomRoom.StopWaiting();
+        CustomRoom.StopCountdown();
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
         Levels.ChangeTo(info);
@@ -309,7 +309,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     void IMatch.OnFighterDied(PlayerRootScript fighter)
     {
-        if (ext.Alive()?.HandlesDeath(fighter) != true)
+        if (ext.Alive()?.TryHandleDeath(fighter) != true)
         {
             KillPlayer(fighter, false);
         }
@@ -333,7 +333,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         ext.Alive()?.OnStart(this);
         if (MatchSetup.CurrentMode.HasSeason)
         {
-            Ranks.Start();
+            Ranks.Show();
         }
     }
 
@@ -373,7 +373,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         var mode = MatchSetup.CurrentMode;
         if (mode is { HasCustomRooms: true, IsRace: false })
         {
-            Ranks.Start();
+            Ranks.Show();
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {

@@ -25,7 +25,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     }
 
     /// <summary>Called when a fighter has died. Returns true if the scene handles the death by itself.</summary>
-    public virtual bool HandlesDeath(PlayerRootScript fighter) => false;
+    public virtual bool TryHandleDeath(PlayerRootScript fighter) => false;
 
     /// <summary>Called when a fighter has died without a room, and the slow motion has started.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()

@@ -10,7 +10,7 @@ public interface IRace
     void OnJoinedRunningRound();
 
     /// <summary>Called when a runner has died. Returns true if they stay dead until the scripts revive them.</summary>
-    bool DelaysRevival();
+    bool TryHandleDeath();
 
     /// <summary>Called when the local player's revival is scheduled, with the real seconds until then.</summary>
     void OnRespawnScheduled(int seconds);

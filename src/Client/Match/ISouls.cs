@@ -12,5 +12,5 @@ public interface ISouls
     Transform? GetSoul(PlayerRootScript fighter);
 
     /// <summary>How many more times the fighter may leave a soul in this level.</summary>
-    int GetSoulsLeft(PlayerRootScript fighter);
+    int GetRemainingSouls(PlayerRootScript fighter);
 }

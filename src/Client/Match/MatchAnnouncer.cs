@@ -50,7 +50,7 @@ internal sealed class MatchAnnouncer
         }
         _leader = now;
         if (before != null && now != null && GameMgr.MapMode == MapGameMode.Normal
-            && match.Clock is { Duration: > 0, Left: <= FinalPhaseSeconds } && !match.IsInLobby && !match.has_run_game_round_over)
+            && match.Clock is { Duration: > 0, Remaining: <= FinalPhaseSeconds } && !match.IsInLobby && !match.has_run_game_round_over)
         {
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.exceed);
         }

@@ -28,7 +28,7 @@ internal sealed class MatchClock(GameMgr match)
     /// <summary>0 while unknown.</summary>
     public int Duration { get; private set; }
 
-    public int Left => Duration - Math.Max(Elapsed, 0);
+    public int Remaining => Duration - Math.Max(Elapsed, 0);
 
     /// <summary>Ends the match within the given seconds.</summary>
     public void Shorten(float seconds) => _deadline = Math.Min(_deadline ?? int.MaxValue, Elapsed + (int)seconds);
@@ -45,26 +45,26 @@ internal sealed class MatchClock(GameMgr match)
         }
     }
 
-    public void Set(int now, int duration)
+    public void Set(int elapsed, int duration)
     {
-        (Elapsed, Duration) = (now, _deadline is { } latest && (duration < 1 || latest < duration) ? latest : duration);
+        (Elapsed, Duration) = (elapsed, _deadline is { } latest && (duration < 1 || latest < duration) ? latest : duration);
         if (match.IsInLobby || match.has_run_game_round_over || Duration < 1)
         {
             return;
         }
-        if (now >= _deadline)
+        if (elapsed >= _deadline)
         {
             RequestEnd();
         }
         var isCounting = _numbers != null;
-        if (Left <= LargeNumberSeconds || isCounting && Left <= Tolerance)
+        if (Remaining <= LargeNumberSeconds || isCounting && Remaining <= Tolerance)
         {
             if (!isCounting)
             {
                 _numbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
                 ShowSmallClock(false);
             }
-            _numbers.Alive()?.SetLeftTime(Left);
+            _numbers.Alive()?.SetLeftTime(Remaining);
             return;
         }
         if (isCounting)
@@ -72,7 +72,7 @@ internal sealed class MatchClock(GameMgr match)
             Stop();
             ShowSmallClock(true);
         }
-        Base.Events.ins.FireLua("uib", "SyncGameResultTypeTime", now, Left);
+        Base.Events.ins.FireLua("uib", "SyncGameResultTypeTime", elapsed, Remaining);
     }
 
     public void Stop() => Object.Destroy(_numbers == null ? null : _numbers.gameObject);

@@ -22,7 +22,7 @@ internal sealed class RankList(GameMgr match)
     }
 
     /// <summary>Lets the scripts show the list from now on.</summary>
-    public void Start() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
+    public void Show() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
     private void Notify(List<PlayerRootScript> fighters, bool areTeams)
     {

@@ -81,7 +81,7 @@ public sealed class Roster : ISnapshotPart
         int Distance(PlayerRootScript fighter) => fighter.info.id_in_room > seat ? fighter.info.id_in_room - seat : fighter.info.id_in_room + short.MaxValue;
     }
 
-    void ISnapshotPart.ToJson(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
         // In races dead runners are revived before the snapshot arrives.
@@ -103,31 +103,31 @@ public sealed class Roster : ISnapshotPart
             ChangeToBossTicker.MakeBoss(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
-        match.Kills.ReplayDeaths(() => ReadPoints(from));
+        match.Kills.ReplayDeaths(() => ReadHitPoints(from));
         // Even before the level is loaded here: deaths count from now on.
         UpdateAlive();
     }
 
-    private void ReadPoints(MMStream from)
+    private void ReadHitPoints(MMStream from)
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (fighter, points) = (GetBySeat(from.ReadByte()), from.ReadInt32());
-            if (fighter == null || points < 0)
+            var (fighter, hitPoints) = (GetBySeat(from.ReadByte()), from.ReadInt32());
+            if (fighter == null || hitPoints < 0)
             {
                 continue;
             }
-            if (fighter.info.isNotAlive && points > 0)
+            if (fighter.info.isNotAlive && hitPoints > 0)
             {
                 fighter.health.Revive();
             }
-            if (points < fighter.health.hp)
+            if (hitPoints < fighter.health.hp)
             {
-                Guard.Call(() => fighter.health.TakeDamageNet(0, points));
+                Guard.Call(() => fighter.health.TakeDamageNet(0, hitPoints));
             }
             else
             {
-                fighter.health.hp = Math.Min(points, fighter.health.fullHp);
+                fighter.health.hp = Math.Min(hitPoints, fighter.health.fullHp);
             }
         }
     }

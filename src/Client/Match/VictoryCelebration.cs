@@ -29,7 +29,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     private readonly List<PlayerRootScript> _winners = [];
     private GameMgr _match = null!;
-    private bool _isOver;
+    private bool _hasCountdownStarted;
 
     /// <summary>Whether the close-up is still shown; after it, winners only keep their crowns.</summary>
     private static bool IsCloseUpActive => CloseUp.ins is { IsActive: true };
@@ -101,8 +101,8 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     protected override void Awake()
     {
         base.Awake();
-        LevelSequence.CountdownStarted += EndCloseUp;
-        GameMgr.GameHasStartEvent += End;
+        LevelSequence.CountdownStarted += OnCountdownStarted;
+        GameMgr.GameHasStartEvent += OnLevelChanged;
     }
 
     protected override void LateUpdate()
@@ -110,14 +110,14 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         var isNear = IsCloseUpActive;
         foreach (var fighter in _match.characterAllList)
         {
-            fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_isOver && _winners.Contains(fighter);
+            fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_hasCountdownStarted && _winners.Contains(fighter);
         }
     }
 
     protected override void OnDestroy()
     {
-        LevelSequence.CountdownStarted -= EndCloseUp;
-        GameMgr.GameHasStartEvent -= End;
+        LevelSequence.CountdownStarted -= OnCountdownStarted;
+        GameMgr.GameHasStartEvent -= OnLevelChanged;
         _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = false);
         foreach (var winner in _winners)
         {
@@ -181,10 +181,10 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     private static void SetCrown(PlayerRootScript winner, bool isCheered) =>
         winner.Alive()?.GetComponentInChildren<KingHead>(true)?.SetCheered(isCheered);
 
-    private void EndCloseUp() => _isOver = true;
+    private void OnCountdownStarted() => _hasCountdownStarted = true;
 
     /// <summary>Ends the celebration when the next level starts, in which the winner wears the crown.</summary>
-    private void End(bool hasBegun)
+    private void OnLevelChanged(bool hasBegun)
     {
         if (hasBegun)
         {

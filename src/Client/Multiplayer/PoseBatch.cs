@@ -9,18 +9,18 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
 {
     public const float Interval = 0.1f;
 
-    private float _timeUntilSend;
+    private float _timeSinceSend;
     private MsgStream? _message;
     private int _count;
 
     public void Run()
     {
-        _timeUntilSend += Time.unscaledDeltaTime;
-        if (_timeUntilSend < Interval)
+        _timeSinceSend += Time.unscaledDeltaTime;
+        if (_timeSinceSend < Interval)
         {
             return;
         }
-        _timeUntilSend %= Interval;
+        _timeSinceSend %= Interval;
         if (!IBattleConnection.Live.IsNetwork || !IBattleConnection.Live.IsHost)
         {
             return;

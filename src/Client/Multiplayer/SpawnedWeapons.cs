@@ -54,7 +54,7 @@ public sealed class SpawnedWeapons
         {
             return null;
         }
-        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.ToFolderNumber(weaponIndex), true, null, false) : null;
+        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.ToZeroBased(weaponIndex), true, null, false) : null;
         if (weapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponIndex);

@@ -9,7 +9,7 @@ internal sealed class AttackNearest : ScriptBehaviour
     private const float AttackDistance = 1.6f;
 
     private PlayerRootScript _fighter = null!;
-    private float _jumpDelay;
+    private float _attackDelay;
 
     protected override void Awake()
     {
@@ -19,7 +19,7 @@ internal sealed class AttackNearest : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        _jumpDelay -= Time.deltaTime;
+        _attackDelay -= Time.deltaTime;
         if (_fighter.info.isNotAlive || _fighter.physics.posture.isLimp || FindNearest() is not { } other)
         {
             return;
@@ -31,10 +31,10 @@ internal sealed class AttackNearest : ScriptBehaviour
         {
             _fighter.Move(MathF.Sign(offset.z));
         }
-        else if (_jumpDelay < 0)
+        else if (_attackDelay < 0)
         {
             _fighter.aggress.Attack();
-            _jumpDelay = Random.Range(0.3f, 0.9f);
+            _attackDelay = Random.Range(0.3f, 0.9f);
         }
         if (Random.value < 0.006f)
         {

@@ -7,7 +7,7 @@ namespace Client.Playground;
 /// <summary>Shows one level object in action: builds it with everything that triggers it, and starts over after a while.</summary>
 internal sealed class DemoStand : ScriptBehaviour
 {
-    private const float ViewSeconds = 2;
+    private const float SecondsBeforeAction = 2;
     private const float LoopSeconds = 11;
 
     public enum DemoAction
@@ -46,9 +46,9 @@ internal sealed class DemoStand : ScriptBehaviour
             demoObject.localPosition = Position;
             demoObject.localScale = new Vector3(1, 1, Length);
             var visitor = AddVisitor(demoObject);
-            yield return new WaitForSeconds(ViewSeconds);
+            yield return new WaitForSeconds(SecondsBeforeAction);
             StartAction(content, demoObject);
-            yield return new WaitForSeconds(LoopSeconds - ViewSeconds);
+            yield return new WaitForSeconds(LoopSeconds - SecondsBeforeAction);
             Destroy(content.gameObject);
             Destroy(visitor);
         }

@@ -11,7 +11,7 @@ internal static class FightScenes
     private static void Sparring()
     {
         BuildRing();
-        Fighters.Play(Fighters.Add(new Vector3(0, 0, 1)));
+        Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 1)));
         Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
     }
 
@@ -19,7 +19,7 @@ internal static class FightScenes
     private static void Brawl()
     {
         BuildRing();
-        Fighters.Play(Fighters.Add(new Vector3(0, 0, 5)));
+        Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 5)));
         for (var seat = 1; seat < 4; seat++)
         {
             Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat).gameObject.AddComponent<AttackNearest>();
@@ -35,7 +35,7 @@ internal static class FightScenes
     {
         BuildRing();
         Stage.CreateBlock("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
-        Fighters.Play(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
+        Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
         for (var seat = 1; seat < 4; seat++)
         {
             var fighter = Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat);

@@ -11,7 +11,7 @@ internal static class FighterScenes
     private static void SingleFighter()
     {
         var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
-        view.target = Fighters.Play(Fighters.Add(Vector3.zero)).hipRig.transform;
+        view.target = Fighters.GiveControl(Fighters.Add(Vector3.zero)).hipRig.transform;
         view.y = 0.9f;
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
@@ -46,7 +46,7 @@ internal static class FighterScenes
     private static void Course()
     {
         var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();
-        view.target = Fighters.Play(Fighters.Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
+        view.target = Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
         view.y = 1.5f;
         Floor(14, 4);
         for (var i = 0; i < 4; i++)

@@ -22,7 +22,7 @@ internal static class Fighters
     }
 
     /// <summary>Lets the local player control the fighter.</summary>
-    public static PlayerRootScript Play(PlayerRootScript fighter)
+    public static PlayerRootScript GiveControl(PlayerRootScript fighter)
     {
         fighter.SetHasControl();
         return fighter;

@@ -40,7 +40,7 @@ public sealed class IconPainter : ScriptBehaviour
 
     private System.Collections.IEnumerator PaintAll()
     {
-        var camera = BattleCamera.Create();
+        var camera = PlaygroundCamera.Create();
         camera.clearFlags = CameraClearFlags.SolidColor;
         camera.backgroundColor = Color.clear;
         camera.targetTexture = new RenderTexture(IconSize, IconSize);

@@ -14,7 +14,7 @@ public sealed class LevelGallery : ScriptBehaviour
     public static void Build()
     {
         ResourcesMgr.EnsureLoaders();
-        BattleCamera.Create();
+        PlaygroundCamera.Create();
         new GameObject("Match").AddComponent<MultiPlayerMgr>();
         new GameObject("Gallery").AddComponent<LevelGallery>();
     }

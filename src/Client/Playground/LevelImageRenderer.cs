@@ -24,7 +24,7 @@ internal sealed class LevelImageRenderer : ScriptBehaviour
 
     private static IEnumerator RenderAll()
     {
-        var camera = BattleCamera.Create();
+        var camera = PlaygroundCamera.Create();
         camera.orthographicSize = 8.6f;
         camera.targetTexture = new RenderTexture(Width, Height);
         foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)

@@ -65,11 +65,11 @@ internal static class LevelObjectGallery
         camera.transform.position = new Vector3(-10000, (1 - rows) * StandHeight / 2 + 2.6f, 0);
         for (var i = 0; i < s_demoObjects.Length; i++)
         {
-            Open(s_demoObjects[i], new Vector3(0, -(i / StandsPerRow) * StandHeight, ((StandsPerRow - 1) / 2f - i % StandsPerRow) * StandWidth));
+            AddStand(s_demoObjects[i], new Vector3(0, -(i / StandsPerRow) * StandHeight, ((StandsPerRow - 1) / 2f - i % StandsPerRow) * StandWidth));
         }
     }
 
-    private static void Open(in DemoObject demoObject, Vector3 position)
+    private static void AddStand(in DemoObject demoObject, Vector3 position)
     {
         var label = new GameObject("Label") { transform = { position = position + new Vector3(-4, -0.95f, 0) } }.AddComponent<TextMesh>();
         label.text = demoObject.Name;

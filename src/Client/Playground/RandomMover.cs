@@ -5,14 +5,14 @@ namespace Client.Playground;
 /// <summary>Runs and jumps at random.</summary>
 internal sealed class RandomMover : ScriptBehaviour
 {
-    private float _nextMoveAt;
+    private float _secondsToNextMove;
 
     protected override void Update()
     {
-        _nextMoveAt -= Time.deltaTime;
-        if (_nextMoveAt < 0)
+        _secondsToNextMove -= Time.deltaTime;
+        if (_secondsToNextMove < 0)
         {
-            _nextMoveAt = Random.Range(0.2f, 1.2f);
+            _secondsToNextMove = Random.Range(0.2f, 1.2f);
             GetComponent<PlayerOpt>()!.input = new MoveInput(Random.Range(-1, 2), Random.value < 0.15f ? -1 : 0, Random.value < 0.25f);
         }
     }

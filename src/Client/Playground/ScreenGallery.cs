@@ -17,7 +17,7 @@ internal static class ScreenGallery
     private static void BuildAdverts()
     {
         Build("adverts");
-        DemoAdverts.AddTo((GuestAccount)IAccountLibrary.Live);
+        DemoAdverts.AddTo((DesktopPlatform)IPlatformLibrary.Live);
         // The account library answers through the object that was registered with it.
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }

@@ -14,7 +14,7 @@ internal static class Stage
     /// <summary>Half the height of the view is <paramref name="viewSize"/>; the floor's top is at y = 0.</summary>
     public static Camera Open(float viewSize = 7, float floorWidth = 40)
     {
-        var camera = BattleCamera.Create();
+        var camera = PlaygroundCamera.Create();
         camera.orthographicSize = viewSize;
         camera.transform.position += new Vector3(0, viewSize - 1.5f, 0);
         new GameObject("Light").AddComponent<Light>().transform.rotation = Quaternion.LookRotation(new Vector3(1, -1.4f, -0.6f));

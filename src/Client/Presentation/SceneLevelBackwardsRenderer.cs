@@ -14,7 +14,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     private SpriteRenderer[] _spriteRenderers = [];
     private Color[] _colors = [];
-    private bool _isFadedOut;
+    private bool _isFadingOut;
     private (float Size, float Aspect) _lastView;
     private Transform? _followedCamera;
 
@@ -29,7 +29,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     /// <summary>The image's opacity, 0 to 1.</summary>
     public float BackAlpha => _spriteRenderers.Length > 0 ? _spriteRenderers[0].color.a : 1;
 
-    public void FadeOut() => _isFadedOut = true;
+    public void FadeOut() => _isFadingOut = true;
 
     /// <summary>Follows a camera that moves through a wide level.</summary>
     public void FollowCamera(Transform camera)
@@ -82,7 +82,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         {
             if (_spriteRenderers[i] != null && CanShow(_spriteRenderers[i]))
             {
-                var target = _isFadedOut && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
+                var target = _isFadingOut && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
                 _spriteRenderers[i].color = Color.Lerp(_spriteRenderers[i].color, target, step);
             }
         }

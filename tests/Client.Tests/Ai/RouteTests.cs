@@ -81,7 +81,7 @@ public sealed class RouteTests
     }
 
     [Fact]
-    public void TemporaryGroundIsLeftAndAvoided()
+    public void BotsAvoidAndEscapeTemporaryGround()
     {
         Add(-10, -5, 0);
         Add(-4, -1, 0, SpanKind.Temporary);

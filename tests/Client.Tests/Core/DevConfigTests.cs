@@ -15,7 +15,7 @@ public sealed class DevConfigTests : IDisposable
     [InlineData(null, 3, 0, "")]
     [InlineData("abc", 0, 0, "abc")]
     [InlineData("4\n", 4, 4, "4")]
-    public void MissingBuildInfoMeansDeveloperBuild(string? text, int platform, int sources, string version)
+    public void BuildFilesSetPlatformSourcesAndVersion(string? text, int platform, int sources, string version)
     {
         var build = new BuildInfo(_ => text);
         Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));

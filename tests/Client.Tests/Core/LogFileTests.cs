@@ -5,14 +5,14 @@ namespace Client.Tests.Core;
 public sealed class LogFileTests : CoreTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private readonly string _before = Application.persistentDataPath;
+    private readonly string _originalPath = Application.persistentDataPath;
 
     public LogFileTests() => Application.persistentDataPath = _folder;
 
     public override void Dispose()
     {
         base.Dispose();
-        Application.persistentDataPath = _before;
+        Application.persistentDataPath = _originalPath;
         Directory.Delete(_folder, true);
     }
 

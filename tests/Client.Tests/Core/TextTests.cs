@@ -19,7 +19,7 @@ public sealed class TextTests
     [InlineData("我愛你", "說我爱你吧", "說***吧")]
     [InlineData("礙事", "碍事", "**")]
     [InlineData("", "a", "a")]
-    public void MasksLongestMatchInBothScripts(string words, string text, string masked) =>
+    public void MasksLongestMatchInEitherChineseScript(string words, string text, string masked) =>
         Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class TextTests
     public void DecodesFlatRecord(string? text, string encoded) => Assert.Equal(encoded, Json.Decode(text).ToJson());
 
     [Fact]
-    public void NonNumericValuesReadAsZero()
+    public void ValuesOfOtherTypesReadAsZero()
     {
         var table = HashTable.CreateWithJson("f:1.5,l:9223372036854775807,i: -7 ,n:NaN,");
         Assert.Equal((0, 1.5f), (table.GetInt("f"), table.GetFloat("f")));

@@ -75,7 +75,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void ForcedUnloadReloadsConfig()
+    public void ForcedUnloadDestroysAssets()
     {
         Write("Effects/Battle/Boom.template", "object Boom");
         var first = EffectsLoader.ins!.LoadBattle("Boom", instantiate: false);

@@ -161,7 +161,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void TestPlayNeedsGroundBelowSpawnPoints()
+    public void DetectsGroundBelowSpawnPoints()
     {
         Draw(Crate, (0, 0));
         Assert.False(Root.HasGroundForPlayers);
@@ -412,7 +412,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void HiddenLayersCannotBeEdited()
+    public void DrawingRevealsHiddenLayers()
     {
         Draw(Crate, (0, 0));
         Tools.SelectObject(Root.Pieces.Single().gameObject);

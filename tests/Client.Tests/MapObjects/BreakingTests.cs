@@ -82,7 +82,7 @@ public sealed class BreakingTests : LevelObjectTest
     }
 
     [Fact]
-    public void BlastsDamagePushAndIgniteBombs()
+    public void BlastsHurtFightersPushCratesAndLightBombs()
     {
         var bomb = Create<BombTicker>(
             new Vector3(0, 0, 2), static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (30, 0, 1), static made =>
@@ -99,7 +99,7 @@ public sealed class BreakingTests : LevelObjectTest
 
         Create<BlastObject>().Blast(false);
         Host.Step(2);
-        Assert.Equal((200, 0), (near.Wounds, far.Wounds));
+        Assert.Equal((200, 0), (near.DamageTaken, far.DamageTaken));
         Assert.True(crate.velocity.z < -5);
         Host.Run(1.2f);
         Assert.True(bomb == null);

@@ -122,9 +122,9 @@ public sealed class HazardTests : LevelObjectTest
         var victim = CreateCharacter(new Vector3(0, -2, 0));
         victim.Body.isKinematic = true;
         Host.Run(0.9f);
-        Assert.Equal(0, victim.Wounds);
+        Assert.Equal(0, victim.DamageTaken);
         Host.Run(0.3f);
-        Assert.True(victim.Wounds >= 2000);
+        Assert.True(victim.DamageTaken >= 2000);
 
         victim.Body.position = new Vector3(0, 0, 9);
         Host.Run(0.2f);
@@ -134,7 +134,7 @@ public sealed class HazardTests : LevelObjectTest
     }
 
     [Fact]
-    public void LasersWarnBeforeTheyReturn()
+    public void LasersWarnBeforeTurningOnAgain()
     {
         var beam = Template.Load("Map/Templates/MapObject/common/laser.template").Instantiate().transform.Find("Beam")!;
         var (light, warning) = (beam.GetComponentInChildren<MapRayLine>(true)!, beam.Find("Warning")!.GetComponent<ParticleSystem>()!);
@@ -158,7 +158,7 @@ public sealed class HazardTests : LevelObjectTest
             victim.Body.position = new Vector3(0, 2, 0);
             victim.Body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = false;
         }
-        Assert.Equal(wounds, victim.Wounds);
+        Assert.Equal(wounds, victim.DamageTaken);
     }
 
     [Fact]
@@ -173,7 +173,7 @@ public sealed class HazardTests : LevelObjectTest
         var victim = CreateCharacter(Vector3.zero);
         victim.Body.useGravity = false;
         Host.Run(1);
-        Assert.Equal(25, victim.Wounds);
+        Assert.Equal(25, victim.DamageTaken);
         Assert.True(ball == null);
     }
 

@@ -45,7 +45,7 @@ public abstract class LevelObjectTest : GameTest
     {
         private const int FullHealth = 1_000_000;
 
-        public int Wounds => FullHealth - (int)Root.health.hp;
+        public int DamageTaken => FullHealth - (int)Root.health.hp;
 
         public void RestoreHealth()
         {

@@ -11,7 +11,7 @@ public sealed class LevelPieceTests : FighterTest
     private static void PlacePiece(string piece, Vector3 position) =>
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = position;
 
-    private static void Play(PlayerRootScript fighter, RandomStream chance)
+    private static void MoveRandomly(PlayerRootScript fighter, RandomStream chance)
     {
         if (fighter.hipRig.position.y < 4 || Math.Abs(fighter.hipRig.position.z) > 5)
         {
@@ -48,7 +48,7 @@ public sealed class LevelPieceTests : FighterTest
     [InlineData("lift", 0, 4.2f)]
     [InlineData("launcher", 0, 2)]
     [InlineData("flipper", 2.4f, 1)]
-    public void SteppingOnItLiftsFighters(string piece, float aside, float rise)
+    public void LiftsLaunchersAndFlippersRaiseFighters(string piece, float aside, float rise)
     {
         PlacePiece(piece, new Vector3(0, 3, 0));
         var fighter = CreateFighter(new Vector3(0, 3.6f, aside));
@@ -115,7 +115,7 @@ public sealed class LevelPieceTests : FighterTest
         {
             foreach (var fighter in fighters)
             {
-                Play(fighter, chance);
+                MoveRandomly(fighter, chance);
             }
             for (var i = 0; i < legs.Length; i++)
             {
@@ -149,7 +149,7 @@ public sealed class LevelPieceTests : FighterTest
     }
 
     [Fact]
-    public void ShipsLeanWithTheirNestInTheGround()
+    public void ShipsTiltWithTheirCrowsNestInTheGround()
     {
         CreateBox(new Vector3(0, 13.6f, 3.65f), new Vector3(2, 1, 4));
         PlacePiece("deck", new Vector3(0, 6, 0));

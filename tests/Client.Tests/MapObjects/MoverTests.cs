@@ -90,7 +90,7 @@ public sealed class MoverTests : LevelObjectTest
     [Theory]
     [InlineData(45)]
     [InlineData(-45)]
-    public void JawsSnapShutAndStayOpen(float start)
+    public void JawsSnapShutAndRestOpen(float start)
     {
         var jaw = Create<ClincherCmd>(default, jaw =>
         {

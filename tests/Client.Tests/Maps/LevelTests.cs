@@ -110,7 +110,7 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void SpawnPointsRotateBetweenFighters()
+    public void FightersTakeTurnsAtSpawnPoints()
     {
         int[][] levels = [.. Enumerable.Range(5, 4).
             Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.GetStartPointNumber(fighter, 4, turn)).ToArray())];

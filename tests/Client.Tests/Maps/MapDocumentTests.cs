@@ -92,7 +92,7 @@ public class MapDocumentTests
     public void RecognizesMapByTag(string? text, bool isMap) => Assert.Equal(isMap, Map.IsMapJson(text));
 
     [Fact]
-    public void WeaponsRotateAndSkipEmptySlots()
+    public void WeaponsTakeTurnsAndSkipEmptySlots()
     {
         using var host = new HeadlessHost();
         var tag = new GameObject("p1").AddComponent<EditorWeaponSpawnPointTag>();

@@ -46,7 +46,7 @@ public sealed class MapSceneRootTests : GameTest
 
     /// <summary>Earlier versions of the game in the same room give mines no ids, so all other objects must get theirs first.</summary>
     [Fact]
-    public void MinesDontUseSharedIds()
+    public void MinesGetTheLastIds()
     {
         var root = new GameObject("Level").AddComponent<MapSceneRoot>();
         var parts = new[] { "mine", "bomb" }.Select(piece =>

@@ -106,7 +106,7 @@ public sealed class PlayableMapTests : GameTest
     }
 
     [Fact]
-    public void OldGroundIsSolid()
+    public void GroundOfOldMapsIsConverted()
     {
         AddUpdatedFile(
             "lua/tables/OldComponentIndex_config.lua", "TBX = TBX or {} TBX.OldComponentIndex_config = { { prefab_name = '25/48', index_id = 14004 } }"u8);

@@ -83,7 +83,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void TabOpensTownScreensEvenAsFightKey()
+    public void TabSelectsButtonsEvenAsFightKey()
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
         KeyMap.Change(PlayerKey.Emote, 0, KeyCode.Tab);
@@ -132,7 +132,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void CarriedDummyWalksBack()
+    public void DisplacedDummyWalksBack()
     {
         Host.Run(2);
         var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
@@ -156,7 +156,7 @@ public sealed class HubTests : GameTest
 
     /// <summary>Players who go to the right push the dummy along.</summary>
     [Fact]
-    public void PlayerRightBehindDummyEntersPortal()
+    public void PlayerCloseBehindDummyEntersPortal()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
@@ -248,7 +248,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void OnlyStoredMapsCanBePrepared()
+    public void OnlyStoredMapsAreLoadedForOfflineMode()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
         LuaMgr.ins!.Eval("""

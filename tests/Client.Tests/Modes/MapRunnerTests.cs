@@ -25,7 +25,7 @@ public sealed class MapRunnerTests : GameTest
     private static Transform? ResultPanel => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
-    public void DeathRestartsTestPlayAndCounts()
+    public void DeathScoresAndRestartsTestPlay()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
@@ -67,7 +67,7 @@ public sealed class MapRunnerTests : GameTest
 
     /// <summary>However short the race is, its author sees the time, can run again, and can return to the editor.</summary>
     [Fact]
-    public void TestRaceEndsWithItsTime()
+    public void TestRaceShowsItsTime()
     {
         Host.Load("GameLogin");
         EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);

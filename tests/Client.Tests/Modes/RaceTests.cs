@@ -117,7 +117,7 @@ public sealed class RaceTests : GameTest
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
-    public void BadgeShowsRunnersProgress(float up, float along, float risen, float share)
+    public void TrackMapShowsRunnersProgress(float up, float along, float risen, float share)
     {
         StartRace(rounds: 1);
         var start = Match.topSceneLevelInfo!.FindStartPoint(1)!.Value;

@@ -131,7 +131,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void LevelOrderDuringLoadingIsKept()
+    public void LevelRequestedDuringLoadingIsPlayedNext()
     {
         StartMatch(new(Level: 1));
         Match.ChangeSceneLevel(new LoadMapInfo(2));
@@ -204,7 +204,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void PlayerCanLeaveDuringIntroduction()
+    public void LeavingPlayerCausesNoErrors()
     {
         StartMatch(new(Level: 1));
         var leaver = Match.characterAllList[3];

@@ -35,10 +35,10 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void FetchingSoulRevivesTeammate()
     {
-        var (fallen, teammate, enemy) = (GetFighter(1), GetFighter(2), GetFighter(3));
+        var (victim, teammate, enemy) = (GetFighter(1), GetFighter(2), GetFighter(3));
         teammate.MoveHipTo(new Vector3(0, 15, 0));
-        Kill(fallen, null);
-        var soul = Match.Rules.Souls!.GetSoul(fallen)!;
+        Kill(victim, null);
+        var soul = Match.Rules.Souls!.GetSoul(victim)!;
         Host.Run(4.5f);
         var position = soul.position;
         Host.input.Press(KeyCode.D);
@@ -49,12 +49,12 @@ public sealed class TeamMatchTests : GameTest
         enemy.SetFrozen(false);
         enemy.MoveHipTo(soul.position);
         Host.Run(0.2f);
-        Assert.True(fallen.info.isNotAlive);
+        Assert.True(victim.info.isNotAlive);
         teammate.SetFrozen(false);
         teammate.MoveHipTo(soul.position);
-        RunUntil(() => !fallen.info.isNotAlive, 1);
+        RunUntil(() => !victim.info.isNotAlive, 1);
         Host.Step(2);
-        Assert.Null(Match.Rules.Souls!.GetSoul(fallen));
+        Assert.Null(Match.Rules.Souls!.GetSoul(victim));
         Assert.True(Match.IsUndecided);
     }
 
@@ -117,14 +117,14 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void SoulsExpireAndAreLimitedToTwoPerLevel()
     {
-        var fallen = GetFighter(1);
+        var victim = GetFighter(1);
         for (var i = 0; i < 3; i++)
         {
-            Kill(fallen, null);
-            Assert.Equal(i < 2, Match.Rules.Souls!.GetSoul(fallen) is not null);
-            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.GetSoulsLeft(fallen));
-            RunUntil(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
-            LevelRespawn.Revive(Match, fallen, new Vector3(0, 3, 8));
+            Kill(victim, null);
+            Assert.Equal(i < 2, Match.Rules.Souls!.GetSoul(victim) is not null);
+            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.GetRemainingSouls(victim));
+            RunUntil(() => Match.Rules.Souls!.GetSoul(victim) is null, 20);
+            LevelRespawn.Revive(Match, victim, new Vector3(0, 3, 8));
             Host.Run(1);
         }
     }
@@ -132,31 +132,31 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void NewHostKnowsRemainingSouls()
     {
-        var fallen = GetFighter(1);
+        var victim = GetFighter(1);
         for (var id = 20_001; id <= 20_002; id++)
         {
-            var message = BattleMessage.Pack(new SoulSpawned(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
+            var message = BattleMessage.Pack(new SoulSpawned(id, 1, victim.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(message, message.Length));
-            Assert.NotNull(Match.Rules.Souls!.GetSoul(fallen));
-            RunUntil(() => Match.Rules.Souls!.GetSoul(fallen) is null, 20);
+            Assert.NotNull(Match.Rules.Souls!.GetSoul(victim));
+            RunUntil(() => Match.Rules.Souls!.GetSoul(victim) is null, 20);
         }
-        Kill(fallen, null);
-        Assert.True(fallen.info.isNotAlive);
-        Assert.Null(Match.Rules.Souls!.GetSoul(fallen));
+        Kill(victim, null);
+        Assert.True(victim.info.isNotAlive);
+        Assert.Null(Match.Rules.Souls!.GetSoul(victim));
     }
 
     /// <summary>Other clients get both messages at different times, but must reach the same result.</summary>
     [Fact]
     public void FetchedSoulKeepsTeamInPlay()
     {
-        var (fallen, teammate) = (GetFighter(1), GetFighter(2));
-        Kill(fallen, null);
-        Match.Rules.Souls!.GetSoul(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
+        var (victim, teammate) = (GetFighter(1), GetFighter(2));
+        Kill(victim, null);
+        Match.Rules.Souls!.GetSoul(victim)!.GetComponent<EvilSphere>()!.ExecRelive();
         Host.Step(4);
-        Assert.True(fallen.info.isNotAlive);
+        Assert.True(victim.info.isNotAlive);
         Kill(teammate, null);
         Assert.True(Match.IsUndecided);
-        RunUntil(() => !fallen.info.isNotAlive, 1);
+        RunUntil(() => !victim.info.isNotAlive, 1);
         RunUntil(() => Match.Rules.Souls!.GetSoul(teammate) is null && teammate.info.isNotAlive, 20);
         Assert.True(Match.IsUndecided);
     }

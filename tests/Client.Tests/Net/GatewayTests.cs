@@ -247,7 +247,7 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
-    public void CancelledAttemptDoesntBlockNext()
+    public void CanceledAttemptDoesntBlockNext()
     {
         using var first = Listen();
         using var next = Listen();

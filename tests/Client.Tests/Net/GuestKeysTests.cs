@@ -75,7 +75,7 @@ public sealed class GuestKeysTests : OnlineTest
 
     /// <summary>The connection was closed because the same account has logged in on another computer.</summary>
     [Fact]
-    public void OpeningFriendsReconnects()
+    public void OpeningFriendsPanelReconnects()
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.fire('lobby', 'bye', { why = 'elsewhere' })");
@@ -148,6 +148,6 @@ public sealed class GuestKeysTests : OnlineTest
         }
         ServerAddress.OnConnecting();
         GuestKeys.Answer("", databaseId);
-        return GuestKeys.Get()?.Private;
+        return GuestKeys.GetOrCreate()?.Private;
     }
 }

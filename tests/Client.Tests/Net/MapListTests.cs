@@ -93,7 +93,7 @@ public sealed class MapListTests : OnlineTest
     }
 
     [Fact]
-    public void LostPageIsRequestedAgain()
+    public void FailedPageIsRequestedAgain()
     {
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end

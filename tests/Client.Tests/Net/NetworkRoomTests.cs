@@ -113,7 +113,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void PlayerLeftAloneFightsBots()
+    public void LastConnectedPlayerFightsBots()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(OtherUuid + 1)]) { Levels = [1, 2] })!;
         _server.Rooms.StopExpecting(OtherUuid + 1);
@@ -187,7 +187,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void RandomMessagesOfHostDontEndGame()
+    public void RandomMessagesFromHostDontCrashGame()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, OtherUuid);
@@ -460,7 +460,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void LatecomerSeesFallenFighters()
+    public void LatecomerSeesDefeatedFighters()
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
@@ -690,7 +690,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void HostLossBeforeRoundSkipsNoRound()
+    public void HostLeavingBeforeRoundSkipsNoRound()
     {
         var room = _server.Rooms.Reserve(
             new RoomReservation(BattleEntryMode.T1Parkour, [new(OtherUuid), new(OwnUuid), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;

@@ -16,10 +16,10 @@ public sealed class StateCoalescerTests
             CreateReceived(new PlayerBecameBoss(2)), CreateReceived(new PlayerBecamePlainBoss(3)), CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
         ];
         Array.ForEach(all, coalescer.Add);
-        Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.IsNewest(all[i])));
+        Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.TakeIfNewest(all[i])));
 
         coalescer.Add(all[0]);
-        Assert.True(coalescer.IsNewest(all[0]));
+        Assert.True(coalescer.TakeIfNewest(all[0]));
     }
 
     private static MsgStream CreateReceived<T>(T message)

@@ -225,7 +225,7 @@ public sealed class UpdateTests : OnlineTest
         RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Run(10);
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -239,7 +239,7 @@ public sealed class UpdateTests : OnlineTest
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        RunUntil(() => HomeScenes.IsHub && HomeScreenMonitor.ins is { IsReached: true });
+        RunUntil(() => HomeScenes.IsInHub && HomeScreenMonitor.ins is { IsReached: true });
         Host.Run(10);
         Assert.Equal(NewVersion, UpdateSelection.Current?.Version.ToString());
     }
@@ -292,7 +292,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void FrequentUpdatesAreDelayed()
+    public void FrequentRestartsAreDelayed()
     {
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
@@ -401,11 +401,11 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
-    public void CrashOfOtherWindowIsCounted()
+    public void CrashOfOtherInstanceIsCounted()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
-        LeaveMarkerOfKilledWindow();
+        CreateMarkerOfKilledInstance();
         ConfirmUpdate();
         Start();
         Assert.Null(UpdateSelection.Current);
@@ -422,7 +422,7 @@ public sealed class UpdateTests : OnlineTest
         var time = file.LastWriteTimeUtc;
         File.WriteAllText(file.FullName, "now");
         file.LastWriteTimeUtc = time;
-        LeaveMarkerOfKilledWindow();
+        CreateMarkerOfKilledInstance();
         ConfirmUpdate();
         Start();
         Start();
@@ -494,7 +494,7 @@ public sealed class UpdateTests : OnlineTest
     }
 
     /// <summary>Creates the marker file that another instance of the game would leave if it were killed now.</summary>
-    private static void LeaveMarkerOfKilledWindow() =>
+    private static void CreateMarkerOfKilledInstance() =>
         File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 
     /// <summary>Simulates a restart of the program.</summary>

@@ -60,7 +60,7 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void MissingMapIsRequestedOnce()
+    public void OnlyMissingMapsAreRequested()
     {
         const string Map = """{"TAG_FOR_MAP_JSON":true}""";
         var (known, damaged) = ($"{MapState.GetStateId(7, Map)}", $"{MapState.GetStateId(8, Map)}");
@@ -129,7 +129,7 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void NewsAreShownOnce()
+    public void NewsIsShownOnce()
     {
         Put("www/notify_dynamic.txt", "<html>404</html>");
         var banner = new GameObject("News").AddComponent<UINotifyDynamic>();

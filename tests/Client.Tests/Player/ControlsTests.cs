@@ -185,7 +185,7 @@ public sealed class ControlsTests : FighterTest
     [Theory]
     [InlineData(false, 1, 0)]
     [InlineData(true, 0, 1)]
-    public void FlyingFightersGoStraightUp(bool flies, float x, float y)
+    public void OnlyFlyingFightersGoStraightUp(bool flies, float x, float y)
     {
         var stick = CreateStick();
         _me.flyAble = flies;
@@ -194,7 +194,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void MovedSticksKeepTheirPositionWhenHidden()
+    public void MovedSticksKeepTheirPositionWhenReleased()
     {
         var stick = CreateStick();
         var position = stick.transform.position += new Vector3(0, 30, 40);
@@ -217,7 +217,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void HeldStickDoesNotDropFightersOffLedges()
+    public void StickHeldDownIsIgnoredInTheAir()
     {
         var stick = CreateStick();
         Pull(stick, new Vector2(0, -40));

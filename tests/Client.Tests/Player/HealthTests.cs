@@ -59,7 +59,7 @@ public sealed class HealthTests : FightTest
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]
-    public void HostCreditsFallToLastAttacker(bool wasPushed, int attacker)
+    public void HostCreditsFallsToTheLastAttacker(bool wasPushed, int attacker)
     {
         var connection = Connect(isHost: true);
         Other.lastTakeDamager = wasPushed ? Me : null;
@@ -102,7 +102,7 @@ public sealed class HealthTests : FightTest
 
     /// <summary>The fighter's connection was interrupted before the fall, so the last known position is where they walked.</summary>
     [Fact]
-    public void UnreportedFallsReviveOnlyOnce()
+    public void LateFallReportsDoNotUndoRevivals()
     {
         const float Abyss = -12;
         Connect(isHost: true);

@@ -5,7 +5,7 @@ namespace Client.Tests.Player;
 public sealed class IceTests : FighterTest
 {
     [Fact]
-    public void FightersSlideOnIceAndWalkBehindIt()
+    public void FightersSlideUntilTheIceEnds()
     {
         // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest piece was laid first.
         for (var z = -21; z < -2; z += 2)

@@ -113,7 +113,7 @@ public sealed class PlayerStatusTests : FightTest
 
     /// <summary>Only what a fighter runs into on the host counts.</summary>
     [Fact]
-    public void RunnersTurnBeforeTrapsOnTheHostToo()
+    public void CopiesOnTheHostDoNotOvershootTurns()
     {
         Restart();
         var (original, copy) = (CreateFighter(new Vector3(0, 0.1f, 0)), CreateFighter(new Vector3(3, 0.1f, 0)));

@@ -91,7 +91,7 @@ public sealed class PunchTests : FightTest
 
     /// <summary>They count as standing, however long they were held in the air, and however high.</summary>
     [Fact]
-    public void FightersPunchAfterDroppingIntoALevel()
+    public void FightersDroppingIntoALevelDoNotKick()
     {
         Me.SetFrozen(true);
         Me.MoveHipTo(Me.hipRig.position + new Vector3(0, 4, 0));

@@ -36,7 +36,7 @@ public sealed class SkinTests : FighterTest
     [InlineData(61, SkinPartType.Torso, SkinPartType.Neck, SkinPartType.Hip)]
     [InlineData(51, SkinPartType.Hand, SkinPartType.Arm, SkinPartType.Elbow)]
     [InlineData(62, SkinPartType.Head)]
-    public void LimbsAreHiddenOnlyByFullSleeves(short visible, params SkinPartType[] slots)
+    public void LimbsAreHiddenOnlyWhenFullyCovered(short visible, params SkinPartType[] slots)
     {
         var parts = SkinParts.Create();
         Array.ForEach(slots, slot => parts.Add((int)slot, "robot"));
@@ -58,7 +58,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void FightersAlwaysHaveAFace()
+    public void FacesAlwaysTurnToTheViewer()
     {
         _wearer.SetFrozen(true);
         for (var turn = 0; turn < 360; turn += 15)
@@ -146,7 +146,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void OwnHeadReturnsWithoutACostumeHead()
+    public void OwnHeadReturnsAfterACostumeHead()
     {
         var head = _wearer.GetComponentInChildren<PlayerHeadVisual>()!;
         Base.Events.ins.Fire("cskin", "load_skin_part", true, 7.6, "pumpkin");
@@ -279,7 +279,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void ScriptsFindFightersByTheirOldNames()
+    public void ScriptsFindResourcesByTheirOldNames()
     {
         Assert.NotNull(OldResLoader.ins!.Load("Templates/Game/Character")!.GetComponent<PlayerRootScript>());
         Assert.All(Enumerable.Range(0, 13), static head =>

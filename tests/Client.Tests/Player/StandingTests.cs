@@ -120,7 +120,7 @@ public sealed class StandingTests : FighterTest
 
     /// <summary>Limbs below the edge used to hold fighters there, or they jumped back off it: only about 24 of the 40 attempts succeeded.</summary>
     [Fact]
-    public void HangingFightersGetUpWithOneJump()
+    public void MostHangingFightersClimbUpWithOneJump()
     {
         CreateBox(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
         var fighter = CreateFighter(new Vector3(0, 0.1f, 3));

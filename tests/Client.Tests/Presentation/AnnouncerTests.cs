@@ -26,7 +26,7 @@ public sealed class AnnouncerTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void OnlyTheLatestEventWaitsForAWhile()
+    public void LatestQueuedEventPlaysUnlessTooOld()
     {
         Post(gameStart, doubleKill);
         _host.Run(_length - 1);
@@ -50,7 +50,7 @@ public sealed class AnnouncerTests : IDisposable
     }
 
     [Fact]
-    public void UrgentEventsInterruptAndDelayedOnesWait()
+    public void UnqueuedEventsInterruptAfterTheirDelay()
     {
         AudioEffectInfo.RegisterAudioInfo((int)king, "Sounds", "win.wav", 0, 0.5f);
         Post(gameStart, king, firstBlood);

@@ -23,7 +23,7 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(4f / 3)]
     [InlineData(21f / 9)]
-    public void OrdinaryLevelsAreFullyVisible(float aspect)
+    public void FightersAreVisibleAtAnyAspectRatio(float aspect)
     {
         StartLevel(Ordinary);
         View.aspect = aspect;
@@ -32,7 +32,7 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void WideLevelViewStaysInsideTheLevel()
+    public void WideViewFollowsSmoothlyInsideTheLevel()
     {
         StartLevel(Wide);
         Host.Run(1);
@@ -59,7 +59,7 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(25)]
     [InlineData(6)]
-    public void ViewFollowsRunnersSmoothly(int heldOf25)
+    public void ViewFollowsRunnersSmoothly(int heldStepsOf25)
     {
         StartLevel(Race);
         var self = PlayerRootScript.self!;
@@ -71,7 +71,7 @@ public sealed class BattleCameraTests : GameTest
             {
                 Host.input.Press(KeyCode.D);
             }
-            else if (step % 25 == heldOf25)
+            else if (step % 25 == heldStepsOf25)
             {
                 Host.input.Release(KeyCode.D);
             }
@@ -115,11 +115,11 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void ViewZoomsInSmoothlyWhilePlayersArrive()
+    public void ViewZoomsSmoothlyWhilePlayersArrive()
     {
         MatchSetup.Next = new(Level: Wide, Bots: 3);
         Host.Load("GameLobby");
-        RunUntil(static () => BattleCameras.ins is { Followers.Count: > 0 });
+        RunUntil(static () => BattleCameras.ins is { FollowCameras.Count: > 0 });
         for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
         {
             Host.Step(1, Time.fixedDeltaTime);
@@ -129,7 +129,7 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>From farther away the lower end of the level's scenery would be visible.</summary>
     [Fact]
-    public void FirstLevelUsesTheFightsZoomWhileWaiting()
+    public void WaitingViewIsNoWiderThanTheFights()
     {
         MatchSetup.Next = new(Ordinary, Bots: 3);
         Host.Load("GameLobby");
@@ -144,7 +144,7 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>There are twice as many frames as physics steps.</summary>
     [Fact]
-    public void ViewZoomsInEveryFrame()
+    public void ViewUpdatesItsZoomInEachFrame()
     {
         StartLevel(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
@@ -288,7 +288,7 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
-    public void WideLevelsReplaceTheOldEdges()
+    public void ObjectsDontHitThePreviousLevelsEdges()
     {
         StartLevel(Wide);
         Host.Run(1);
@@ -302,17 +302,17 @@ public sealed class BattleCameraTests : GameTest
     {
         StartLevel(Wide);
         Host.Run(1);
-        Assert.NotEmpty(BattleCameras.ins!.Followers);
+        Assert.NotEmpty(BattleCameras.ins!.FollowCameras);
         var next = new LoadMapInfo(Ordinary);
         Match.StartMatch(next);
         Host.Run(4);
         Match.SyncStartGame(next);
-        Assert.Empty(BattleCameras.ins!.Followers);
+        Assert.Empty(BattleCameras.ins!.FollowCameras);
         Assert.Equal(0, Vector3.Distance(new Vector3(-10000, 0, 0), View.transform.position), 0.001f);
     }
 
     [Fact]
-    public void RaceSpectatorsSeeRunners()
+    public void RaceSpectatorsSeeWhoeverRuns()
     {
         StartLevel(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.SetFrozen(true));
@@ -332,13 +332,13 @@ public sealed class BattleCameraTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void RaceSpectatorsTakeTheViewByClicking(bool isOnButton)
+    public void ClickingTheViewLetsRaceSpectatorsDragIt(bool isOnButton)
     {
         StartLevel(Race);
         BattleCameras.ins!.WatchRace();
         Host.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
         Host.Step(3);
-        Assert.Equal(isOnButton, BattleCameras.ins.Followers.Count > 0);
+        Assert.Equal(isOnButton, BattleCameras.ins.FollowCameras.Count > 0);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class EffectTests : CoreTest
     }
 
     [Fact]
-    public void FadeOutsStartAtAThird()
+    public void TranslucentCopiesFadeAndDisappear()
     {
         var renderer = new GameObject("Picture").AddComponent<SpriteRenderer>();
         renderer.gameObject.AddComponent<FadeOutSpriteRenderer>();

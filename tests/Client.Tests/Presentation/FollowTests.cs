@@ -6,7 +6,7 @@ namespace Client.Tests.Presentation;
 public sealed class FollowTests : GameTest
 {
     [Fact]
-    public void FollowersJumpToTheTargetAtTheirDepth()
+    public void FollowSnapsToTargetAndKeepsDepth()
     {
         var (follow, target) = Create(new Vector3(5, 20, 30));
         follow.y = 1;
@@ -21,7 +21,7 @@ public sealed class FollowTests : GameTest
     }
 
     [Fact]
-    public void TeamCamerasGlideInsideTheLevel()
+    public void SpectatorCamerasGlideInsideTheLevel()
     {
         var (follow, _) = Create(new Vector3(0, 0, 500));
         follow.gameObject.AddComponent<Camera>().orthographic = true;
@@ -53,7 +53,7 @@ public sealed class FollowTests : GameTest
     [Theory]
     [InlineData(30)]
     [InlineData(144)]
-    public void NamesFollowHeadsInEachFrame(int frames)
+    public void NamesFollowHeadsInEachFrame(int framesPerSecond)
     {
         var head = new GameObject().AddComponent<Rigidbody>();
         (head.useGravity, head.velocity) = (false, new Vector3(0, 0, 10));
@@ -61,7 +61,7 @@ public sealed class FollowTests : GameTest
         name.target = head.transform;
         for (var i = 0; i < 20; i++)
         {
-            Host.Step(1, 1f / frames);
+            Host.Step(1, 1f / framesPerSecond);
             Host.engine.interpolation.Blend(Time.blend);
             Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
             Host.engine.interpolation.Restore();

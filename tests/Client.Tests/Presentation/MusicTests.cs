@@ -35,11 +35,11 @@ public sealed class MusicTests : IDisposable
 
         Object.DestroyImmediate(garden.gameObject);
         var arena = Enter(_battleMusic);
-        var leaving = BattleBgAudio.ins!.GetComponent<AudioSource>()!;
-        Assert.Equal((_battleMusic, _lobbyMusic), (arena.clip, leaving.clip));
-        Assert.True(arena.time < 0.2f && leaving is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
+        var fadingOut = BattleBgAudio.ins!.GetComponent<AudioSource>()!;
+        Assert.Equal((_battleMusic, _lobbyMusic), (arena.clip, fadingOut.clip));
+        Assert.True(arena.time < 0.2f && fadingOut is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
         _host.Run(2);
-        Assert.True(!leaving.isPlaying && AudioGroups.Music.volume == 1);
+        Assert.True(!fadingOut.isPlaying && AudioGroups.Music.volume == 1);
     }
 
     [Fact]

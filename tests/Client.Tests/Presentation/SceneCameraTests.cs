@@ -30,7 +30,7 @@ public sealed class SceneCameraTests : GameTest
     [Theory]
     [InlineData(4f / 3, 13.335f)]
     [InlineData(2, 10)]
-    public void NarrowScreensShowTheFullWidth(float aspect, float size)
+    public void ViewShowsTheFullWidthInNarrowWindows(float aspect, float size)
     {
         var camera = new GameObject("Camera").AddComponent<Camera>();
         (camera.orthographic, camera.aspect) = (true, aspect);

@@ -17,7 +17,7 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
-    public void FirstSceneEnablesTheSound()
+    public void ScriptsEnableSoundInTheFirstScene()
     {
         Host.Load("MapEditorSelectTheme");
         RunUntil(static () => Settings.ins is { volume: 1, soundEffect: 1 });
@@ -34,7 +34,7 @@ public sealed class SettingsTests : GameTest
 
     /// <summary>Once the player has chosen a quality, a slow computer doesn't change it any more, even after a restart.</summary>
     [Fact]
-    public void DefaultQualityFollowsTheHardware()
+    public void OnlyDefaultQualityFollowsTheHardware()
     {
         var settings = new GameObject("Settings").AddComponent<Settings>();
         Assert.Equal(QualityLevel.Normal, Settings._QualityLevel);

@@ -12,7 +12,7 @@ public sealed class SoundTests : IDisposable
 
     /// <summary>Loops begin where they end, and all other sounds begin and end in silence: otherwise there would be a click.</summary>
     [Fact]
-    public void SoundsLoopWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
+    public void SoundsBeginAndEndWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
     {
         var samples = sound.Samples;
         var widest = 0.01f;

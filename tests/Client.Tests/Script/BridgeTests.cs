@@ -20,7 +20,7 @@ public sealed class BridgeTests : GameTest
     [InlineData("WUG77", "77")]
     [InlineData("wugx1", null)]
     [InlineData("wug", null)]
-    public void AccountNumbersAreFoundInText(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
+    public void AccountNumberMayHavePrefix(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
 
     [Fact]
     public void NamesAndTextsAreCleaned()

@@ -168,7 +168,7 @@ public sealed class LuaMgrTests : GameTest
     [InlineData("CS.Utils.Create('Timers').Name ~= nil", "true")]
     [InlineData("System.DateTime.New(2020, 1, 2):ToString('yyyy-MM') .. EngineApi.Vector2.New(1, 2):ToString()", "2020-01(1, 2)")]
     [InlineData("select(2, pcall(function() EngineApi.GameObject.New('x'):AddComponent('Nope') end)):match('Nope')", "Nope")]
-    public void BoundTypesAreFoundByName(string expression, string expected) => Assert.Equal(expected, Eval(expression));
+    public void BoundFunctionsReturnExpectedValues(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 
     [Fact]
     public void InvalidCallErrorNamesOperation() => Assert.Contains("eval:1: invalid arguments to method: LuaCodeBridge.GetSubString",

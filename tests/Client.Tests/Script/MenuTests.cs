@@ -114,7 +114,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void InvitingHidesRoomList()
+    public void InvitingDoesntFillHiddenRoomList()
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
@@ -127,7 +127,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void EmptyListsAreShownOnlyOnline()
+    public void EmptyListNotesAreShownOnlyOnline()
     {
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }

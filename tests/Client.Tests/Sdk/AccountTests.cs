@@ -7,11 +7,11 @@ namespace Client.Tests.Sdk;
 
 public sealed class AccountTests : GameTest
 {
-    private readonly IAccountLibrary _before = IAccountLibrary.Live;
+    private readonly IPlatformLibrary _before = IPlatformLibrary.Live;
 
     public override void Dispose()
     {
-        IAccountLibrary.Live = _before;
+        IPlatformLibrary.Live = _before;
         base.Dispose();
     }
 
@@ -51,7 +51,7 @@ public sealed class AccountTests : GameTest
     [InlineData("{ '7', 'Game', '1', 'Town', '' }")]
     public void InitAcceptsValuesOrTable(string values)
     {
-        IAccountLibrary.Live = new FakeLibrary();
+        IPlatformLibrary.Live = new FakeLibrary();
         RestartHandler.EnsurePersistentObjects();
         Host.Step(2);
         TarskSDKEngine.InitResult(-1);
@@ -63,7 +63,7 @@ public sealed class AccountTests : GameTest
     public void EventsAreReportedOncePerPlayer()
     {
         var library = new FakeLibrary();
-        IAccountLibrary.Live = library;
+        IPlatformLibrary.Live = library;
         var joint = SDKButtJoint.Instance;
         joint.m_gameInfo = new GameInfo("game", "name", "zone", "town");
         joint.ClearCached();
@@ -125,7 +125,7 @@ public sealed class AccountTests : GameTest
         return LuaMgr.ins!.luaState!.Get<string>("who")!;
     }
 
-    private sealed class FakeLibrary : IAccountLibrary
+    private sealed class FakeLibrary : IPlatformLibrary
     {
         public List<string> Calls { get; } = [];
 

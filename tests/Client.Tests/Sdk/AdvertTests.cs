@@ -5,15 +5,15 @@ namespace Client.Tests.Sdk;
 
 public sealed class AdvertTests : CoreTest
 {
-    private readonly IAccountLibrary _before = IAccountLibrary.Live;
+    private readonly IPlatformLibrary _before = IPlatformLibrary.Live;
     private readonly FakeScriptHost _scripts = new();
     private readonly FakeAdLibrary _library = new();
 
-    public AdvertTests() => IAccountLibrary.Live = _library;
+    public AdvertTests() => IPlatformLibrary.Live = _library;
 
     public override void Dispose()
     {
-        IAccountLibrary.Live = _before;
+        IPlatformLibrary.Live = _before;
         _scripts.Dispose();
         base.Dispose();
     }
@@ -89,7 +89,7 @@ public sealed class AdvertTests : CoreTest
     [Theory]
     [InlineData("4 5 3", 1)]
     [InlineData("4 3", 0)]
-    public void ChannelUsesItsOwnFunctionsAndCodes(string codes, int rewards)
+    public void StoreNetworkUsesItsOwnFunctionsAndCodes(string codes, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|4");
@@ -191,7 +191,7 @@ public sealed class AdvertTests : CoreTest
     private static void Respond(int action, EADStyle style = EADStyle.RewardVideo) => TarskSDKEngine.Instance.TarskSDKListener(
         $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"{{(int)style}}"} }""");
 
-    private sealed class FakeAdLibrary : IAccountLibrary
+    private sealed class FakeAdLibrary : IPlatformLibrary
     {
         public bool IsReady { get; set; }
 

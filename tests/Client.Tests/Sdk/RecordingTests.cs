@@ -13,8 +13,8 @@ public sealed class RecordingTests : GameTest
     [Fact]
     public void LastRecordingIsKeptUntilShared()
     {
-        var (before, library) = (IAccountLibrary.Live, new FakeRecorder());
-        IAccountLibrary.Live = library;
+        var (before, library) = (IPlatformLibrary.Live, new FakeRecorder());
+        IPlatformLibrary.Live = library;
         Recordings.Register();
         ShareButtJoint.Instance.Register();
         Recordings.IsAverageFPSPass = false;
@@ -43,7 +43,7 @@ public sealed class RecordingTests : GameTest
         Recordings.UnRegister();
         ShareButtJoint.Instance.UnRegister();
         Recordings.IsAverageFPSCheck = false;
-        IAccountLibrary.Live = before;
+        IPlatformLibrary.Live = before;
     }
 
     [Fact]
@@ -65,19 +65,19 @@ public sealed class RecordingTests : GameTest
 
     private void AssertRecordingEndsOn(Action end)
     {
-        var (before, library) = (IAccountLibrary.Live, new FakeRecorder());
-        IAccountLibrary.Live = library;
+        var (before, library) = (IPlatformLibrary.Live, new FakeRecorder());
+        IPlatformLibrary.Live = library;
         Recordings.IsAverageFPSPass = true;
         Assert.True(Recordings.ScreenRecordBegin());
         end();
         RunUntil(() => library.Calls.Contains("ScreenRecordStop"));
         Recordings.IsAverageFPSCheck = false;
-        IAccountLibrary.Live = before;
+        IPlatformLibrary.Live = before;
     }
 
     private static void Respond(int what, int code, string msg) => TarskSDKEngine.Instance.TarskSDKListener($"what={what}&code={code}&msg={msg}");
 
-    private sealed class FakeRecorder : IAccountLibrary
+    private sealed class FakeRecorder : IPlatformLibrary
     {
         public List<string> Calls { get; } = [];
 

@@ -59,7 +59,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void InputDelayRestartsAfterCover()
+    public void InputDelayRestartsAfterLoadingScreen()
     {
         Run("""
             Panels.Surprise()
@@ -118,7 +118,7 @@ public sealed class DialogTests : ScreenTest
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
     [InlineData("It will be in your maps as it was when you made the backup.", 2)]
     [InlineData("Sure?", 1)]
-    public void DialogTextIsBalanced(string question, int lines)
+    public void DialogLinesHaveSimilarLengths(string question, int lines)
     {
         UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
         Host.Step(2);

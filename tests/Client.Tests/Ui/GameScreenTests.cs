@@ -225,7 +225,7 @@ public sealed class GameScreenTests : ScreenTest
     [InlineData("English", "Rooms.play_with({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
     [InlineData("Chinese", "Rooms.accept({ from = 2, name = 'Sneaky Hippo' })")]
     [InlineData("English", "Wish.ask('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
-    public void AwaitedNamesAreNotWrapped(string language, string wish)
+    public void NamesOfAwaitedPlayersDontWrap(string language, string wish)
     {
         Run($$"""
             Languages.Choose('{{language}}')

@@ -210,7 +210,7 @@ public sealed class ListTests : GameTest
     [InlineData(0, 0, true, 10, 4, 3)]
     [InlineData(0, 0, false, 10, 3, 4)]
     [InlineData(0, 0, true, 13, 4, 4)]
-    public void EqualCellsFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
+    public void CellsOfEqualSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
     {
         var view = CreateCells();
         var content = view.contentRectTransform;
@@ -233,7 +233,7 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void ArrowKeysReachEqualCells()
+    public void ArrowKeysReachCellsOfEqualSize()
     {
         var view = CreateCells();
         view.Initialize(40);

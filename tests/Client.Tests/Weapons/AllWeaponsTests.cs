@@ -11,7 +11,7 @@ public sealed class AllWeaponsTests : WeaponTest
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         return [.. Enumerable.Range(0, 100).Where(static folder => ContentFiles.Exists($"Weapons/{folder}/w{folder}.template"))
-            .Select(static folder => WeaponNumbers.ToHandNumber(folder))];
+            .Select(static folder => WeaponNumbers.ToOneBased(folder))];
     }
 
     [Theory]
@@ -23,15 +23,15 @@ public sealed class AllWeaponsTests : WeaponTest
     public void OnlyHammersHurtThroughFullShields(int id)
     {
         var target = Attack(id, true);
-        var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.ToFolderNumber(id), false, null, false)!;
+        var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.ToZeroBased(id), false, null, false)!;
         Assert.Equal(held.GetComponentInChildren<PlayerStampingHit>(true) is { alwaysIsStamping: true }, target.health.hp < 100 && target.playerDefence.isDefence);
     }
 
     private PlayerRootScript Attack(int id, bool isShielded)
     {
         var errors = Debug.errorCount;
-        Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.ToFolderNumber(id), false, null, false)?.GetComponent<WeaponArmer>());
-        var held = WeaponsLoader.ins.LoadPlayer(WeaponNumbers.ToFolderNumber(id), false, null, false)!.GetComponent<ArmedForcesGun>()!;
+        Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.ToZeroBased(id), false, null, false)?.GetComponent<WeaponArmer>());
+        var held = WeaponsLoader.ins.LoadPlayer(WeaponNumbers.ToZeroBased(id), false, null, false)!.GetComponent<ArmedForcesGun>()!;
         var attacker = CreatePlayer(Vector3.zero, 0, id);
         Aim(attacker, 0);
         RunSeconds(1);

@@ -251,7 +251,7 @@ public sealed class HeldWeaponTests : WeaponTest
     [Theory]
     [InlineData(2)]
     [InlineData(10)]
-    public void FiringSoundsStopOnPauseAndRelease(int weaponId)
+    public void FiringSoundsStopOnPauseAndThrow(int weaponId)
     {
         new GameObject("Settings").AddComponent<Settings>();
         var fighter = CreatePlayer(Vector3.zero, 0, weaponId);

@@ -33,7 +33,7 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
-    public void OnlySpawnedWeaponsGrow()
+    public void ThrownWeaponsDoNotGrow()
     {
         static float Size(GameObject? weapon) => weapon!.transform.GetChild(0).localScale.x;
         var room = MultiPlayerMgr.ins!;

@@ -41,7 +41,7 @@ public sealed class StickTests : WeaponTest
     [InlineData(Cancel.ByDistance, false, 300, 0)]
     [InlineData(Cancel.ByDistance, true, 80, 0)]
     [InlineData(Cancel.None, true, 300, 0)]
-    public void ShotsCanBeCancelled(Cancel mode, bool fires, params int[] direction)
+    public void ShotsCanBeCanceled(Cancel mode, bool fires, params int[] direction)
     {
         var stick = FireJoyStick.ins!;
         Pull(stick, mode, direction);
@@ -63,7 +63,7 @@ public sealed class StickTests : WeaponTest
     [InlineData(true, 0, 8)]
     [InlineData(true, 60, 45)]
     [InlineData(false, 300, 0)]
-    public void ReleasingThrowsUnlessCancelled(bool throws, int pull, int degrees)
+    public void ReleasingThrowsUnlessCanceled(bool throws, int pull, int degrees)
     {
         var stick = ThrowJoyStick.ins!;
         Pull(stick, Cancel.ByDistance, (int)(pull * 0.7071f), (int)(pull * 0.7071f));

@@ -33,7 +33,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     public override bool IsStatifySwitch => BotPerception.MachineBoss is null;
 
     /// <summary>Whether the bot holds a gun that it can shoot upwards. Bombs would fall on the players below.</summary>
-    private bool HoldsGun => Combat.HoldsGun && !Combat.HoldsBombs;
+    private bool CanShootAtBoss => Combat.HoldsGun && !Combat.HoldsBombs;
 
     private float SlotOffset => (FirstSlotOffset + SlotSpacing * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
@@ -83,7 +83,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
         {
             Wander(offset.z + SlotOffset);
         }
-        if (HoldsGun)
+        if (CanShootAtBoss)
         {
             Shoot();
         }

@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Passes the time: looks around, runs a little, or punches the air, until another behavior takes over.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
-    private const float FixedTime = 3;
+    private const float PastimeInterval = 3;
 
     private readonly AAIBehavior[] _behaviors;
     private AAIBehavior _leaf;
@@ -42,7 +42,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
     {
         _leaf.OnUpdate();
         _elapseTime += Time.deltaTime;
-        if (_elapseTime >= FixedTime)
+        if (_elapseTime >= PastimeInterval)
         {
             _elapseTime = 0;
             StartRandomLeaf();

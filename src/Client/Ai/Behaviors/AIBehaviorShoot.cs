@@ -22,8 +22,8 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     private float _sinceLastShot;
     private float _shootInterval;
     private double _lastActiveTime;
-    private int _shotsLeft;
-    private Vector3 _aimPoint;
+    private int _burstShotsLeft;
+    private Vector3 _aimOffset;
 
     public override EBehavior ID => EBehavior.Shoot;
 
@@ -36,7 +36,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     public override void OnEnter()
     {
         base.OnEnter();
-        _shotsLeft = 0;
+        _burstShotsLeft = 0;
         _shootInterval = FirstShotDelay;
         if (Now - _lastActiveTime > MaxInterruption)
         {
@@ -56,13 +56,13 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return;
         }
-        Combat.AimAt(enemy.rigTorso.position + _aimPoint);
+        Combat.AimAt(enemy.rigTorso.position + _aimOffset);
         Dodge(enemy.hipRig.position.z - Hip.z);
         if (!Perception.IsShotSafe)
         {
             return;
         }
-        if (_shotsLeft > 0)
+        if (_burstShotsLeft > 0)
         {
             Burst();
             return;
@@ -73,11 +73,11 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             return;
         }
         _lastActiveTime = Now;
-        _aimPoint = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
+        _aimOffset = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Combat.IsAutomatic)
         {
             // At least one shot, even if the configuration allows bursts of zero.
-            _shotsLeft = Math.Max(1, AttackConfig.mulitBulletRange.GetRandomInt());
+            _burstShotsLeft = Math.Max(1, AttackConfig.mulitBulletRange.GetRandomInt());
             return;
         }
         StartShotInterval(AttackConfig.singleShootRange);
@@ -107,7 +107,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private void Burst()
     {
-        if (Shoot() && --_shotsLeft == 0)
+        if (Shoot() && --_burstShotsLeft == 0)
         {
             StartShotInterval(AttackConfig.multiShootRange);
         }
@@ -121,7 +121,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return Combat.Attack();
         }
-        _shotsLeft = 1;
+        _burstShotsLeft = 1;
         Combat.Throw();
         AISystem.SwitchState(EBehavior.Beat, true);
         return true;

@@ -40,7 +40,7 @@ public sealed class AirPathfinder
     /// <summary>The farthest point on the shortest route that can be reached in a straight line; the goal itself if there is no route.</summary>
     public Vector3 FindWaypoint(NavigationGrid grid, Vector3 from, Vector3 to)
     {
-        var (left, low) = (Math.Min(from.z, to.z) - SearchMargin, Math.Min(from.y, to.y) - SearchMargin);
+        var (minZ, minY) = (Math.Min(from.z, to.z) - SearchMargin, Math.Min(from.y, to.y) - SearchMargin);
         var (width, height) = ((int)(Math.Abs(from.z - to.z) + 2 * SearchMargin) + 1, (int)(Math.Abs(from.y - to.y) + 2 * SearchMargin) + 1);
         if (_next.Length < width * height)
         {
@@ -76,9 +76,9 @@ public sealed class AirPathfinder
         }
         return turn == goal ? to : GetCellCenter(turn);
 
-        int GetCell(Vector3 position) => (int)(position.y - low) * width + (int)(position.z - left);
+        int GetCell(Vector3 position) => (int)(position.y - minY) * width + (int)(position.z - minZ);
 
-        Vector3 GetCellCenter(int cell) => new(0, low + cell / width + 0.5f, left + cell % width + 0.5f);
+        Vector3 GetCellCenter(int cell) => new(0, minY + cell / width + 0.5f, minZ + cell % width + 0.5f);
     }
 
     private static bool IsFree(NavigationGrid grid, Vector3 from, Vector3 to)

@@ -49,7 +49,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         public float SecondsSinceProgressLog { get; set; }
     }
 
-    private static int s_active;
+    private static int s_activeCount;
 
     private readonly Queue<Item> _waiting = [];
     private readonly List<Item> _active = [];
@@ -114,18 +114,18 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     }
 
     [LuaName("Update")]
-    public void CheckActive()
+    public void UpdateDownloads()
     {
-        if (_active.Count <= Config.AssetDownloadParallelNum && s_active < MaxConcurrentDownloads && _waiting.TryDequeue(out var next))
+        if (_active.Count <= Config.AssetDownloadParallelNum && s_activeCount < MaxConcurrentDownloads && _waiting.TryDequeue(out var next))
         {
-            s_active++;
+            s_activeCount++;
             _active.Add(next);
         }
         foreach (var item in _active.ToArray())
         {
-            if (Time.unscaledTime >= item.NextCheckAt && CheckTransfer(item) is { } isOk)
+            if (Time.unscaledTime >= item.NextCheckAt && UpdateItem(item) is { } isOk)
             {
-                s_active--;
+                s_activeCount--;
                 _active.Remove(item);
                 item.Finished?.Invoke(isOk);
                 return;
@@ -137,20 +137,20 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     {
         if (_active.Count > 0 || _waiting.Count > 0)
         {
-            CheckActive();
+            UpdateDownloads();
         }
     }
 
     protected override void OnDestroy()
     {
         _active.ForEach(static item => item.Transfer?.Dispose());
-        s_active -= _active.Count;
+        s_activeCount -= _active.Count;
         _active.Clear();
         _waiting.Clear();
     }
 
     /// <summary>Whether the download has succeeded; null until that is decided.</summary>
-    private static bool? CheckTransfer(Item item)
+    private static bool? UpdateItem(Item item)
     {
         item.NextCheckAt = Time.unscaledTime + CheckInterval;
         if (item.Transfer is not { } transfer)

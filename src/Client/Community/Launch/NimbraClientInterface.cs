@@ -33,7 +33,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
     /// <summary>Whether a module has something new, as the plug-in reported it: scripts show a red dot.</summary>
-    private readonly Dictionary<string, string> _isPanelRedPoint = [];
+    private readonly Dictionary<string, string> _redPoints = [];
 
     /// <summary>The functions whose calls are passed to the scripts, also from a plug-in that starts later.</summary>
     private readonly HashSet<string> _callbacks = [];
@@ -75,7 +75,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     public void NimbraShowRedPoint()
     {
-        foreach (var (module, value) in _isPanelRedPoint)
+        foreach (var (module, value) in _redPoints)
         {
             Fire("UpdateNimbraRedPoint", module, value);
         }
@@ -159,7 +159,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     }
 
     /// <summary>Requests the panel to close, which may take a moment. If it doesn't close, its plug-in is terminated.</summary>
-    private bool Hide()
+    private bool RequestClose()
     {
         if (_closeRequestedAt > 0 && Time.unscaledTime > _closeRequestedAt + CloseTimeout)
         {
@@ -175,7 +175,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         _isShowingPanel.Clear();
         _isPanelReady.Clear();
-        _isPanelRedPoint.Clear();
+        _redPoints.Clear();
         UpdateShade();
         // Removes whatever the plug-in has left there; the next one gets a new canvas.
         Destroy(_canvas);
@@ -211,7 +211,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             // Plug-ins look for it by its path.
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
-            _canvas.GetComponent<PopUp>()!.onCloseRequested = Hide;
+            _canvas.GetComponent<PopUp>()!.onCloseRequested = RequestClose;
             // Searches only in the new canvas: the last one, with the same path, may exist until the end of the frame.
             LuaManager.UiRoot = _canvas.transform.Find(UiRoot[(UiRoot.IndexOf('/') + 1)..])!;
         }
@@ -286,9 +286,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                     UpdateShade();
                 }
                 break;
-            case "event_redPoint" when _isPanelRedPoint.Count < 10 * MaxPanels:
+            case "event_redPoint" when _redPoints.Count < 10 * MaxPanels:
                 var (module, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
-                _isPanelRedPoint[module] = value;
+                _redPoints[module] = value;
                 Fire("UpdateNimbraRedPoint", module, value);
                 break;
         }

@@ -18,7 +18,7 @@ internal static class PluginCrashHistory
     /// <summary>Seconds that a plug-in must have run before a normal end clears its record.</summary>
     private const float SecondsToClearHistory = 60;
 
-    private static string s_name = "";
+    private static string s_pluginName = "";
     private static double s_startedAt;
 
     /// <summary>The plug-in that is skipped until the program ends.</summary>
@@ -30,7 +30,7 @@ internal static class PluginCrashHistory
     /// <summary>False if the plug-in is skipped.</summary>
     public static bool TryStart(string name)
     {
-        s_name = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
+        s_pluginName = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
         if (s_skippedPlugin == name)
         {
             return false;
@@ -55,12 +55,12 @@ internal static class PluginCrashHistory
     }
 
     /// <summary>Records that the plug-in had to be terminated.</summary>
-    public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_name).AddCrash(), reason);
+    public static void RecordFailure(string reason) => SkipPlugin(LoadBackoff(s_pluginName).AddCrash(), reason);
 
     /// <summary>Records that the plug-in has ended normally.</summary>
     public static void RecordNormalEnd()
     {
-        if (s_skippedPlugin != s_name && Time.unscaledTime - s_startedAt >= SecondsToClearHistory && Preferences.HasKey(NameKey))
+        if (s_skippedPlugin != s_pluginName && Time.unscaledTime - s_startedAt >= SecondsToClearHistory && Preferences.HasKey(NameKey))
         {
             Preferences.DeleteKey(NameKey);
             Preferences.Save();
@@ -81,8 +81,8 @@ internal static class PluginCrashHistory
 
     private static void SkipPlugin(CrashBackoff backoff, string reason)
     {
-        s_skippedPlugin = s_name;
-        Preferences.SetString(NameKey, s_name);
+        s_skippedPlugin = s_pluginName;
+        Preferences.SetString(NameKey, s_pluginName);
         Preferences.SetInt(CrashesKey, backoff.ConsecutiveCrashes);
         Preferences.SetInt(SkippedStartsKey, backoff.StartsToSkip);
         Preferences.Save();

@@ -10,7 +10,7 @@ public sealed class DebugHelper : ScriptBehaviour
 
     /// <summary>True while this thread logs an error of the log file itself, which mustn't go into the file.</summary>
     [ThreadStatic]
-    private static bool _tIsReporting;
+    private static bool s_isReporting;
 
     private LogFile? _file;
     private bool _isInitialized;
@@ -63,7 +63,7 @@ public sealed class DebugHelper : ScriptBehaviour
     public void OnLogMessageThread(string condition, string stackTrace, LogType type)
     {
         var item = new LogItem(condition, stackTrace, type, DateTime.Now);
-        if (_tIsReporting || _file == null || item.Level < SaveLogLevel)
+        if (s_isReporting || _file == null || item.Level < SaveLogLevel)
         {
             return;
         }
@@ -92,8 +92,8 @@ public sealed class DebugHelper : ScriptBehaviour
         {
             return;
         }
-        _tIsReporting = true;
+        s_isReporting = true;
         Debug.LogError("The log file can't be written: " + trouble);
-        _tIsReporting = false;
+        s_isReporting = false;
     }
 }

@@ -17,7 +17,7 @@ internal sealed class LogFile
 
     private readonly ConcurrentQueue<LogItem> _pending = new();
     private readonly StringBuilder _unwritten = new();
-    private int _charactersLeft = MaxCharactersPerRun;
+    private int _remainingCharacters = MaxCharactersPerRun;
     private bool _isFailing;
 
     /// <summary>Starts a new file. Exceptions reach the caller.</summary>
@@ -46,12 +46,12 @@ internal sealed class LogFile
         {
             while (_pending.TryDequeue(out var item))
             {
-                if (_charactersLeft > 0)
+                if (_remainingCharacters > 0)
                 {
                     var line = item.ToString();
                     _unwritten.Append(line).Append('\n');
-                    _charactersLeft -= line.Length;
-                    _unwritten.Append(_charactersLeft > 0 ? "" : "The log is full; further lines are dropped.\n");
+                    _remainingCharacters -= line.Length;
+                    _unwritten.Append(_remainingCharacters > 0 ? "" : "The log is full; further lines are dropped.\n");
                 }
             }
             if (_unwritten.Length == 0)

@@ -13,7 +13,7 @@ internal static class HomeScenes
 {
     private const string HubScene = "GameLogin";
 
-    public static bool IsStart => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
+    public static bool IsInStartScene => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
 
-    public static bool IsHub => SceneManager.activeScene.name == HubScene;
+    public static bool IsInHub => SceneManager.activeScene.name == HubScene;
 }

@@ -41,34 +41,34 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>
     /// For a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once; if it is only a number, each time.
     /// </summary>
-    public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
+    public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? callback, int width, int height, bool showWeapon) =>
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), callback, width, height, showWeapon,
             MayBeOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
     /// <summary>For one of the player's own maps.</summary>
-    public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
+    public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? callback, int width, int height) =>
+        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), callback, width, height, IsOwn: true));
 
     /// <summary>For the copy of a map that a server keeps at this address: the map itself may have changed or been deleted.</summary>
-    public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), cb_sprite, width, height));
+    public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? callback, int width, int height) =>
+        Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), callback, width, height));
 
     /// <summary>For the map in the editor as it is now.</summary>
-    public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? callback, int width, int height)
     {
         if (MapObjectRoot.ins is { } root)
         {
             root.SerializeToJson();
-            AsyncTryGetSpriteMapCaptureCurrentEditMap(cb_sprite, width, height);
+            AsyncTryGetSpriteMapCaptureCurrentEditMap(callback, width, height);
         }
     }
 
     /// <summary>For the map that was written in the editor last; it may be closed by now.</summary>
-    public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? callback, int width, int height)
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
         {
-            Add("edited", new("", done => done(json), cb_sprite, width, height, IsOwn: true));
+            Add("edited", new("", done => done(json), callback, width, height, IsOwn: true));
         }
     }
 

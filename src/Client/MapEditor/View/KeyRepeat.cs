@@ -4,7 +4,7 @@ namespace Client.MapEditor;
 internal sealed class KeyRepeat
 {
     private const float Delay = 0.4f;
-    private const float Pause = 0.07f;
+    private const float RepeatInterval = 0.07f;
 
     private KeyCode _held;
     private double _next;
@@ -20,7 +20,7 @@ internal sealed class KeyRepeat
         {
             return false;
         }
-        _next = Time.unscaledTime + Pause;
+        _next = Time.unscaledTime + RepeatInterval;
         return true;
     }
 }

@@ -31,7 +31,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public void Cast(int direction, float reach, LayerMask mask)
     {
         var (start, beamDirection) = (emitter.position + PhysicsCommon.LegOffset, emitter.up * direction);
-        if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
+        if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.TryFind(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);
             // The beam is drawn beyond the victim.

@@ -11,7 +11,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
 
     private ClincherCmd? _clincherCmd;
     private ParticleSystem? _particleSystem;
-    private bool _particlePlay;
+    private bool _isWarning;
 
     protected override void OnStart()
     {
@@ -27,7 +27,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
 
     protected override void OnBlinkTime()
     {
-        if (!_particlePlay && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
+        if (!_isWarning && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
         {
             SendMapCustomCmd(WarmUp);
         }
@@ -38,7 +38,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         base.OnSyncMapCustomCmd(cmd);
         if (cmd == WarmUp)
         {
-            _particlePlay = true;
+            _isWarning = true;
             if (_particleSystem != null)
             {
                 _particleSystem.Play();
@@ -47,7 +47,7 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         else
         {
             SetJawsMoving(cmd == Show);
-            _particlePlay &= cmd != Show;
+            _isWarning &= cmd != Show;
         }
     }
 

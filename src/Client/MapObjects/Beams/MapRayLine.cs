@@ -35,7 +35,7 @@ public sealed class MapRayLine : ScriptBehaviour
 
     private void Kill(GameObject touched)
     {
-        if (isUseCollider && Victim.Find(touched, out var victim))
+        if (isUseCollider && Victim.TryFind(touched, out var victim))
         {
             victim.Hurt(Beam.DeadlyDamage);
         }

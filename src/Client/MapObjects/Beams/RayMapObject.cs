@@ -20,10 +20,10 @@ public sealed class RayMapObject : SyncableMapObject
 
     private Beam? _beam;
     private Rigidbody? _body;
-    private bool _hasHit;
+    private bool _isTouched;
     private bool _hasFallen;
     private bool _autoResetRotation;
-    private float _time;
+    private float _timeSinceBump;
     private float _rightingProgress;
 
     public override bool SendsPoseContinuously => _hasFallen && (IsHost || HasPose);
@@ -58,8 +58,8 @@ public sealed class RayMapObject : SyncableMapObject
         {
             return;
         }
-        _time += Time.deltaTime;
-        _rightingProgress = _time > RightingDelay ? _rightingProgress + Time.deltaTime * speed : 0;
+        _timeSinceBump += Time.deltaTime;
+        _rightingProgress = _timeSinceBump > RightingDelay ? _rightingProgress + Time.deltaTime * speed : 0;
         if (_rightingProgress > 0)
         {
             transform.localRotation = Quaternion.Euler(0, 0, Mathf.LerpAngle(transform.eulerAngles.z, 0, _rightingProgress));
@@ -70,7 +70,7 @@ public sealed class RayMapObject : SyncableMapObject
     {
         if (cmd == 1)
         {
-            _hasHit = true;
+            _isTouched = true;
             StartCoroutine(Run());
         }
     }
@@ -89,7 +89,7 @@ public sealed class RayMapObject : SyncableMapObject
         {
             return;
         }
-        if (!_hasHit && Victim.Find(collision.gameObject, out _))
+        if (!_isTouched && Victim.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }
@@ -101,7 +101,7 @@ public sealed class RayMapObject : SyncableMapObject
         if (IsHost)
         {
             _autoResetRotation = true;
-            _time = 0;
+            _timeSinceBump = 0;
         }
     }
 

@@ -28,9 +28,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public float looseMass = 12;
 
     private int _id;
-    private bool _isSent;
-    private Rigidbody? _attachedRig;
-    private Rigidbody[] _all = [];
+    private bool _isBroken;
+    private Rigidbody? _body;
+    private Rigidbody[] _wallPieces = [];
     private MeshRenderer? _mesh;
 
     /// <summary>The last blast that has reached it, and its time.</summary>
@@ -60,7 +60,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleConnection.Live.IsHost && !_isSent && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleConnection.Live.IsHost && !_isBroken && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
             IBattleConnection.Live.Send(new DestroyPiece(_id, new(force), multiplier));
         }
@@ -72,7 +72,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would stay in mid-air.</summary>
     public void HideBrokenPieces()
     {
-        foreach (var body in _all)
+        foreach (var body in _wallPieces)
         {
             if (body != null && !body.isKinematic)
             {
@@ -91,17 +91,17 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     public void Unregister() { }
 
-    protected override void Awake() => _attachedRig = GetComponent<Rigidbody>();
+    protected override void Awake() => _body = GetComponent<Rigidbody>();
 
     protected override void Start()
     {
         // So deep that nothing slips past in front of it or behind it.
         transform.localScale = new Vector3(1, 1, 10);
         _mesh = GetComponent<MeshRenderer>();
-        _all = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];
-        if (_attachedRig != null)
+        _wallPieces = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];
+        if (_body != null)
         {
-            _attachedRig.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
+            _body.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
         }
     }
 
@@ -124,16 +124,16 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Breaks out the piece and those near it; the nearest fly hardest. False when it can't be broken.</summary>
     private bool Shatter(Vector3 force, float multiplier)
     {
-        if (_attachedRig == null || _mesh == null || transform.parent is not { } group)
+        if (_body == null || _mesh == null || transform.parent is not { } group)
         {
             return false;
         }
         var middle = _mesh.bounds.center;
         var reach = force.magnitude / LimitForce * multiplier;
-        Detach(_attachedRig, Vector3.zero);
-        foreach (var body in _all)
+        Detach(_body, Vector3.zero);
+        foreach (var body in _wallPieces)
         {
-            if (body == null || ReferenceEquals(body, _attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
+            if (body == null || ReferenceEquals(body, _body) || body.GetComponent<MeshRenderer>() is not { } other)
             {
                 continue;
             }
@@ -150,7 +150,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
                 snow.Broken();
             }
         }
-        _isSent = true;
+        _isBroken = true;
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
     }

@@ -3,16 +3,16 @@ namespace Client.MapObjects;
 /// <summary>Holds the pieces of one wall, and the snow on it.</summary>
 public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 {
-    private CleanSnowWhenDestroy[] _clean = [];
+    private CleanSnowWhenDestroy[] _snow = [];
 
     /// <summary>Called when a piece has broken out. The first call removes the snow.</summary>
     public void OnBlockHit()
     {
-        foreach (var snow in _clean)
+        foreach (var snow in _snow)
         {
             snow.DestroyThis();
         }
-        _clean = [];
+        _snow = [];
     }
 
     protected override void Start()
@@ -21,6 +21,6 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
         {
             own.enabled = false;
         }
-        _clean = GetComponents<CleanSnowWhenDestroy>();
+        _snow = GetComponents<CleanSnowWhenDestroy>();
     }
 }

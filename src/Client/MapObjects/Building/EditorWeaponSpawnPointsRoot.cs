@@ -18,10 +18,10 @@ public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase
             var copy = Instantiate(transform.GetChild(0), transform);
             copy.name = "p" + (transform.childCount + 1);
         }
-        points.Emplace(Enumerable.Range(0, count).Select(i => FindTag(transform.GetChild(i))).ToArray());
+        points.Emplace(Enumerable.Range(0, count).Select(i => FetchTag(transform.GetChild(i))).ToArray());
         return true;
     }
 
-    private static EditorWeaponSpawnPointTag FindTag(Transform marker) =>
+    private static EditorWeaponSpawnPointTag FetchTag(Transform marker) =>
         marker.GetComponent<EditorWeaponSpawnPointTag>() is { } tag ? tag : marker.gameObject.AddComponent<EditorWeaponSpawnPointTag>();
 }

@@ -14,7 +14,7 @@ public sealed class CommonHealthHandler : ScriptBehaviour
     /// <summary>The number of health bars that show the hit points.</summary>
     public int curBloodBars = 1;
 
-    private bool _isDie;
+    private bool _isDead;
     private SyncableMapObject? _sync;
 
     public enum Tag
@@ -40,9 +40,9 @@ public sealed class CommonHealthHandler : ScriptBehaviour
     /// <summary>Takes over the hit points that the host has sent.</summary>
     public void TakeDamageNet(int type, long uuid, int new_hp)
     {
-        if (new_hp < 1 && !_isDie)
+        if (new_hp < 1 && !_isDead)
         {
-            _isDie = true;
+            _isDead = true;
             if (_sync != null)
             {
                 _sync.Die(uuid);

@@ -12,7 +12,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
     /// <summary>The chains that hang from the structure.</summary>
     public MapObjectJoint?[] otherMapObjectJoints = [];
 
-    private readonly HashSet<int> _topMapObjectJointIndexHashSet = [];
+    private readonly HashSet<int> _intactTopChains = [];
 
     protected override void Start()
     {
@@ -26,7 +26,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
         {
             if (isTop)
             {
-                _topMapObjectJointIndexHashSet.Add(i);
+                _intactTopChains.Add(i);
             }
             var links = chains[i] == null ? [] : chains[i]!.mMapObjectJointNodes;
             for (var j = 0; j < links.Length; j++)
@@ -52,10 +52,10 @@ public sealed class MapObjectJointController : ScriptBehaviour
         // If a single chain holds the structure, the others don't fall with it.
         if (topMapObjectJoints.Length != 1)
         {
-            _topMapObjectJointIndexHashSet.Remove(link.jointIndex);
+            _intactTopChains.Remove(link.jointIndex);
         }
         DisconnectJoint(topMapObjectJoints[link.jointIndex], link);
-        if (_topMapObjectJointIndexHashSet.Count == 0)
+        if (_intactTopChains.Count == 0)
         {
             Array.ForEach(otherMapObjectJoints, chain => DisconnectJoint(chain, null));
         }

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>One link of a hanging chain.</summary>
 public sealed class MapObjectJointNode : MapObjectDestructible
 {
-    private const int FramesToPush = 5;
+    private const int FramesBeforePush = 5;
     private const float PushRadius = 0.2f;
 
     /// <summary>Whether the link above it falls too.</summary>
@@ -52,7 +52,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
 
     private IEnumerator Push()
     {
-        for (var i = 0; i < FramesToPush; i++)
+        for (var i = 0; i < FramesBeforePush; i++)
         {
             yield return null;
         }

@@ -26,10 +26,10 @@ public class BombTicker : HittableMapObject
     /// <summary>The effect of the explosion.</summary>
     public GameObject? effectGameObject;
 
-    private bool _canStart;
+    private bool _isArmed;
     private bool _hasSentIgnition;
     private bool _hasSentExplosion;
-    private float _currentWaitTime;
+    private float _burnTime;
     private Animator? _fuseAnimator;
 
     protected virtual bool IsLit => CuttentHP < 1;
@@ -52,17 +52,17 @@ public class BombTicker : HittableMapObject
     protected override void FixedUpdate()
     {
         // The other clients drop commands for a level that isn't running there yet, and would keep the bomb for ever.
-        if (!IsActive || !_canStart || _hasSentExplosion || !IsLit)
+        if (!IsActive || !_isArmed || _hasSentExplosion || !IsLit)
         {
             return;
         }
-        _currentWaitTime += Time.fixedDeltaTime;
+        _burnTime += Time.fixedDeltaTime;
         if (!_hasSentIgnition)
         {
             _hasSentIgnition = true;
             SendMapCustomCmd(IgniteCommand);
         }
-        if (_currentWaitTime >= waitForExpolsionTime)
+        if (_burnTime >= waitForExpolsionTime)
         {
             _hasSentExplosion = IsHost;
             SendMapCustomCmd(BlastCommand);
@@ -95,6 +95,6 @@ public class BombTicker : HittableMapObject
     private IEnumerator SetCanStart(float seconds)
     {
         yield return new WaitForSeconds(seconds);
-        _canStart = true;
+        _isArmed = true;
     }
 }

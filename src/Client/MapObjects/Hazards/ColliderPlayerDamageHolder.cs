@@ -26,7 +26,7 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
             return;
         }
         _hasHit = true;
-        if (Victim.Find(collision.gameObject, out var victim))
+        if (Victim.TryFind(collision.gameObject, out var victim))
         {
             victim.HurtWithSparks(damage, transform.position, transform.forward);
             BattleSound.PlayRandom(PlayerRootScript.self, clips, position: transform.position);

@@ -13,23 +13,23 @@ public abstract class ConfigMapObjectBase : ScriptBehaviour
 /// <summary>Hurts characters that touch it, each a limited number of times.</summary>
 public sealed class ConfigDamageHolder : ConfigMapObjectBase
 {
-    private readonly Dictionary<PlayerRootScript, int> _infos = [];
+    private readonly Dictionary<PlayerRootScript, int> _hitCounts = [];
 
     public int damage = 10;
 
     /// <summary>How many times it hurts the same character.</summary>
     public int damage_per = 1;
 
-    public int GetDamageTimes(PlayerRootScript fighter) => _infos.GetValueOrDefault(fighter);
+    public int GetDamageTimes(PlayerRootScript fighter) => _hitCounts.GetValueOrDefault(fighter);
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!Victim.Find(collision.gameObject, out var victim) || GetDamageTimes(victim.Fighter) >= damage_per)
+        if (!Victim.TryFind(collision.gameObject, out var victim) || GetDamageTimes(victim.Fighter) >= damage_per)
         {
             return;
         }
         // A touch of the character's weapon counts too, though it doesn't hurt.
-        _infos[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
+        _hitCounts[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);
     }

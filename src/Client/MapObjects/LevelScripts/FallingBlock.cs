@@ -15,7 +15,7 @@ public abstract class FallingBlock : SyncableMapObject
     /// <summary>Debris, visible from the touch on.</summary>
     public GameObject? bits;
 
-    private bool _hasHit;
+    private bool _isTouched;
     private Rigidbody? _body;
 
     /// <summary>The delay between the touch and the fall.</summary>
@@ -30,7 +30,7 @@ public abstract class FallingBlock : SyncableMapObject
     protected override void OnCollisionEnter(Collision collision)
     {
         EdgeBox.DropOnTouch(this, collision);
-        if (IsHost && !_hasHit && Victim.Find(collision.gameObject, out _))
+        if (IsHost && !_isTouched && Victim.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }
@@ -40,7 +40,7 @@ public abstract class FallingBlock : SyncableMapObject
     {
         if (cmd == 1)
         {
-            _hasHit = true;
+            _isTouched = true;
             TemporarySurface.SetVanishing(gameObject, true);
             BattleSound.PlayAt(transform.position, clip);
             bits.Alive()?.SetActive(true);

@@ -16,7 +16,7 @@ public sealed class L7_16_Blocks : SyncableMapObject
     public float downSpeed;
 
     private Vector3 _home;
-    private bool _isUp;
+    private bool _isGoingDown;
 
     protected override void OnStart() => _home = transform.position;
 
@@ -25,17 +25,17 @@ public sealed class L7_16_Blocks : SyncableMapObject
         if (CurrentTime > Interval)
         {
             CurrentTime = 0;
-            SendMapCustomCmd(_isUp ? UpCommand : DownCommand);
+            SendMapCustomCmd(_isGoingDown ? UpCommand : DownCommand);
         }
     }
 
-    protected override void OnSyncMapCustomCmd(int cmd) => _isUp = cmd == DownCommand || cmd != UpCommand && _isUp;
+    protected override void OnSyncMapCustomCmd(int cmd) => _isGoingDown = cmd == DownCommand || cmd != UpCommand && _isGoingDown;
 
     protected override void FixedUpdate()
     {
         if (IsActive)
         {
-            var (goal, speed) = _isUp ? (downPos, downSpeed) : (upPos, upSpeed);
+            var (goal, speed) = _isGoingDown ? (downPos, downSpeed) : (upPos, upSpeed);
             transform.position = Vector3.Lerp(transform.position, _home + goal, speed * Time.fixedDeltaTime);
         }
     }

@@ -21,7 +21,7 @@ public sealed class MapObjectMove : SyncableMapObject
     public Vector3 localOffsetDirectionVector3;
     public Vector3 worldDirectionVector3;
 
-    private double _startTime;
+    private double _createdAt;
 
     public enum MoveDirectionType
     {
@@ -51,13 +51,13 @@ public sealed class MapObjectMove : SyncableMapObject
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
-        _startTime = Time.fixedTime;
+        _createdAt = Time.fixedTime;
     }
 
     // In physics steps, so that it evenly carries along the objects on it.
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime <= _startTime + startTime || Time.fixedTime >= _startTime + duration)
+        if (Time.fixedTime <= _createdAt + startTime || Time.fixedTime >= _createdAt + duration)
         {
             return;
         }

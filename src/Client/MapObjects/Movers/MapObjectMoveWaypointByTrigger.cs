@@ -23,7 +23,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     private bool _canMove;
     private bool _checksTrigger;
     private double _triggerCheckStart;
-    private int _triggerCount;
+    private int _bodyPartCount;
 
     protected override void OnStart()
     {
@@ -36,7 +36,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         if (_checksTrigger && IsHost && Time.time > _triggerCheckStart + delayJudgeTriggerCountTime)
         {
             _checksTrigger = false;
-            SendMapCustomCmd(_triggerCount > 0 ? 1 : 0);
+            SendMapCustomCmd(_bodyPartCount > 0 ? 1 : 0);
         }
     }
 
@@ -82,7 +82,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             {
                 var position = hit.transform!.position;
                 if (Vector3.Dot(position - box.center, moveDirection) > 0 && Physics.Raycast(position, moveDirection, MinGap - hit.distance, TerrainMask)
-                    && Victim.Find(hit.transform.gameObject, out var victim) && !victim.IsWeapon && !victim.Fighter.info.isNotAlive)
+                    && Victim.TryFind(hit.transform.gameObject, out var victim) && !victim.IsWeapon && !victim.Fighter.info.isNotAlive)
                 {
                     return true;
                 }
@@ -98,7 +98,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         {
             return;
         }
-        _triggerCount += addition;
+        _bodyPartCount += addition;
         if (!_checksTrigger)
         {
             _checksTrigger = true;

@@ -17,11 +17,11 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     /// <summary>Played at each launch.</summary>
     public AudioClip? clip;
 
-    private bool _hasHit;
+    private bool _isLaunched;
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        _hasHit |= cmd == LaunchCommand;
+        _isLaunched |= cmd == LaunchCommand;
         if (cmd >= 0 && cmd < times.Length && cmd < force.Length)
         {
             StartCoroutine(Run(cmd));
@@ -30,7 +30,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!_hasHit && IsHost && Victim.Find(collision.gameObject, out _))
+        if (!_isLaunched && IsHost && Victim.TryFind(collision.gameObject, out _))
         {
             SendMapCustomCmd(LaunchCommand);
         }

@@ -35,7 +35,7 @@ public abstract class RingMover : SyncableMapObject
     {
         if (cmd >= 0 && cmd < Count)
         {
-            MoveTo(Stop(cmd - 1), cmd != 0 && currentIndex < 0);
+            MoveTo(GetStopPosition(cmd - 1), cmd != 0 && currentIndex < 0);
             currentIndex = cmd;
             time = 0;
         }
@@ -61,10 +61,10 @@ public abstract class RingMover : SyncableMapObject
             }
         }
         time += Time.fixedDeltaTime;
-        var goal = Stop(currentIndex);
+        var goal = GetStopPosition(currentIndex);
         if (Vector3.Distance(transform.position, goal) >= ArrivalDistance)
         {
-            MoveTowards(Stop(currentIndex - 1), goal);
+            MoveTowards(GetStopPosition(currentIndex - 1), goal);
         }
         else if (time > times[currentIndex])
         {
@@ -72,5 +72,5 @@ public abstract class RingMover : SyncableMapObject
         }
     }
 
-    private Vector3 Stop(int index) => positions[(index + Count) % Count].Alive() is { } stop ? stop.position : transform.position;
+    private Vector3 GetStopPosition(int index) => positions[(index + Count) % Count].Alive() is { } stop ? stop.position : transform.position;
 }

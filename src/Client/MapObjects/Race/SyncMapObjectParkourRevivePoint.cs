@@ -45,7 +45,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     protected override void OnTriggerEnter(Collider other)
     {
         if (MatchSetup.Running?.RaceRules is not { EnableRevivePoint: false } && IsHost
-            && Victim.Find(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
+            && Victim.TryFind(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
         {
             SendMapCustomCmd(touched.Fighter.info.id_in_room);
         }

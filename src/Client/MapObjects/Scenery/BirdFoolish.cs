@@ -58,7 +58,7 @@ public sealed class BirdFoolish : ScriptBehaviour
         }
         if (_status == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
         {
-            Land();
+            FlyBack();
         }
     }
 
@@ -72,7 +72,7 @@ public sealed class BirdFoolish : ScriptBehaviour
         }
     }
 
-    private void Land()
+    private void FlyBack()
     {
         _status = Status.In;
         var fromRight = Random.value < 0.5f;

@@ -41,7 +41,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         {
             Dir.z = -Dir.z;
         }
-        Show(Dir.z > 0);
+        ShowWalking(Dir.z > 0);
     }
 
     protected override void OnUpdate()
@@ -60,7 +60,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
             _remainingFlinch -= Time.deltaTime;
             if (_remainingFlinch <= 0)
             {
-                Show(_facesLeft);
+                ShowWalking(_facesLeft);
             }
             return;
         }
@@ -70,7 +70,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         {
             if (Math.Abs(movement.z) > MinStep / 2 && movement.z > 0 != _facesLeft)
             {
-                Show(movement.z > 0);
+                ShowWalking(movement.z > 0);
             }
             return;
         }
@@ -85,7 +85,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
             if (isStuck || !(Dir.z > 0 ? LeftMove : RightMove))
             {
                 Dir.z = -Dir.z;
-                Show(Dir.z > 0);
+                ShowWalking(Dir.z > 0);
             }
             _lastStepDuration = Time.deltaTime * 60;
             transform.position += Dir * _lastStepDuration;
@@ -113,7 +113,7 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 
     protected override void OnCollisionEnter(Collision collision) => _canMove = true;
 
-    private void Show(bool isToLeft)
+    private void ShowWalking(bool isToLeft)
     {
         _facesLeft = isToLeft;
         // The animations are named as seen from behind the level.

@@ -135,7 +135,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
         else
         {
-            UpdateMovement(dt);
+            Roam(dt);
         }
         if (IBattleConnection.Live.IsHost && Time.time >= _nextStateMessage)
         {
@@ -158,7 +158,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         IBattleConnection.Live.Send(new SnakeTarget(id, _prey.Alive() is { info.isNotAlive: false } prey ? prey.syncPlayer.id : 0, new(head.position)));
     }
 
-    private bool IsPrey(PlayerRootScript? fighter) =>
+    private bool CanBePrey(PlayerRootScript? fighter) =>
         fighter != null && !fighter.info.isNotAlive && fighter != _owner && Vector3.Distance(fighter.hipRig.position, head.position) < Sight;
 
     private void Wriggle(float dt)
@@ -197,7 +197,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
     }
 
-    private void UpdateMovement(float dt)
+    private void Roam(float dt)
     {
         var time = Time.time + _wrigglePhase;
         head.AddForce(Vector3.forward * ((float)Math.Cos(time * _wriggleSpeed) * dt * 4000)
@@ -208,7 +208,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
         _nextSearch = Time.time + SearchInterval;
         IEnumerable<PlayerRootScript> all = IMatch.Live is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
-        if (all.LastOrDefault(IsPrey) is { } near)
+        if (all.LastOrDefault(CanBePrey) is { } near)
         {
             SetPrey(near);
             SendState();

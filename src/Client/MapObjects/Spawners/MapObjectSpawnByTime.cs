@@ -8,8 +8,8 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     /// <summary>Seconds until the countdown to the first entry begins.</summary>
     public float startTime = 4;
 
-    private bool _isCanUpdate;
-    private double _currentSpawnMarkTime;
+    private bool _hasBegun;
+    private double _lastSpawnTime;
 
     protected override void OnStart()
     {
@@ -19,8 +19,8 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
 
     protected override void OnUpdate()
     {
-        if (!_isCanUpdate || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
-            || Time.time <= _currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime
+        if (!_hasBegun || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
+            || Time.time <= _lastSpawnTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime
             || GetMaps() is { HasSpawnedThisFrame: true })
         {
             return;
@@ -32,14 +32,14 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     protected override void SpawnEntry(int index)
     {
         base.SpawnEntry(index);
-        _currentSpawnMarkTime = Time.time;
+        _lastSpawnTime = Time.time;
         currentSpawnIndex = isLoop ? (index + 1) % mSpawnDatas.Length : index + 1;
     }
 
     private IEnumerator Begin()
     {
         yield return new WaitForSeconds(startTime);
-        _isCanUpdate = true;
-        _currentSpawnMarkTime = Time.time;
+        _hasBegun = true;
+        _lastSpawnTime = Time.time;
     }
 }

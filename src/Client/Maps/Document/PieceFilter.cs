@@ -33,7 +33,7 @@ internal sealed class PieceFilter(bool isOwn = false)
     private readonly byte[,] _decorCounts = new byte[2 * HalfHeight, 2 * HalfWidth];
 
     /// <summary>Counts a piece that is played. Returns false for one that is left out.</summary>
-    public bool Accepts(Serializable.MapObject piece)
+    public bool TryAdd(Serializable.MapObject piece)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsValid(piece))
         {
@@ -41,11 +41,11 @@ internal sealed class PieceFilter(bool isOwn = false)
         }
         var (extents, placement, kind) = (PieceExtents.Get(component), Placement.FromTransform(piece.transform), PieceKinds.GetKind(component));
         return isOwn && kind == PieceKind.Decor && !component.IsBackdrop
-            || CountPiece(component, kind) && AddBodies(extents, placement)
-                && CountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, component, placement.GetBounds(extents.Box));
+            || TryCountPiece(component, kind) && TryAddBodies(extents, placement)
+                && TryCountOverlaps(kind == PieceKind.Decor ? _decorCounts : _pieceCounts, component, placement.GetBounds(extents.Box));
     }
 
-    private bool CountPiece(ComponentConfig component, PieceKind kind)
+    private bool TryCountPiece(ComponentConfig component, PieceKind kind)
     {
         // Components that the editor never offers are made to exist once.
         if (component.GM_only != 0 && !_uniquePieces.Add(component.id))
@@ -55,7 +55,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         return ++_counts[(int)kind] <= PieceKinds.GetMaxPlayed(kind);
     }
 
-    private bool AddBodies(PieceExtents extents, Placement placement)
+    private bool TryAddBodies(PieceExtents extents, Placement placement)
     {
         var parts = extents.Bodies.Select(body => Shrink(placement.GetBounds(body))).ToArray();
         if (_bodies.Count + parts.Length > MaxBodies || Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MaxOverlappingBodies))
@@ -66,7 +66,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         return true;
     }
 
-    private static bool CountOverlaps(byte[,] counts, ComponentConfig component, Bounds box)
+    private static bool TryCountOverlaps(byte[,] counts, ComponentConfig component, Bounds box)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));

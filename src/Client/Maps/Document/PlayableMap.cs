@@ -69,9 +69,9 @@ public static class PlayableMap
         }
         // Colliders stand in for cells that are only drawn: they have a filter of their own, so that nothing counts twice.
         var (filter, colliderFilter) = (new PieceFilter(isOwn), new PieceFilter());
-        map.OmittedPieces = map.objects.RemoveAll(piece => !filter.Accepts(piece))
-            + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.Accepts(piece))
-            + map.colliders.RemoveAll(piece => !IsGround(piece) || !colliderFilter.Accepts(piece));
+        map.OmittedPieces = map.objects.RemoveAll(piece => !filter.TryAdd(piece))
+            + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.TryAdd(piece))
+            + map.colliders.RemoveAll(piece => !IsGround(piece) || !colliderFilter.TryAdd(piece));
         if (map.OmittedPieces > 0)
         {
             Debug.LogWarning($"Ignored {map.OmittedPieces} pieces of the map: unknown, out of range or over the limit");
@@ -117,7 +117,7 @@ public static class PlayableMap
             }
         }
         var filter = new PieceFilter();
-        return pieces.Count(entry => !filter.Accepts(entry.Piece)) is > 0 and var crowded
+        return pieces.Count(entry => !filter.TryAdd(entry.Piece)) is > 0 and var crowded
             ? Language.Translate("Too many overlapping pieces to publish: {0}", crowded)
             : "";
     }

@@ -20,7 +20,7 @@ internal enum PieceKind
 
 internal static class PieceKinds
 {
-    private const int Decoration = 5;
+    private const int DecorationGroup = 5;
 
     /// <summary>The maximum number of pieces other than ground in a published map.</summary>
     public static int MaxNonGroundPieces => GetMaxPlayed(PieceKind.Solid) + GetMaxPlayed(PieceKind.Gadget) + GetMaxPlayed(PieceKind.Decor);
@@ -28,7 +28,7 @@ internal static class PieceKinds
     public static PieceKind GetKind(ComponentConfig component) =>
         TerrainMerge.IsGround(component.id) ? PieceKind.Ground
         : PieceExtents.Get(component).IsSolid ? PieceKind.Solid
-        : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
+        : component.IsBackdrop || component.group_id == DecorationGroup ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
     /// The maximum number in a match, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a

@@ -21,7 +21,7 @@ internal static class CheckpointRespawn
     public static void Respawn(GameMgr match, PlayerRootScript fighter)
     {
         SpawnProtection.Remove(fighter);
-        if (match.Rules.Race?.DelaysRevival() != true)
+        if (match.Rules.Race?.TryHandleDeath() != true)
         {
             match.StartCoroutine(RespawnLater(match, fighter));
         }
@@ -57,7 +57,7 @@ internal static class CheckpointRespawn
         match.CheckAllPlayer();
         if (LevelRespawn.Revive(match, fighter, position.Hip))
         {
-            LevelRespawn.Show(position.Hip.z, position.Ground);
+            LevelRespawn.ShowFlashAt(position.Hip.z, position.Ground);
             match.Rules.Race?.OnRespawned();
         }
     }

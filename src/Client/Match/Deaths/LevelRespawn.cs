@@ -12,9 +12,9 @@ internal static class LevelRespawn
     private const float EffectDepth = -11;
 
     /// <summary>Shows a flash at a start point where a fighter is revived.</summary>
-    public static void ShowFlash(Vector3 start) => Show(start.z, start.y - StartPositions.Height);
+    public static void ShowFlash(Vector3 start) => ShowFlashAt(start.z, start.y - StartPositions.Height);
 
-    public static void Show(float z, float ground) =>
+    public static void ShowFlashAt(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
     /// <summary>Returns false, and leaves the fighter dead, if the position is invalid.</summary>

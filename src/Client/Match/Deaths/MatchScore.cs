@@ -30,7 +30,7 @@ internal sealed class MatchScore(GameMgr match)
         }
         killer.kill_num++;
         killer.kill_num_not_die++;
-        CountMultiKill(killer, victim.info);
+        UpdateMultiKill(killer, victim.info);
         var gain = PointsForKill + GetCrownPoints(victim.info);
         AddPoints(killer, gain);
         AnnounceAndReward(killer);
@@ -63,7 +63,7 @@ internal sealed class MatchScore(GameMgr match)
     public void RecordDeath(PlayerInfo victim)
     {
         victim.has_play_ani = false;
-        RecordMultiKill(victim);
+        RecordFinishedMultiKill(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
         // In modes with lives, their rules count the lost lives here instead of the deaths.
@@ -82,7 +82,7 @@ internal sealed class MatchScore(GameMgr match)
         _ => 0,
     };
 
-    private static void CountMultiKill(PlayerInfo killer, PlayerInfo victim)
+    private static void UpdateMultiKill(PlayerInfo killer, PlayerInfo victim)
     {
         // Only the server's clock is the same for all clients of a room.
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
@@ -90,7 +90,7 @@ internal sealed class MatchScore(GameMgr match)
         killer.last_kill_timestamp = now;
         if (interval > MaxMultiKillInterval)
         {
-            RecordMultiKill(killer);
+            RecordFinishedMultiKill(killer);
             killer.continue_kill_num = 1;
             return;
         }
@@ -101,7 +101,7 @@ internal sealed class MatchScore(GameMgr match)
         }
     }
 
-    private static void RecordMultiKill(PlayerInfo killer)
+    private static void RecordFinishedMultiKill(PlayerInfo killer)
     {
         if (killer.continue_kill_num > 1)
         {

@@ -71,7 +71,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>Makes the hole appear within the given seconds.</summary>
     public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    void ISnapshotPart.ToJson(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)_nextStage);
         to.WriteFloat(_timeLeft);
@@ -81,12 +81,12 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
-        var (next, left, position) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
-        if (Enum.IsDefined(next) && !float.IsNaN(left) && position.IsVaild())
+        var (next, remaining, position) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
+        if (Enum.IsDefined(next) && !float.IsNaN(remaining) && position.IsVaild())
         {
             MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(ago =>
             {
-                (_nextStage, _timeLeft, _blockHolePosition) = (next, left - ago, position);
+                (_nextStage, _timeLeft, _blockHolePosition) = (next, remaining - ago, position);
                 Clear();
                 if (next is Stage.None or Stage.AnotherHole)
                 {
@@ -107,7 +107,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         _timeLeft -= SharedTime.DeltaTime;
         if (match.Rules.BlackHoleTime is { } finalSeconds && match.Clock.Duration > 0)
         {
-            Shorten(match.Clock.Left - finalSeconds);
+            Shorten(match.Clock.Remaining - finalSeconds);
         }
         if (!IBattleConnection.Live.IsHost || _timeLeft >= GetStartTime(_nextStage))
         {

@@ -56,7 +56,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>
     /// Names the last level's winner while they still lack its crown; otherwise null. If the others already play the next level, the host sends the crown.
     /// </summary>
-    public LoadMapInfo? Decided => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
+    public LoadMapInfo? UncrownedResult => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
     /// <summary>Called when the level is decided: requests the next one. Later calls for the same level do nothing.</summary>
     public void RequestNext(int kingId)
@@ -155,7 +155,7 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ins?.LateJoin.StartCatchUp();
         match.Players.Freeze();
         match.Players.ReviveAll();
-        RecordStart();
+        OnLevelStarted();
         match.StartCoroutine(CatchUp(level, isSpectator: false));
     }
 
@@ -197,7 +197,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         StartPlay();
-        RecordStart();
+        OnLevelStarted();
         MatchSnapshot.Send(match);
     }
 
@@ -211,11 +211,11 @@ internal sealed class LevelSequence(GameMgr match)
 
     private int? GetKingsWins(LoadMapInfo? level) => match.Players.GetBySeat(level?.kingId ?? 0)?.info.king_ids_num_total;
 
-    private void RecordStart()
+    private void OnLevelStarted()
     {
         _upcoming = null;
         match.mapStatistic = BattleMapStatistic.Start(match);
-        NotifyStart(match.mapStatistic);
+        NotifyScripts(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
@@ -235,7 +235,7 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ins?.LateJoin.OnLevelLoaded();
     }
 
-    private static void NotifyStart(BattleMapStatistic level)
+    private static void NotifyScripts(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
         if (MatchSetup.CurrentMode.HasCustomRooms)

@@ -61,7 +61,7 @@ internal sealed class MatchEnding(GameMgr match)
         match.BlackHoles.Close();
         // Voice messages mute everything else, and the cheers should be heard.
         Object.Destroy(VoiceMgr.ins);
-        if (match.Levels.Decided is { } decided)
+        if (match.Levels.UncrownedResult is { } decided)
         {
             match.Players.Crown(decided.kingId);
         }

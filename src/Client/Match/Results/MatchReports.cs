@@ -144,12 +144,12 @@ internal sealed class MatchReports(GameMgr match)
         var rank = Mode.Hearts > 0 ? match.Rules.OwnRank ?? 1
             : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
-        var zero = all.Count(static info => info.score == 0);
-        var isComplete = Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
+        var scorelessPlayers = all.Count(static info => info.score == 0);
+        var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevel.IsOver
             && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1;
         var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isComplete);
-        result["zero"] = Text(zero);
-        result["bs_info"] = GetCompletedTasks(own);
+        result["zero"] = Text(scorelessPlayers);
+        result["bs_info"] = RecordAndGetCompletedTasks(own);
         result["judge_data"] = new JsonObject
         {
             ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
@@ -166,7 +166,7 @@ internal sealed class MatchReports(GameMgr match)
     }
 
     /// <summary>Counts the match's own result for the daily tasks, and lists those that are completed.</summary>
-    private JsonObject GetCompletedTasks(PlayerInfo own)
+    private JsonObject RecordAndGetCompletedTasks(PlayerInfo own)
     {
         var done = new JsonObject();
         var progress = GameMgr.TaskProgress;

@@ -91,15 +91,15 @@ internal static class ResultEvents
         {
             return;
         }
-        var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
+        var (own, scorelessPlayers) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
         var first = match.FirstLevel;
         if (MatchSetup.CurrentMode.HasTeams)
         {
-            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, zero);
+            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, scorelessPlayers);
         }
         else
         {
-            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.Players, own is { has_kill_boss: true }, own?.score ?? 0, zero);
+            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.Players, own is { has_kill_boss: true }, own?.score ?? 0, scorelessPlayers);
         }
     }
 

@@ -26,9 +26,9 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>Whether the host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
-    private static bool IsCurrent => MatchSetup.CurrentMode.HasCustomRooms;
+    private static bool IsCustomRoom => MatchSetup.CurrentMode.HasCustomRooms;
 
-    private bool IsLobby => IsCurrent && match.IsInLobby;
+    private bool IsInLobby => IsCustomRoom && match.IsInLobby;
 
     /// <summary>
     /// Sends the rules to the other players. After a change they also go to the server; for new players they are only repeated.
@@ -74,9 +74,9 @@ public sealed class CustomRoom(GameMgr match)
     }
 
     /// <summary>Called when a player has joined or left.</summary>
-    public void OnMembersChanged(bool hasCome)
+    public void OnMembersChanged(bool hasJoined)
     {
-        if (hasCome && IsCurrent)
+        if (hasJoined && IsCustomRoom)
         {
             if (match.Setup.FightRules is { } normal)
             {
@@ -87,7 +87,7 @@ public sealed class CustomRoom(GameMgr match)
                 SendRules(race, false);
             }
         }
-        if (IsLobby)
+        if (IsInLobby)
         {
             FireEvent("JoinOrCreateRoomMemberNumChange", match.characterAllList.Count);
         }
@@ -96,7 +96,7 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>Notifies the scripts of another player while the room is in the lobby.</summary>
     public void NotifyMember(string eventName, PlayerRootScript fighter)
     {
-        if (IsLobby)
+        if (IsInLobby)
         {
             Base.Events.ins.FireLua("ui", eventName, fighter.info.luuid.ToString(CultureInfo.InvariantCulture));
         }
@@ -159,7 +159,7 @@ public sealed class CustomRoom(GameMgr match)
     /// <summary>Called when the local player has become the host, who sets the rules in the lobby.</summary>
     public void OnBecameHost()
     {
-        if (IsLobby)
+        if (IsInLobby)
         {
             ShowRules();
             FireEvent("JoinOrCreateRoomSelfHost");
@@ -167,12 +167,12 @@ public sealed class CustomRoom(GameMgr match)
         match.Ranks.Sync();
         if (IsStarting)
         {
-            RequestLevel();
+            RequestFirstLevel();
         }
     }
 
     /// <summary>Called when the first level has arrived, or the connection is lost.</summary>
-    public void StopWaiting() => match.StopCoroutine(_countDown);
+    public void StopCountdown() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
@@ -185,7 +185,7 @@ public sealed class CustomRoom(GameMgr match)
 
         void On<T>(Action<CustomRoom, T> handler) => on.On<T>((_, message) =>
         {
-            if (IsCurrent && GameMgr.ins is { } match)
+            if (IsCustomRoom && GameMgr.ins is { } match)
             {
                 handler(match.CustomRoom, message);
             }
@@ -260,15 +260,15 @@ public sealed class CustomRoom(GameMgr match)
 
     private IEnumerator CountDown()
     {
-        for (var left = DevConfig.BattleJoinOrCreateRoomStartGameCountDownInLobby; left > 0; left--)
+        for (var remaining = DevConfig.BattleJoinOrCreateRoomStartGameCountDownInLobby; remaining > 0; remaining--)
         {
-            FireEvent("JoinOrCreateCountDown", left);
+            FireEvent("JoinOrCreateCountDown", remaining);
             yield return new WaitForSecondsRealtime(1);
         }
-        RequestLevel();
+        RequestFirstLevel();
     }
 
-    private void RequestLevel() => match.Room?.RequestLevel(LoadMapInfo.CreateRequest(0));
+    private void RequestFirstLevel() => match.Room?.RequestLevel(LoadMapInfo.CreateRequest(0));
 
     private void OnHostChanged(HostChanged host)
     {

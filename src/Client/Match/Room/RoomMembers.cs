@@ -75,7 +75,7 @@ public sealed class RoomMembers
         var isNew = Registry.GetSyncPlayer(entered.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
-            GetMember(entered.Id).IsNewcomer = true;
+            GetOrAddMember(entered.Id).IsNewcomer = true;
         }
         if (isInLobby)
         {
@@ -95,12 +95,12 @@ public sealed class RoomMembers
         if (seat == OwnSeat)
         {
             // The local player has reconnected. Until the next level the host still controls their fighter.
-            GetMember(seat).Profile = Profiles.CreateOwn(seat);
+            GetOrAddMember(seat).Profile = Profiles.CreateOwn(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             LetBotTakeControl(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
-        var member = GetMember(seat);
+        var member = GetOrAddMember(seat);
         _all.Remove(member);
         if (Match is not { has_run_game_round_over: false } match)
         {
@@ -143,7 +143,7 @@ public sealed class RoomMembers
         {
             return;
         }
-        var member = GetMember(profile.Id);
+        var member = GetOrAddMember(profile.Id);
         member.HasPendingProfile |= !Profiles.AreSame(member.Profile, profile);
         member.Profile = profile;
         if (member.IsNewcomer)
@@ -196,7 +196,7 @@ public sealed class RoomMembers
         }
     }
 
-    private Member GetMember(int seat)
+    private Member GetOrAddMember(int seat)
     {
         if (_all.Find(member => member.Seat == seat) is not { } member)
         {
@@ -208,7 +208,7 @@ public sealed class RoomMembers
     private void AddMember(int seat, long uuid, byte color)
     {
         var isLocal = seat == OwnSeat;
-        GetMember(seat).PendingFighter = new()
+        GetOrAddMember(seat).PendingFighter = new()
         {
             id = seat, uuid = uuid, colorId = color, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
         };
@@ -238,7 +238,7 @@ public sealed class RoomMembers
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.GetTeamId(data.id);
         }
-        var (member, info) = (GetMember(data.id), fighter.info);
+        var (member, info) = (GetOrAddMember(data.id), fighter.info);
         info.SetAccount(data.uuid);
         info.color_id = info.base_info_colorId = data.colorId;
         if (data.isLocal)

@@ -91,7 +91,7 @@ public sealed class ServerConnection : IBattleConnection
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         GameMgr.ins?.Reports.ReportConnectionLoss();
-        GameMgr.ins?.CustomRoom.StopWaiting();
+        GameMgr.ins?.CustomRoom.StopCountdown();
         OfferReturn(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 

@@ -7,7 +7,7 @@ namespace Client.Modes;
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];
-    private int _outCount;
+    private int _eliminatedCount;
 
     /// <summary>Includes players who have left.</summary>
     public int Count => _entries.Count;
@@ -17,7 +17,7 @@ internal sealed class HeartTable
 
     /// <summary>The best first: by remaining hearts, then by the time of elimination.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
-        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutOrder).
+        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.EliminationOrder).
             ThenByDescending(static entry => entry.Info.luuid)
             .Select(static entry => entry.Info);
 
@@ -25,7 +25,8 @@ internal sealed class HeartTable
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
     /// <summary>Of eliminated players, the one who was eliminated later ranks higher.</summary>
-    public RankingScore GetScore(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutOrder) : default;
+    public RankingScore GetScore(PlayerInfo info) =>
+        _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.EliminationOrder) : default;
 
     public void Add(PlayerInfo info, int hearts)
     {
@@ -43,7 +44,7 @@ internal sealed class HeartTable
             return false;
         }
         entry.Hearts = Math.Max(0, entry.Hearts - hearts);
-        entry.OutOrder = entry.Hearts == 0 ? ++_outCount : 0;
+        entry.EliminationOrder = entry.Hearts == 0 ? ++_eliminatedCount : 0;
         return true;
     }
 
@@ -54,7 +55,7 @@ internal sealed class HeartTable
         {
             to.WriteInt64(entry.Info.luuid);
             to.WriteByte((byte)entry.Hearts);
-            to.WriteByte((byte)entry.OutOrder);
+            to.WriteByte((byte)entry.EliminationOrder);
         }
     }
 
@@ -65,8 +66,8 @@ internal sealed class HeartTable
             var (uuid, hearts, outOrder) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
             if (_entries.Find(entry => entry.Info.luuid == uuid) is { } playerEntry)
             {
-                (playerEntry.Hearts, playerEntry.OutOrder) = (Math.Min(hearts, maxHearts), outOrder);
-                _outCount = Math.Max(_outCount, outOrder);
+                (playerEntry.Hearts, playerEntry.EliminationOrder) = (Math.Min(hearts, maxHearts), outOrder);
+                _eliminatedCount = Math.Max(_eliminatedCount, outOrder);
             }
         }
     }
@@ -77,6 +78,6 @@ internal sealed class HeartTable
 
         public int Hearts { get; set; }
 
-        public int OutOrder { get; set; }
+        public int EliminationOrder { get; set; }
     }
 }

@@ -23,7 +23,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     private readonly HeartTable _hearts = new();
     /// <summary>Dead fighters who will be revived, with the times of their deaths.</summary>
-    private readonly List<(PlayerRootScript Fighter, double Since)> _waiting = [];
+    private readonly List<(PlayerRootScript Fighter, double Since)> _reviveQueue = [];
     private int _lastSpawnIndex;
     private int _lastSentSeconds;
     private bool _wasSwallowed;
@@ -50,19 +50,19 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.GetScore(info);
 
-    void ISnapshotPart.ToJson(MMStream to) => _hearts.WriteTo(to);
+    void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
         _hearts.ReadFrom(from, MaxHerat);
         // If this client becomes the host, it has to revive them.
-        _waiting.Clear();
-        _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillRevive(fighter))
+        _reviveQueue.Clear();
+        _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillRevive(fighter))
             .Select(static fighter => (fighter, Time.time)));
         if (PlayerRootScript.self is { } self)
         {
             UIMovementUI.TrySetActive(WillRevive(self));
-            NotifyRespawn(self, _waiting.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
+            NotifyRespawn(self, _reviveQueue.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         SpawnProtection.Remove(victim);
         if (!hasLeft && WillRevive(victim))
         {
-            _waiting.Add((victim, Time.time));
+            _reviveQueue.Add((victim, Time.time));
             NotifyRespawn(victim, ReviveTime);
         }
     }
@@ -108,7 +108,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
             {
-                FireEvent("RefreshData", ToJson(fighter.info));
+                FireEvent("RefreshData", WriteTo(fighter.info));
             }
         }
     }
@@ -120,7 +120,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
             // The fighter may already be waiting to be revived, after a death that the host hadn't received yet.
-            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
+            _reviveQueue.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
@@ -128,7 +128,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Called on all clients when the host revives a fighter.</summary>
     public void RelivePlayer(PlayerRootScript fighter, int index)
     {
-        _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
+        _reviveQueue.RemoveAll(waiting => waiting.Fighter == fighter);
         NotifyRespawn(fighter, 0);
         if (Match.topSceneLevelInfo?.FindStartPoint(index + 1) is { } start && LevelRespawn.Revive(Match, fighter, start))
         {
@@ -175,8 +175,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             return;
         }
-        _waiting.RemoveAll(static waiting => waiting.Fighter == null);
-        if (IBattleConnection.Live.IsHost && _waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
+        _reviveQueue.RemoveAll(static waiting => waiting.Fighter == null);
+        if (IBattleConnection.Live.IsHost && _reviveQueue is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
         {
             var index = ChooseSpawnPoint();
             IBattleConnection.Live.Send(new PlayerRevived(fighter.info.luuid, index));
@@ -194,7 +194,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         base.OnDestroy();
     }
 
-    private static string ToJson(PlayerInfo info) => JsonSerializer.Serialize(new
+    private static string WriteTo(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
         seat = info.id_in_room,
@@ -219,7 +219,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Clock is { Duration: > 0 } clock && clock.Elapsed != _lastSentSeconds)
         {
             _lastSentSeconds = clock.Elapsed;
-            FireEvent("SyncGameTime", clock.Elapsed, clock.Left);
+            FireEvent("SyncGameTime", clock.Elapsed, clock.Remaining);
         }
     }
 
@@ -244,9 +244,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             info.death_num = Math.Min(info.death_num + hearts, MaxHerat);
         }
-        var left = _hearts[info] ?? 0;
-        FireEvent("SomeOneBeKill", info.uuid, left, MaxHerat);
-        if (left == 0 && PlayerRootScript.IsSelf(info.controller))
+        var remaining = _hearts[info] ?? 0;
+        FireEvent("SomeOneBeKill", info.uuid, remaining, MaxHerat);
+        if (remaining == 0 && PlayerRootScript.IsSelf(info.controller))
         {
             UIMovementUI.TrySetActive(false);
             FireEvent("BattleResult", 0, _wasSwallowed ? 1 : 0);

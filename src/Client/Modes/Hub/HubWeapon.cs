@@ -45,7 +45,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
             return null;
         }
         Object.DestroyImmediate(Current);
-        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToFolderNumber(weaponId), true, null, false);
+        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.ToZeroBased(weaponId), true, null, false);
         if (_spawnWeapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponId);
@@ -87,7 +87,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return;
         }
-        if (Spawn(WeaponNumbers.ToHandNumber(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } created)
+        if (Spawn(WeaponNumbers.ToOneBased(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } created)
         {
             created.transform.position = hub.spawnPoint;
             created.AddComponent<WeaponGrowth>().StartGrowing();

@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <summary>Reports whether the player uses the on-screen controls: at the first touch, and once per second while they are held.</summary>
 internal sealed class ScreenControlDetector
 {
-    private const float Pause = 1;
+    private const float ReportInterval = 1;
 
     private float _checkPressTime;
 
@@ -16,7 +16,7 @@ internal sealed class ScreenControlDetector
             return EventSystem.current is { } events && events.IsPointerOverGameObject(first.fingerId);
         }
         _checkPressTime += Time.deltaTime;
-        if (_checkPressTime <= Pause)
+        if (_checkPressTime <= ReportInterval)
         {
             return false;
         }

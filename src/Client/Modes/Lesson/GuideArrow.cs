@@ -4,7 +4,7 @@ namespace Client.Modes;
 public sealed class GuideArrow : ScriptBehaviour
 {
     /// <summary>Seconds between two searches for the goal.</summary>
-    private const float Pause = 0.2f;
+    private const float SearchInterval = 0.2f;
 
     /// <summary>The part of the screen in which the arrow stays: the tutorial's texts are above it, the sticks below.</summary>
     private static readonly Rect s_visibleArea = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
@@ -19,7 +19,7 @@ public sealed class GuideArrow : ScriptBehaviour
     {
         if (Time.time >= _nextCheckAt)
         {
-            (_nextCheckAt, _goal) = (Time.time + Pause, GuideMgr.ins?.FindGoal());
+            (_nextCheckAt, _goal) = (Time.time + SearchInterval, GuideMgr.ins?.FindGoal());
         }
         var position = _goal != null && Camera.main is { } camera ? (Vector2)camera.WorldToViewportPoint(_goal.position) : s_visibleArea.center;
         var isAway = position.x is < 0 or > 1 || position.y is < 0 or > 1;

@@ -110,7 +110,7 @@ public sealed partial class GuideMgr
     private static void SetEdge(int id, bool isEnabled)
     {
         GuideEdge.SetEdgeEnable(id, isEnabled);
-        foreach (var camera in BattleCameras.ins?.Followers ?? [])
+        foreach (var camera in BattleCameras.ins?.FollowCameras ?? [])
         {
             camera.CheckEdge();
             if (GuideEdge.leftEdge is { } left)

@@ -15,7 +15,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     private const int Green = 3;
 
     /// <summary>Seconds that a new character spends in each state.</summary>
-    private const float Pause = 0.1f;
+    private const float StateDuration = 0.1f;
 
     private static readonly Color s_color = new Color32(145, 235, 15, 255);
 
@@ -120,7 +120,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
 
     private IEnumerator Activate(PlayerRootScript fighter, NpcData data)
     {
-        yield return new WaitForSeconds(Pause);
+        yield return new WaitForSeconds(StateDuration);
         if (!IsLiving(fighter))
         {
             yield break;
@@ -128,13 +128,13 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         _npcs[fighter] = NpcState.Armed;
         if (data.weaponId >= 0)
         {
-            fighter.aggress.AssignArmer(WeaponNumbers.ToHandNumber(data.weaponId));
+            fighter.aggress.AssignArmer(WeaponNumbers.ToOneBased(data.weaponId));
         }
         if (data.ai > 0)
         {
             APCCommon.AddAI(fighter, data.ai);
         }
-        yield return new WaitForSeconds(Pause);
+        yield return new WaitForSeconds(StateDuration);
         if (IsLiving(fighter))
         {
             _npcs[fighter] = NpcState.Live;

@@ -209,11 +209,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool WillRevive(PlayerRootScript fighter) => true;
 
-    void ISnapshotPart.ToJson(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
+    void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
     void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 
-    public bool DelaysRevival()
+    public bool TryHandleDeath()
     {
         if (IsStoryMode && !HasEndOfflineMode())
         {

@@ -81,7 +81,7 @@ internal sealed class RaceStandings
     {
         _runners.Clear();
         _runners.AddRange(players.Where(static fighter => fighter != null));
-        _runners.ForEach(fighter => GetTotal(fighter));
+        _runners.ForEach(fighter => GetOrAddTotal(fighter));
     }
 
     public bool IsRunner(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
@@ -113,7 +113,7 @@ internal sealed class RaceStandings
     /// <summary>Sets the score before this round, as received from the host.</summary>
     public void SetScore(PlayerRootScript fighter, int score)
     {
-        GetTotal(fighter).ScoreBefore = score;
+        GetOrAddTotal(fighter).ScoreBefore = score;
         UpdateTotals();
     }
 
@@ -143,7 +143,7 @@ internal sealed class RaceStandings
             var (seat, before, score, arrived) = (from.ReadByte(), ReadTime(from), from.ReadInt32(), ReadTime(from));
             if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
             {
-                var total = GetTotal(fighter);
+                var total = GetOrAddTotal(fighter);
                 (total.TimeBefore, total.ScoreBefore) = (before, score);
                 if (arrived > 0)
                 {
@@ -174,12 +174,12 @@ internal sealed class RaceStandings
 
     private void Add(PlayerRootScript fighter, float time, int score)
     {
-        var total = GetTotal(fighter);
+        var total = GetOrAddTotal(fighter);
         total.time += time;
         total.totalScore += score;
     }
 
-    private ParkourTotalFinalData GetTotal(PlayerRootScript fighter)
+    private ParkourTotalFinalData GetOrAddTotal(PlayerRootScript fighter)
     {
         var total = Totals.Find(total => total.who == fighter);
         if (total is null)

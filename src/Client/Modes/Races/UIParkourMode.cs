@@ -137,9 +137,9 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     private IEnumerator CountDown(int seconds)
     {
-        for (var left = seconds; left > 0; left--)
+        for (var remaining = seconds; remaining > 0; remaining--)
         {
-            txt_countdown5.text = Language.Translate("{0}秒后复活", left);
+            txt_countdown5.text = Language.Translate("{0}秒后复活", remaining);
             yield return new WaitForSecondsRealtime(1);
         }
         txt_countdown5.text = "";

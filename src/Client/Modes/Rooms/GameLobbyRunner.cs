@@ -97,7 +97,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         if (_match.has_run_game_round_over)
         {
-            End();
+            UpdateAfterEnd();
         }
         else if (!_match.IsUndecided || !_match.AreOnlyBotsLeft)
         {
@@ -123,7 +123,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         ServerConnection.Connect(rooms, room.Rid, room.Seats[0].Token);
     }
 
-    private void End()
+    private void UpdateAfterEnd()
     {
         if (_secondsSinceEnd == 0 && _hasBots && !_match.Setup.OnlyWatch)
         {

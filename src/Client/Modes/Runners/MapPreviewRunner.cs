@@ -56,7 +56,7 @@ public sealed class MapPreviewRunner : MapRunner
         base.OnStart(mgr);
     }
 
-    public override bool HandlesDeath(PlayerRootScript fighter)
+    public override bool TryHandleDeath(PlayerRootScript fighter)
     {
         Guide?.OnDeath(fighter);
         return Guide is not null;

@@ -22,7 +22,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private const int SecondSlot = 15;
 
     /// <summary>Real seconds of the countdown, in which nobody can move.</summary>
-    private const float CountDown = 1;
+    private const float CountdownSeconds = 1;
 
     /// <summary>Real seconds for which the last word of the countdown is still shown where toasts appear.</summary>
     private const float LastCountdownWordSeconds = 0.7f;
@@ -201,7 +201,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
         }
-        yield return new WaitForSecondsRealtime(CountDown);
+        yield return new WaitForSecondsRealtime(CountdownSeconds);
         mgr.SyncStartGame(new LoadMapInfo(mapindex));
         OnPlayerReady();
     }

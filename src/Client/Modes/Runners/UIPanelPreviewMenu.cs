@@ -7,14 +7,14 @@ namespace Client.Modes;
 public sealed class UIPanelPreviewMenu : ScriptBehaviour
 {
     /// <summary>Seconds during which another click doesn't publish the map again.</summary>
-    private const float Pause = 1;
+    private const float MinPublishInterval = 1;
 
     private double _lastClickAt;
 
     /// <summary>Publishes the map.</summary>
     public void OnClickDone()
     {
-        if (Time.time - _lastClickAt >= Pause)
+        if (Time.time - _lastClickAt >= MinPublishInterval)
         {
             _lastClickAt = Time.time;
             IScriptHost.Live?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");

@@ -5,12 +5,12 @@ namespace Client.Modes;
 /// <summary>Reports the start and the end of each level of a team match to the scripts, once each.</summary>
 internal sealed class LevelReports
 {
-    private int _levels;
+    private int _levelNumber;
     private bool _isOpen;
 
     public void Start()
     {
-        _levels++;
+        _levelNumber++;
         _isOpen = true;
         Report(0);
     }
@@ -24,5 +24,6 @@ internal sealed class LevelReports
         }
     }
 
-    private void Report(int isOver) => Base.Events.ins.FireLua("data", "_Team2V2ReportData", $"{_levels}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver);
+    private void Report(int isOver) =>
+        Base.Events.ins.FireLua("data", "_Team2V2ReportData", $"{_levelNumber}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver);
 }

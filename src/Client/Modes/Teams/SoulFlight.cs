@@ -12,7 +12,7 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
     /// <summary>The settings of the position where souls begin: at the place of death, which has two numbers, or beside it.</summary>
     private const int AtDeath = 1;
     private const int Beside = 2;
-    private const int AtDeathToo = 4;
+    private const int AtDeathAlternative = 4;
 
     /// <summary>Degrees.</summary>
     public float Angle => 90 - MathF.Atan2(Target.y - Start.y, Target.z - Start.z) * Mathf.Rad2Deg;
@@ -23,7 +23,7 @@ internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float 
     {
         var soulStart = StaticData.sphere_gen_pos switch
         {
-            AtDeath or AtDeathToo => death,
+            AtDeath or AtDeathAlternative => death,
             Beside => death + new Vector3(0, 1, side) * StaticData.sphere_gen_radius,
             _ => Vector3.zero,
         };

@@ -19,7 +19,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private readonly Dictionary<int, EvilSphere> _souls = [];
 
     /// <summary>How many souls each player may still leave in this level. All clients count them, since each may become the host.</summary>
-    private readonly Dictionary<long, int> _soulsLeft = [];
+    private readonly Dictionary<long, int> _remainingSouls = [];
 
     private int _lastId;
     private int _side = -1;
@@ -34,15 +34,15 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     public Transform? GetSoul(PlayerRootScript fighter) => Find(fighter)?.transform;
 
-    public int GetSoulsLeft(PlayerRootScript fighter) => GetSoulsLeft(fighter.info.luuid);
+    public int GetRemainingSouls(PlayerRootScript fighter) => GetRemainingSouls(fighter.info.luuid);
 
     /// <summary>The teammate has fetched the soul: its owner will be revived in a moment.</summary>
     public bool IsBeingRevived(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
     /// <summary>Called when a fighter has died whose teammate is alive.</summary>
-    public void Release(PlayerRootScript fighter)
+    public void Spawn(PlayerRootScript fighter)
     {
-        if (!IsHost || GetSoulsLeft(fighter) < 1 || GameMgr.ins is not { } match)
+        if (!IsHost || GetRemainingSouls(fighter) < 1 || GameMgr.ins is not { } match)
         {
             return;
         }
@@ -82,7 +82,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             Remove(id);
         }
-        _soulsLeft.Clear();
+        _remainingSouls.Clear();
     }
 
     public void WriteTo(MMStream to)
@@ -98,11 +98,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             to.WriteFloat(soul.Age);
             to.WriteBool(soul.IsFetched);
         }
-        to.WriteByte((byte)_soulsLeft.Count);
-        foreach (var (uuid, left) in _soulsLeft)
+        to.WriteByte((byte)_remainingSouls.Count);
+        foreach (var (uuid, remaining) in _remainingSouls)
         {
             to.WriteInt64(uuid);
-            to.WriteInt32(left);
+            to.WriteInt32(remaining);
         }
     }
 
@@ -129,8 +129,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (uuid, left) = (from.ReadInt64(), from.ReadInt32());
-            lateJoin.RunWhenLoaded(_ => _soulsLeft[uuid] = left);
+            var (uuid, remaining) = (from.ReadInt64(), from.ReadInt32());
+            lateJoin.RunWhenLoaded(_ => _remainingSouls[uuid] = remaining);
         }
     }
 
@@ -163,7 +163,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         });
     }
 
-    private int GetSoulsLeft(long uuid) => _soulsLeft.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
+    private int GetRemainingSouls(long uuid) => _remainingSouls.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
 
     private EvilSphere? Find(PlayerRootScript fighter)
     {
@@ -184,7 +184,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             soul.Initialize(team, spawned);
             _souls.Add(spawned.Id, soul);
-            _soulsLeft[spawned.Uuid] = GetSoulsLeft(spawned.Uuid) - 1;
+            _remainingSouls[spawned.Uuid] = GetRemainingSouls(spawned.Uuid) - 1;
         }
     }
 

@@ -41,7 +41,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (!hasLeft && GetTeamMember(victim) is { info.isNotAlive: false })
         {
-            Souls.Release(victim);
+            Souls.Spawn(victim);
         }
     }
 
@@ -72,7 +72,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    void ISnapshotPart.ToJson(MMStream to) => Souls.WriteTo(to);
+    void ISnapshotPart.WriteTo(MMStream to) => Souls.WriteTo(to);
 
     void ISnapshotPart.ReadFrom(MMStream from) => Souls.ReadFrom(from);
 

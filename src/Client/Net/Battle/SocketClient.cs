@@ -47,7 +47,7 @@ public abstract class SocketClient
     {
         while (_received.TryDequeue(out var message))
         {
-            if (_coalescer.IsNewest(message))
+            if (_coalescer.TakeIfNewest(message))
             {
                 return message;
             }

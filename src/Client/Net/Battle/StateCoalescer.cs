@@ -21,7 +21,7 @@ internal sealed class StateCoalescer
     }
 
     /// <summary>Called when the message leaves the queue. False if a newer one replaces it.</summary>
-    public bool IsNewest(MsgStream message)
+    public bool TakeIfNewest(MsgStream message)
     {
         if (BattleMessage.GetSubject(message) is not { } subject)
         {

@@ -36,7 +36,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    private bool ShouldConnect => !Disable && !HomeScenes.IsStart && ServerAddress.IsKnown;
+    private bool ShouldConnect => !Disable && !HomeScenes.IsInStartScene && ServerAddress.IsKnown;
 
     /// <summary>Connects at once, unless there is a connection.</summary>
     public void CheckStatus()

@@ -11,7 +11,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
 
     private static uint s_lastId = 1;
 
-    private Action<RpcRespone>? _cb = cb;
+    private Action<RpcRespone>? _callback = cb;
 
     public uint id { get; } = NextId();
 
@@ -30,8 +30,8 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
     /// <summary>Calls the callback, once.</summary>
     public void InVoke(RpcRespone resp)
     {
-        var callback = _cb;
-        _cb = null;
+        var callback = _callback;
+        _callback = null;
         try
         {
             callback?.Invoke(resp);

@@ -28,7 +28,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private readonly Dictionary<string, RpcService> _services = [];
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
-    private float _tick;
+    private float _secondsSinceTick;
     private int _pendingResponses;
     private float _recentRequests;
     private int _lastDisconnectFrame = -FramesBetweenDisconnects;
@@ -75,7 +75,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         // The callbacks of all requests ended with the scripts, and the new scripts number their requests from 1 again.
         _request.Clear();
         _unsent.Clear();
-        (_lastDisconnectFrame, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
+        (_lastDisconnectFrame, _status, _secondsSinceTick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
     /// <param name="json">Null for a request without parameters.</param>
@@ -122,10 +122,10 @@ public sealed class RpcClient : Singleton<RpcClient>
             _request.Remove(request.id);
             request.InVoke(RpcRespone.CreateTimeout());
         }
-        _tick += delta;
-        if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _tick > DevConfig.TimeTickForRPC)
+        _secondsSinceTick += delta;
+        if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _secondsSinceTick > DevConfig.TimeTickForRPC)
         {
-            _tick = 0;
+            _secondsSinceTick = 0;
             Base.Events.ins.FireLua("Net", "RPC_CLIENT_TICK");
         }
     }
@@ -138,11 +138,11 @@ public sealed class RpcClient : Singleton<RpcClient>
         {
             _pendingResponses = 0;
             // Clients that have lost their server together shouldn't tick together.
-            _tick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
+            _secondsSinceTick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
         }
         else if (status == RpcTcpSocket.Status.Disconnected && previous == RpcTcpSocket.Status.Connected)
         {
-            _tick = 0;
+            _secondsSinceTick = 0;
             while (_unsent.TryDequeue(out var request))
             {
                 request.time = 0;

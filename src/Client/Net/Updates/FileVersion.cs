@@ -11,7 +11,7 @@ public sealed record FileVersionList(List<FileVersion> files)
     /// <summary>The limit for all files together: sums of sizes have to fit into an int.</summary>
     private const long MaxTotalBytes = 1 << 30;
 
-    private const string AnyVersion = "/files";
+    private const string AnyFolder = "/files";
 
     /// <summary>
     /// Null for invalid JSON, for a list that is too large for any machine, and for paths that aren't plain: a file passes through several folders, and
@@ -23,7 +23,7 @@ public sealed record FileVersionList(List<FileVersion> files)
         {
             var list = JsonSerializer.Deserialize<FileVersionList>(text ?? "");
             return list?.files?.TrueForAll(static entry => entry is { file: not null, md5: not null, size: >= 0 }
-                && SafePath.Combine(AnyVersion, entry.file) == $"{AnyVersion}/{entry.file}") == true
+                && SafePath.Combine(AnyFolder, entry.file) == $"{AnyFolder}/{entry.file}") == true
                     && list.files.Sum(static entry => (long)entry.size) <= MaxTotalBytes
                 ? list
                 : null;

@@ -83,7 +83,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Downloads the missing files, also after a failed attempt; false when nothing is missing or a download is running.</summary>
     public bool StartUpdate(string url_pre)
     {
-        if (_download is not { HasMissingFiles: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
+        if (_download is not { HasMissingFiles: true, IsDownloading: false } || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
@@ -205,12 +205,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             if (_download is not { IsRunning: true } && !DevConfig.WillRebotClient)
             {
-                if (HomeScenes.IsStart && ServerAddress.IsKnown)
+                if (HomeScenes.IsInStartScene && ServerAddress.IsKnown)
                 {
                     yield return ServerAddress.FindServer();
                     CheckVersion(true);
                 }
-                else if (HomeScenes.IsHub && RpcClient.ins.IsConnected())
+                else if (HomeScenes.IsInHub && RpcClient.ins.IsConnected())
                 {
                     CheckVersion(true);
                 }

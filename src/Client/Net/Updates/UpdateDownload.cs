@@ -26,7 +26,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
     /// <summary>The missing files are known, and not all are downloaded.</summary>
     public bool HasMissingFiles => _missing.Count > 0;
 
-    public bool IsLoading { get; private set; }
+    public bool IsDownloading { get; private set; }
 
     private static string ListCachePath => Patcher.VersionListCacheFileName;
 
@@ -42,13 +42,13 @@ internal sealed class UpdateDownload(NewestVersion? newest)
             }
             if (HasMissingFiles)
             {
-                IsLoading = true;
-                yield return Load();
+                IsDownloading = true;
+                yield return DownloadMissing();
             }
         }
         finally
         {
-            IsRunning = IsLoading = false;
+            IsRunning = IsDownloading = false;
         }
         if (_endEvent is var (name, args))
         {
@@ -125,7 +125,7 @@ internal sealed class UpdateDownload(NewestVersion? newest)
         }
     }
 
-    private IEnumerator Load()
+    private IEnumerator DownloadMissing()
     {
         using var downloadLock = PatchFolder.TryLockDownloads();
         if (downloadLock is null)

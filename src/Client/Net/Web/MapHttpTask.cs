@@ -15,7 +15,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     private const string NotFoundText = "Document not found";
     private const int MaxErrorPageLength = 150;
 
-    private readonly HashSet<string> _runningTask = [];
+    private readonly HashSet<string> _runningDownloads = [];
 
     /// <summary>A download has failed. The arguments are the map's id, and whether the caller informs the player.</summary>
     public static event Action<string, bool>? Failed;
@@ -30,9 +30,9 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     /// <summary>Downloads a map ahead of time, unless a download is running already.</summary>
     public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
-        if (!string.IsNullOrEmpty(uuid) && _runningTask.Add(uuid))
+        if (!string.IsNullOrEmpty(uuid) && _runningDownloads.Add(uuid))
         {
-            StartCoroutine(Download(uuid, _ => cb_ok?.Invoke(), cb_error, true, () => _runningTask.Remove(uuid)));
+            StartCoroutine(Download(uuid, _ => cb_ok?.Invoke(), cb_error, true, () => _runningDownloads.Remove(uuid)));
         }
     }
 

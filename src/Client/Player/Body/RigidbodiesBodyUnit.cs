@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>Makes a rigid body part of its character: hits on it hurt them, weapons that it touches are picked up, and deadly objects kill.</summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
-    private const int DeadlyDamage = 20000;
+    private const int HazardDamage = 20000;
     private const float PickUpInterval = 0.3f;
 
     [NotCloned]
@@ -92,7 +92,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (collision.contactCount == 0 || controller == null || controller.info.isNotAlive || IsKilledBy(collision))
+        if (collision.contactCount == 0 || controller == null || controller.info.isNotAlive || HandleDeadlyContact(collision))
         {
             return;
         }
@@ -108,12 +108,12 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !thisIsWeapon && !controller.flyAble && other.GetComponent<Kill>() is not null)
         {
-            controller.health.TakeDamage(null, DeadlyDamage);
+            controller.health.TakeDamage(null, HazardDamage);
         }
     }
 
     /// <summary>Kills the character if the body has touched something deadly. Returns true also for a weapon, or if another client has to do it.</summary>
-    private bool IsKilledBy(Collision collision)
+    private bool HandleDeadlyContact(Collision collision)
     {
         var showsDeath = collision.gameObject.CompareTag("Death");
         if (!showsDeath && !collision.gameObject.CompareTag("DeathNotEff"))
@@ -132,11 +132,11 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         if (!isRace)
         {
-            controller!.health.TakeDamage(null, DeadlyDamage);
+            controller!.health.TakeDamage(null, HazardDamage);
         }
         else
         {
-            controller!.health.TakeDamageSelf(null, DeadlyDamage);
+            controller!.health.TakeDamageSelf(null, HazardDamage);
         }
         return true;
     }

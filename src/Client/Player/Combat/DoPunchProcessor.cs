@@ -11,27 +11,27 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     private PlayerAggress? _aggress;
     /// <summary>Decides what the body hits; null if it only swings along.</summary>
     private PlayerStampingHit? _punchForce;
-    private Rigidbody? _rig;
+    private Rigidbody? _body;
     private AnimationCurve _curve = null!;
     private float _multiplier;
-    private float _timeToPunch;
-    private bool _checkRigAlive;
+    private float _duration;
+    private bool _endsWithBody;
 
     /// <summary>Progress, from 0 to 1.</summary>
     private float _progress;
-    private bool _hasSetPunch;
+    private bool _hasStartedPush;
 
     public bool IsRunning { get; set; }
 
-    public void DoPunch(PlayerAggress aggress, Rigidbody? rig1, float multiplier1, float timeToPunch1, AnimationCurve curve1, bool check_rig_alive1)
+    public void DoPunch(PlayerAggress aggress, Rigidbody? body, float multiplier, float duration, AnimationCurve curve, bool endsWithBody)
     {
         this._aggress = aggress;
-        (_rig, _multiplier, _timeToPunch, _curve, _checkRigAlive) = (rig1, multiplier1, timeToPunch1, curve1, check_rig_alive1);
-        _punchForce = rig1 == null ? null : rig1.GetComponent<PlayerStampingHit>();
+        (_body, _multiplier, _duration, _curve, _endsWithBody) = (body, multiplier, duration, curve, endsWithBody);
+        _punchForce = body == null ? null : body.GetComponent<PlayerStampingHit>();
         IsRunning = true;
     }
 
-    public bool IsPunchingWith(Rigidbody? body) => _rig == body;
+    public bool IsPunchingWith(Rigidbody? body) => _body == body;
 
     public override void ctor() => Clear();
 
@@ -40,32 +40,32 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     /// <summary>One physics step.</summary>
     public void Step(float dt)
     {
-        var isGone = _rig == null;
-        if (_checkRigAlive && isGone || _progress >= 1)
+        var isGone = _body == null;
+        if (_endsWithBody && isGone || _progress >= 1)
         {
             IsRunning = false;
             return;
         }
-        if (!_hasSetPunch && _curve.Evaluate(_progress) > 0)
+        if (!_hasStartedPush && _curve.Evaluate(_progress) > 0)
         {
-            _hasSetPunch = true;
+            _hasStartedPush = true;
             _aggress!.OnPunchStarted(_punchForce);
         }
-        _progress += dt / _timeToPunch;
+        _progress += dt / _duration;
         var aim = _aggress!.aim;
         ScreenShocker.Shake(aim * (_aggress.stampingHitStrength * 0.00001f * 0.0166f));
         var push = aim * (dt * _multiplier * _aggress.stampingHitStrength * _curve.Evaluate(_progress));
         if (!isGone)
         {
-            _rig!.AddForce(push, ForceMode.Acceleration);
-            _rig.velocity *= 0.7f;
+            _body!.AddForce(push, ForceMode.Acceleration);
+            _body.velocity *= 0.7f;
         }
         _aggress.PushTorso(push * TorsoPushFactor);
     }
 
     private void Clear()
     {
-        (_aggress, _punchForce, _rig) = (null, null, null);
-        (_progress, _hasSetPunch, IsRunning) = (0, false, false);
+        (_aggress, _punchForce, _body) = (null, null, null);
+        (_progress, _hasStartedPush, IsRunning) = (0, false, false);
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class PlayerAggress
     /// <summary>Replaces the weapon in hand. If no weapon has that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
-        var folder = WeaponNumbers.ToFolderNumber(i);
+        var folder = WeaponNumbers.ToZeroBased(i);
         // The next frame may be drawn before the hand reaches for the weapon, and would show it somewhere else.
         var spawnPoint = miaTargetTransform == null ? transform : miaTargetTransform;
         if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
@@ -79,7 +79,7 @@ public sealed partial class PlayerAggress
         }
         bulletNumLeft = newWeapon.armrNumberOfbulletStartup;
         newWeapon.weaponIndex = index;
-        WeaponId = WeaponNumbers.ToHandNumber(index);
+        WeaponId = WeaponNumbers.ToOneBased(index);
         GrabWeapon();
         Guard.CallAll(WeaponChangeEvent);
     }

@@ -14,7 +14,7 @@ public readonly struct Victim
     public bool IsWeapon => _part.Alive() is { thisIsWeapon: true };
 
     /// <summary>False if the object isn't part of a character.</summary>
-    public static bool Find(GameObject touched, out Victim victim)
+    public static bool TryFind(GameObject touched, out Victim victim)
     {
         var fighter = touched.transform.root.GetComponent<PlayerRootScript>();
         victim = fighter == null ? default : new Victim(fighter, touched.GetComponent<RigidbodiesBodyUnit>());

@@ -96,7 +96,7 @@ public sealed class LocalControls : ScriptBehaviour
     {
         if (KeyMap.WasPressed(PlayerKey.Fire) && !Input.GetMouseButton(0))
         {
-            _mouse.Release();
+            _mouse.SwitchToKeys();
         }
         if (_mouse.IsStickAiming)
         {

@@ -23,7 +23,7 @@ public sealed class D3Player : PlayerBase
     private TargetTurn? _turn;
     private RenderTexture? _renderTexture;
     private int _skinColor;
-    private bool _needsReload;
+    private bool _isOutfitComplete;
 
     /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
     [NotCloned] public int Layer { get; set; }
@@ -78,9 +78,9 @@ public sealed class D3Player : PlayerBase
 
     public override void LoadSkinPart(string part, string id, bool isAni)
     {
-        if (_needsReload)
+        if (_isOutfitComplete)
         {
-            _needsReload = false;
+            _isOutfitComplete = false;
             _outfit.Clear();
         }
         _outfit[part] = new WDressInfo(part, id);
@@ -88,7 +88,7 @@ public sealed class D3Player : PlayerBase
 
     public override void StartLoad(string skeleton, bool isShowSpecail)
     {
-        _needsReload = true;
+        _isOutfitComplete = true;
         Build(skeleton, isShowSpecail);
     }
 

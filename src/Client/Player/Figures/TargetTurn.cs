@@ -15,10 +15,10 @@ public sealed class TargetTurn : ScriptBehaviour
     [NotCloned] public TouchPad? m_TouchPad;
 
     private float _lookAngle;
-    private bool _isTurning;
+    private bool _turnsByItself;
 
     /// <summary>Lets the figure turn to an angle by itself, until the player drags.</summary>
-    public void TurnTo(float angle) => (_lookAngle, _isTurning) = (angle, true);
+    public void TurnTo(float angle) => (_lookAngle, _turnsByItself) = (angle, true);
 
     protected override void Update()
     {
@@ -27,9 +27,9 @@ public sealed class TargetTurn : ScriptBehaviour
             return;
         }
         _lookAngle -= m_TouchPad.XValue * m_TurnSpeed;
-        _isTurning &= m_TouchPad.XValue == 0;
+        _turnsByItself &= m_TouchPad.XValue == 0;
         var wanted = Quaternion.AngleAxis(_lookAngle, Vector3.up);
-        var smoothing = _isTurning ? AutoTurnSmoothing : m_TurnSmoothing;
+        var smoothing = _turnsByItself ? AutoTurnSmoothing : m_TurnSmoothing;
         transform.localRotation = smoothing > 0 ? Quaternion.Slerp(transform.localRotation, wanted, smoothing * Time.deltaTime) : wanted;
     }
 }

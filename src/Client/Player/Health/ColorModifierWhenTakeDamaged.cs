@@ -16,7 +16,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     protected override void Start()
     {
         _health = GetComponentInParent<PlayerHealth>()!;
-        StartCoroutine(FindParts());
+        StartCoroutine(WaitForColors());
     }
 
     protected override void LateUpdate()
@@ -33,7 +33,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     }
 
     // The parts of a new character only get their colors after a moment.
-    private IEnumerator FindParts()
+    private IEnumerator WaitForColors()
     {
         yield return new WaitForSeconds(0.5f);
         Run = true;

@@ -24,7 +24,7 @@ public static class SystemMgr
         new ApplyGravitySystem(),
         new StandSystem(),
         new PostureSystem(),
-        new CrowdSeparationSystem(),
+        new HeapSeparationSystem(),
         new DragSystem(),
     ];
 

@@ -18,7 +18,7 @@ internal sealed class KipUp
     {
         var feet = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
         var isLying = fighter.GetRigidbody(Type.H)!.position.y - feet < MaxLyingHeight;
-        _lowSeconds = mayStand && isLying && (fighter.info.isStanding || fighter.info.crowd.isStuck) ? _lowSeconds + dt : 0;
+        _lowSeconds = mayStand && isLying && (fighter.info.isStanding || fighter.info.heap.isStuck) ? _lowSeconds + dt : 0;
         _attempts = isLying ? _attempts : 0;
         if (_lowSeconds > StuckDelay)
         {

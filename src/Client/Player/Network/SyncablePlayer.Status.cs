@@ -72,7 +72,7 @@ public sealed partial class SyncablePlayer
     /// <summary>The copy has jumped because of a repetition: the first report may still arrive.</summary>
     private bool _hasJumpedEarly;
     /// <summary>True once a position was reported since the fighter was moved elsewhere.</summary>
-    private bool _hasSync;
+    private bool _hasReportedPosition;
     private bool _isFatalError;
     private Vector3 _reportedPosition;
     private double _lastReportTime;
@@ -111,7 +111,7 @@ public sealed partial class SyncablePlayer
     /// </summary>
     public void ResetPosition()
     {
-        (_positionBeforeMove, _hasSync) = (MeanPosition, false);
+        (_positionBeforeMove, _hasReportedPosition) = (MeanPosition, false);
         _echoEnd = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? MaxEchoSecondsOnHost : MaxEchoSeconds);
     }
 
@@ -120,7 +120,7 @@ public sealed partial class SyncablePlayer
     {
         if (!act)
         {
-            _hasSync = false;
+            _hasReportedPosition = false;
             _fighter.AssignMotivationStatus((byte)MotivationStatus.Nothing);
         }
     }
@@ -158,7 +158,7 @@ public sealed partial class SyncablePlayer
         }
         if (!IsEcho(status.Position.Value))
         {
-            (_reportedPosition, _lastReportTime, _hasNewReport, _hasSync) = (status.Position.Value, Time.time, true, true);
+            (_reportedPosition, _lastReportTime, _hasNewReport, _hasReportedPosition) = (status.Position.Value, Time.time, true, true);
             _echoEnd = Math.Min(_echoEnd, Time.time + MaxEchoSeconds);
         }
     }
@@ -195,7 +195,7 @@ public sealed partial class SyncablePlayer
     {
         _hasRunStep = true;
         RecordPosition();
-        if (!_hasSync || _isFatalError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
+        if (!_hasReportedPosition || _isFatalError || !IBattleConnection.Live.IsNetwork || SendsStatus || _fighter.hipRig.isKinematic)
         {
             return;
         }

@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>Shows a shield: how it opens, stays up and closes, and the splinters at its end.</summary>
 public sealed class DefenceAnimation : ScriptBehaviour
 {
-    private const float HitTime = 0.2f;
+    private const float HitDuration = 0.2f;
 
     public GameObject? ani_start;
     public GameObject? ani_main;
@@ -79,7 +79,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
         {
             Follow();
         }
-        if (isHiting && (hitTime += Time.deltaTime) > HitTime)
+        if (isHiting && (hitTime += Time.deltaTime) > HitDuration)
         {
             isHiting = false;
             hitTime = 0;

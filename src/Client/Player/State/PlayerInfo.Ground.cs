@@ -66,7 +66,7 @@ public sealed partial class PlayerInfo
     public Footing ground { get; } = new();
 
     /// <summary>Separates the fighter from others who lie above or below them.</summary>
-    internal Crowd crowd { get; } = new();
+    internal HeapSeparator heap { get; } = new();
 
     /// <summary>True if the fighter is on the ground, or just between two steps.</summary>
     public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < GroundGraceSeconds;

@@ -28,12 +28,12 @@ internal static class ShootingRange
             Template.Load("playground/target.template").Instantiate().transform.position = position;
         }
 
-        var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3)));
+        var fighter = Fighters.GiveControl(Fighters.Add(new Vector3(0, 0, 3)));
         fighter.gameObject.AddComponent<WeaponChooser>();
         var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
         Fighters.Add(new Vector3(0, 0, -4), 1).gameObject.AddComponent<Dummy>();
-        foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.ToHandNumber(folder)))
+        foreach (var id in WeaponNumbers.All().Select(static folder => WeaponNumbers.ToOneBased(folder)))
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;
         }

@@ -11,7 +11,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
     internal AudioEvents curAudioEvent { get; private set; }
     private double _curAudioEnd;
     private AudioEvents _nextAudioEvent;
-    private double _nextAudioInQueueTime;
+    private double _nextAudioQueuedAt;
 
     /// <summary>Real seconds after which a waiting event is dropped.</summary>
     public float queueAbandonTime = 2;
@@ -53,7 +53,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
         var next = _nextAudioEvent;
         curAudioEvent = _nextAudioEvent = AudioEvents.none;
-        if (Time.unscaledTime - _nextAudioInQueueTime < queueAbandonTime)
+        if (Time.unscaledTime - _nextAudioQueuedAt < queueAbandonTime)
         {
             Play(next);
         }
@@ -81,7 +81,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
         else if (!IsRepetition(audioEvent, curAudioEvent))
         {
-            (_nextAudioEvent, _nextAudioInQueueTime) = (audioEvent, Time.unscaledTime);
+            (_nextAudioEvent, _nextAudioQueuedAt) = (audioEvent, Time.unscaledTime);
         }
     }
 

@@ -6,9 +6,9 @@ namespace Client.Presentation;
 /// <summary>Sounds by their numbers, read from one block of concatenated wav files.</summary>
 public sealed class AudioClipList
 {
-    private const int RiffHeader = 8;
-    private const int FormatChunk = 12;
-    private const int ChunkHeader = 8;
+    private const int RiffHeaderSize = 8;
+    private const int FormatChunkStart = 12;
+    private const int ChunkHeaderSize = 8;
 
     public AudioClip?[] audioClips = [];
 
@@ -21,7 +21,7 @@ public sealed class AudioClipList
         var clips = new List<AudioClip>();
         for (ReadOnlySpan<byte> rest = bytes; !rest.IsEmpty;)
         {
-            var file = Slice(rest, 0, RiffHeader + (long)ReadNumber(rest, 4));
+            var file = Slice(rest, 0, RiffHeaderSize + (long)ReadNumber(rest, 4));
             clips.Add(Read(file));
             rest = rest[file.Length..];
         }
@@ -30,10 +30,10 @@ public sealed class AudioClipList
 
     private static AudioClip Read(ReadOnlySpan<byte> file)
     {
-        var format = Slice(file, FormatChunk + ChunkHeader, ReadNumber(file, FormatChunk + 4));
+        var format = Slice(file, FormatChunkStart + ChunkHeaderSize, ReadNumber(file, FormatChunkStart + 4));
         var (channels, frequency, bits) = (ReadNumber(format, 0) >> 16, ReadNumber(format, 4), ReadNumber(format, 12) >> 16);
-        var data = FormatChunk + ChunkHeader + format.Length;
-        var sound = Slice(file, data + ChunkHeader, ReadNumber(file, data + 4));
+        var data = FormatChunkStart + ChunkHeaderSize + format.Length;
+        var sound = Slice(file, data + ChunkHeaderSize, ReadNumber(file, data + 4));
         if (channels == 0 || frequency is 0 or > int.MaxValue)
         {
             throw new InvalidDataException($"Invalid sound format: {channels} channels at {frequency} Hz.");

@@ -6,8 +6,8 @@ namespace GunSounds;
 public sealed class GunSoundSource : ScriptBehaviour
 {
     private GunSoundSourceElement[] _elements = [];
-    private GunSoundSetting? _lastSetting;
-    private ulong _lastEnvironmentMask;
+    private GunSoundSetting? _playedSetting;
+    private ulong _environmentMask;
     private double _startTime;
     private float _shotLoopInterval;
 
@@ -94,26 +94,26 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
         _owner = owner;
         Prepare();
-        if (_lastSetting == null)
+        if (_playedSetting == null)
         {
             return;
         }
         _startTime = AudioSettings.dspTime;
-        _lastEnvironmentMask = _lastSetting.GetEnvironmentMask(environmentType);
+        _environmentMask = _playedSetting.GetEnvironmentMask(environmentType);
         UpdateVolume();
-        if (_lastSetting.isOneShot)
+        if (_playedSetting.isOneShot)
         {
             ForEachAudible(static (element, _) => element.PlayTail(), 0);
-            StopAfter(0);
+            ScheduleDestruction(0);
             return;
         }
-        _shotLoopInterval = _lastSetting.shotLoopInterval;
+        _shotLoopInterval = _playedSetting.shotLoopInterval;
         ForEachAudible((element, time) => element.StartLoop(time, _shotLoopInterval), _startTime);
         _needStop = shot < 1;
         if (!_needStop)
         {
             ForEachAudible(static (element, time) => element.SwitchToTail(time), _startTime + _shotLoopInterval * shot);
-            StopAfter(_shotLoopInterval * shot);
+            ScheduleDestruction(_shotLoopInterval * shot);
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         var now = AudioSettings.dspTime;
         var switchTime = _startTime + _shotLoopInterval * (Math.Floor((now - _startTime) / _shotLoopInterval) + 1);
         ForEachAudible(static (element, time) => element.SwitchToTail(time), switchTime);
-        StopAfter((float)(switchTime - now));
+        ScheduleDestruction((float)(switchTime - now));
     }
 
     internal void FadeOut(AudioSource tail, float seconds) => StartCoroutine(FadeOutTask(tail, seconds));
@@ -169,7 +169,7 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     private void Prepare()
     {
-        if (ReferenceEquals(setting, _lastSetting) && _lastSetting != null)
+        if (ReferenceEquals(setting, _playedSetting) && _playedSetting != null)
         {
             return;
         }
@@ -177,7 +177,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         {
             element.Destroy();
         }
-        _lastSetting = setting;
+        _playedSetting = setting;
         _elements = setting == null ? [] : Array.ConvertAll(setting.sounds, sound => new GunSoundSourceElement(this, sound));
     }
 
@@ -199,14 +199,14 @@ public sealed class GunSoundSource : ScriptBehaviour
     {
         for (var i = 0; i < _elements.Length; i++)
         {
-            if ((_lastEnvironmentMask >> i & 1) != 0)
+            if ((_environmentMask >> i & 1) != 0)
             {
                 act(_elements[i], time);
             }
         }
     }
 
-    private void StopAfter(float seconds)
+    private void ScheduleDestruction(float seconds)
     {
         if (destroyAfterStop)
         {

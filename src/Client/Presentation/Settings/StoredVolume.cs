@@ -7,5 +7,5 @@ public static class StoredVolume
 
     public static float Effects => Get("music_effect_on", "soundEffect");
 
-    private static float Get(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
+    private static float Get(string switchKey, string volumeKey) => Preferences.GetInt(switchKey) == 1 ? Preferences.GetFloat(volumeKey) : 0;
 }

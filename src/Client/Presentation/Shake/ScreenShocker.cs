@@ -7,9 +7,9 @@ namespace Client.Presentation;
 public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
 {
     /// <summary>At a lower time scale the game is in slow motion, where shakes are damped more.</summary>
-    private const float SlowMotion = 0.95f;
+    private const float SlowMotionThreshold = 0.95f;
 
-    private Rigidbody _attached = null!;
+    private Rigidbody _body = null!;
     private Vector3 _restPosition;
 
     /// <summary>The spring's angular frequency in radians a second; 0 without a spring.</summary>
@@ -35,29 +35,29 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
         var strength = kick.magnitude;
         kick.x = 0;
         kick = kick.normalized * strength;
-        _attached.AddForce(kick / Math.Max(1, 10 * _attached.velocity.magnitude), ForceMode.VelocityChange);
+        _body.AddForce(kick / Math.Max(1, 10 * _body.velocity.magnitude), ForceMode.VelocityChange);
     }
 
     protected override void Awake()
     {
         base.Awake();
-        _attached = GetComponent<Rigidbody>()!;
-        _attached.maxAngularVelocity = 10000;
+        _body = GetComponent<Rigidbody>()!;
+        _body.maxAngularVelocity = 10000;
         _restPosition = transform.position;
     }
 
     protected override void FixedUpdate()
     {
-        if (Time.timeScale < SlowMotion)
+        if (Time.timeScale < SlowMotionThreshold)
         {
-            _attached.velocity *= 0.95f;
-            _attached.angularVelocity *= 0.95f;
+            _body.velocity *= 0.95f;
+            _body.angularVelocity *= 0.95f;
         }
-        _attached.AddForce(
-            (_restPosition - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed),
+        _body.AddForce(
+            (_restPosition - _body.position) * (springSpeed * springSpeed) - _body.velocity * (2 * springDamping * springSpeed),
             ForceMode.Acceleration);
         // Turns it back to where the cameras look.
         var forward = transform.forward;
-        _attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
+        _body.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
     }
 }

@@ -9,7 +9,7 @@ namespace Client.Sdk;
 /// <param name="Server">Its address as the player has entered it.</param>
 /// <param name="Private">Never leaves this computer.</param>
 /// <param name="DatabaseId">The id of the server's database; 0 if the server hasn't sent it.</param>
-internal sealed record ServerKey(string Server, string Private, long DatabaseId);
+internal sealed record AccountKey(string Server, string Private, long DatabaseId);
 
 /// <summary>
 /// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server can identify them on
@@ -25,10 +25,10 @@ public static class GuestKeys
     /// <summary>Ends each line, so that an incomplete one is ignored.</summary>
     private const string LineEnd = ".";
 
-    private static readonly List<ServerKey> s_keys = [];
+    private static readonly List<AccountKey> s_keys = [];
 
     /// <summary>Keys that couldn't be written to the disk yet.</summary>
-    private static readonly List<ServerKey> s_unsaved = [];
+    private static readonly List<AccountKey> s_unsaved = [];
 
     /// <summary>
     /// Kept open while the program runs, so that no other instance uses the same file. Keys are only appended, each after a line break, so
@@ -56,7 +56,7 @@ public static class GuestKeys
     public static string? Answer(string challenge, long databaseId = 0)
     {
         (s_challenge, s_databaseId) = (challenge, databaseId);
-        return Get() is { } key ? LoginToken.Write(key.Private, challenge, ServerAddress.Route,
+        return GetOrCreate() is { } key ? LoginToken.Write(key.Private, challenge, ServerAddress.Route,
             ServerAddress.Reached == ServerAddress.LocalName ? Server.LocalKey.Read(ServerAddress.LocalServerFolder) : null) : null;
     }
 
@@ -88,7 +88,7 @@ public static class GuestKeys
         return true;
     }
 
-    internal static ServerKey? Get()
+    internal static AccountKey? GetOrCreate()
     {
         OpenFile();
         var existing = Find(ServerAddress.Reached);
@@ -117,17 +117,17 @@ public static class GuestKeys
     /// <summary>
     /// Keys without a database id stay candidates: the first id received at their address may have come from a different server.
     /// </summary>
-    private static IEnumerable<ServerKey> Candidates => s_keys
+    private static IEnumerable<AccountKey> Candidates => s_keys
         .Where(static key => IsDatabaseKnown ? key.DatabaseId == s_databaseId : key.Server != ServerAddress.LocalName
             && (s_databaseId == 0 || key.DatabaseId == 0))
         .Reverse().DistinctBy(static key => key.Private).Take(MaxCandidates);
 
-    private static ServerKey? Find(string server) =>
+    private static AccountKey? Find(string server) =>
         s_keys.FindLast(key => key.Server == server && key.DatabaseId == s_databaseId) ?? s_keys.FindLast(key => key.Server == server);
 
-    private static ServerKey Add(string privateKey)
+    private static AccountKey Add(string privateKey)
     {
-        var key = new ServerKey(ServerAddress.Reached, privateKey, s_databaseId);
+        var key = new AccountKey(ServerAddress.Reached, privateKey, s_databaseId);
         s_keys.Add(key);
         s_unsaved.Add(key);
         if (!Save())
@@ -157,7 +157,7 @@ public static class GuestKeys
             // The first line of old files contains a secret.
             if (lines[0].Length == 0 || IsHex(lines[0], SecretLength))
             {
-                ServerKey[] keys = [.. lines.Skip(1).Select(ParseKey).OfType<ServerKey>()];
+                AccountKey[] keys = [.. lines.Skip(1).Select(ParseKey).OfType<AccountKey>()];
                 s_keys.InsertRange(0, keys);
                 // Accounts created before the file could be opened are dropped if it has one for the same server, which the player gets at the next start.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, existing => existing.Server == key.Server));
@@ -181,7 +181,7 @@ public static class GuestKeys
     /// Reads the formats of all versions. Early versions sent each server a secret, of which it stored the hash; that hash is now the private key. Some
     /// old lines end in another field, which is ignored.
     /// </summary>
-    private static ServerKey? ParseKey(string line) => line.Split(' ') switch
+    private static AccountKey? ParseKey(string line) => line.Split(' ') switch
     {
         [var key, var server, .. var rest, LineEnd] when IsHex(key, KeyLength) =>
             new(server, key, rest is [var databaseId] && long.TryParse(databaseId, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number
@@ -197,7 +197,7 @@ public static class GuestKeys
         {
             if (server is not null && Find(server) is null)
             {
-                var key = new ServerKey(server, DeriveKey(secret), 0);
+                var key = new AccountKey(server, DeriveKey(secret), 0);
                 s_keys.Add(key);
                 s_unsaved.Add(key);
             }

@@ -12,7 +12,7 @@ public sealed class SDKButtJoint
 
     private static SDKButtJoint? s_instance;
 
-    private readonly HashSet<string> _sendEvents = [];
+    private readonly HashSet<string> _reportedEvents = [];
     private string? _lastUuid;
     private bool _hasRegister;
 
@@ -173,13 +173,13 @@ public sealed class SDKButtJoint
     /// <summary>Each type of event is reported once, until <see cref="ClearCached"/>.</summary>
     public void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData)
     {
-        if (m_gameInfo is { } game && _sendEvents.Add(eventType))
+        if (m_gameInfo is { } game && _reportedEvents.Add(eventType))
         {
             Sdk.OnRoEvent(game.gameId, eventType, eventData, policyType, isCollectBaseData);
         }
     }
 
-    public void ClearCached() => _sendEvents.Clear();
+    public void ClearCached() => _reportedEvents.Clear();
 
     private static string ToText(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 

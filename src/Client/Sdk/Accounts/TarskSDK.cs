@@ -108,7 +108,7 @@ public sealed class TarskSDK : ScriptBehaviour
         }
     }
 
-    private static object? Call(string entryPoint, params object?[] args) => IAccountLibrary.Live.Call(entryPoint, args);
+    private static object? Call(string entryPoint, params object?[] args) => IPlatformLibrary.Live.Call(entryPoint, args);
 
     private static bool CallBool(string entryPoint, params object?[] args) => Call(entryPoint, args) is true;
 }

@@ -184,11 +184,11 @@ internal sealed class AdManager : SceneSingleton<AdManager>
     {
         if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionResponse>(json) is not { type: "TarskAds", msg: { } msg })
         {
-            Networks.FirstOrDefault(static network => network.IsChannel)?.HandleResultCode(code);
+            Networks.FirstOrDefault(static network => network.IsStoreNetwork)?.HandleResultCode(code);
             return;
         }
         var style = ParseStyle(msg.actionDesc);
-        var candidates = Networks.Where(network => !network.IsChannel && !network.IsPhoneOnly && (style is null || style == $"{(int)network.Style}"));
+        var candidates = Networks.Where(network => !network.IsStoreNetwork && !network.IsPhoneOnly && (style is null || style == $"{(int)network.Style}"));
         (msg.action is 2 or 3 or 4 ? candidates.FirstOrDefault(network => network == _shown)
             : candidates.MaxBy(static network => network.IsLoading))?.OnStateChanged(msg.action);
     }

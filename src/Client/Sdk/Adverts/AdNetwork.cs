@@ -13,9 +13,9 @@ public enum EADStyle
 
 /// <summary>An advertising network, with the number that scripts know.</summary>
 /// <param name="RewardAmount">The player's reward, as reported to the library.</param>
-/// <param name="IsChannel">The network of the store that sells the game: its functions have other names, and it responds with codes.</param>
+/// <param name="IsStoreNetwork">The network of the store that sells the game: its functions have other names, and it responds with codes.</param>
 /// <param name="IsPhoneOnly">It is only available on phones.</param>
-internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsChannel = false)
+internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhoneOnly = false, bool IsStoreNetwork = false)
 {
     public static readonly AdNetworkKind[] All =
     [
@@ -23,7 +23,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
         new(1, EADStyle.RewardVideo, IsPhoneOnly: true),
         new(2, EADStyle.RewardVideo, IsPhoneOnly: true),
         new(3, EADStyle.RewardVideo, IsPhoneOnly: true),
-        new(4, EADStyle.RewardVideo, IsChannel: true),
+        new(4, EADStyle.RewardVideo, IsStoreNetwork: true),
         new(5, EADStyle.RewardVideo),
         new(6, EADStyle.FullScreenVideo, 3),
         new(7, EADStyle.Interstitial, 3),
@@ -60,7 +60,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 
     public int Type => kind.Type;
 
-    public bool IsChannel => kind.IsChannel;
+    public bool IsStoreNetwork => kind.IsStoreNetwork;
 
     public bool IsPhoneOnly => kind.IsPhoneOnly;
 
@@ -74,7 +74,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     public bool HasCached => _isLoaded || !kind.IsPhoneOnly && !IsLoading && Call("isAdReady");
 
     /// <summary>Also true when the player has watched long enough, whatever the library says.</summary>
-    private bool WasWatched => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
+    private bool WasWatched => _isCompleted || !IsStoreNetwork && kind.Style == EADStyle.RewardVideo
         && Time.realtimeSinceStartup - _shownAt is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= MaxVideoSeconds;
 
     private string AdType => $"{(int)kind.Style}";
@@ -86,12 +86,13 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
             return;
         }
         _loadStartedAt = Time.realtimeSinceStartup;
-        Call(IsChannel ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"), ("isShowDownloadBar", "1"));
+        Call(IsStoreNetwork ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"),
+            ("isShowDownloadBar", "1"));
     }
 
     public bool Show()
     {
-        var isShown = HasCached && Call(IsChannel ? "showChannelAd" : "showAds");
+        var isShown = HasCached && Call(IsStoreNetwork ? "showChannelAd" : "showAds");
         // Even if it can't be shown, because it has expired: while an advert counts as loaded, no other is requested.
         _isLoaded = false;
         if (!isShown)
@@ -213,7 +214,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
         }
     }
 
-    private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsChannel ? null :
+    private bool Call(string function, params (string Key, string Value)[] parameters) => TarskSDKEngine.Instance.CallFunction(function, IsStoreNetwork ? null :
         [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType),
             .. parameters.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
 }

@@ -11,9 +11,9 @@ public sealed class DemoAdverts : ScriptBehaviour
     private const int ShowTime = 3;
 
     private readonly HashSet<string> _loaded = [];
-    private GuestAccount _platform = null!;
+    private DesktopPlatform _platform = null!;
 
-    public static void AddTo(GuestAccount platform)
+    public static void AddTo(DesktopPlatform platform)
     {
         var adverts = new GameObject(nameof(DemoAdverts)).AddComponent<DemoAdverts>();
         adverts._platform = platform;

@@ -15,7 +15,7 @@ internal sealed class WindowRecorder : ScriptBehaviour
 
     private static string Folder => Path.Combine(Application.persistentDataPath, "Videos");
 
-    public static void AddTo(GuestAccount platform)
+    public static void AddTo(DesktopPlatform platform)
     {
         // The folder of older versions.
         LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
@@ -39,11 +39,11 @@ internal sealed class WindowRecorder : ScriptBehaviour
         return s_ins;
     }
 
-    private static void SendResponse(GuestAccount platform, RecordingResult result, string path) =>
+    private static void SendResponse(DesktopPlatform platform, RecordingResult result, string path) =>
         platform.SendResponse(SdkResponse.CallFunction, result.IsDiskFull ? DiskFull : 0,
         JsonSerializer.Serialize(new { type = RecordScreenButtJoint.ResponseType, msg = new { action = result.HasVideo ? 0 : -1, actionDesc = path } }));
 
-    private bool StartRecording(GuestAccount platform)
+    private bool StartRecording(DesktopPlatform platform)
     {
         _recorder?.End();
         var path = Path.Combine(Folder, $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");

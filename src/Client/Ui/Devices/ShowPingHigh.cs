@@ -11,7 +11,7 @@ public sealed class ShowPingHigh : ScriptBehaviour
     /// <summary>The largest value that fits into the badge.</summary>
     private const int MaxShownPing = 9999;
 
-    private int _shown;
+    private int _shownPing;
 
     public Text text = null!;
     public GameObject badge = null!;
@@ -22,9 +22,9 @@ public sealed class ShowPingHigh : ScriptBehaviour
     {
         var ping = BattleServer.ins is { Connection.IsConnected: true } server ? Math.Min(server.Ping2, MaxShownPing) : 0;
         badge.SetActive(ping >= MinShownPing);
-        if (ping >= MinShownPing && ping != _shown)
+        if (ping >= MinShownPing && ping != _shownPing)
         {
-            _shown = ping;
+            _shownPing = ping;
             text.text = $"{ping}ms";
         }
     }

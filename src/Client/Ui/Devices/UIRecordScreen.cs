@@ -18,20 +18,20 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     private bool _isRecording;
     private bool _isPaused;
-    private bool _isUserCancelRecord;
+    private bool _wasCanceled;
 
-    private static RecordScreenButtJoint RecordButton => RecordScreenButtJoint.Instance;
+    private static RecordScreenButtJoint Recorder => RecordScreenButtJoint.Instance;
 
     public void OnClickRecord()
     {
-        if (_isUserCancelRecord)
+        if (_wasCanceled)
         {
             Base.Events.fire2Lua("OnUserCancelRecord");
-            _isUserCancelRecord = false;
+            _wasCanceled = false;
         }
         if (!_isRecording)
         {
-            _isRecording = RecordButton.ScreenRecordBegin();
+            _isRecording = Recorder.ScreenRecordBegin();
             m_RecordState.Alive()?.SetActive(_isRecording);
         }
         else
@@ -39,11 +39,11 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             _isPaused = !_isPaused;
             if (_isPaused)
             {
-                RecordButton.ScreenRecordPause();
+                Recorder.ScreenRecordPause();
             }
             else
             {
-                RecordButton.ScreenRecordResume();
+                Recorder.ScreenRecordResume();
             }
             m_RecordState.Alive()?.SetActive(!_isPaused);
         }
@@ -52,8 +52,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void Start()
     {
         // A player's map restarts after each death, and the recording goes on.
-        _isRecording = RecordButton.IsRecording;
-        _isPaused = _isRecording && RecordButton.IsPaused;
+        _isRecording = Recorder.IsRecording;
+        _isPaused = _isRecording && Recorder.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
         // The mode of a custom room is only known later.
         var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { HasCustomRooms: true } or { IsRace: false, IsLesson: false };
@@ -62,8 +62,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
             return;
         }
-        RecordButton.OnRecordResult = OnRecordingEnded;
-        RecordButton.OnCancelRecordOption = () => _isUserCancelRecord = true;
+        Recorder.OnRecordResult = OnRecordingEnded;
+        Recorder.OnCancelRecordOption = () => _wasCanceled = true;
         // Without other players the voice button is hidden, and this button moves there.
         if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
@@ -75,7 +75,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        RecordButton.OnRecordResult = RecordButton.OnCancelRecordOption = null;
+        Recorder.OnRecordResult = Recorder.OnCancelRecordOption = null;
     }
 
     private void OnRecordingEnded()

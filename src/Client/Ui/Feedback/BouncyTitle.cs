@@ -24,7 +24,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     public string sound { get; set; } = "";
 
-    private string _text = "";
+    private string _translatedText = "";
 
     public void UpdateLanguage()
     {
@@ -37,15 +37,15 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
 
     protected override void Awake()
     {
-        _text = Language.Translate(text);
-        var width = Font.standard.Measure(_text, fontSize);
+        _translatedText = Language.Translate(text);
+        var width = Font.standard.Measure(_translatedText, fontSize);
         var position = -width / 2;
-        for (var i = 0; i < _text.Length; i++)
+        for (var i = 0; i < _translatedText.Length; i++)
         {
-            var advance = Font.standard.Advance(_text[i], fontSize);
+            var advance = Font.standard.Advance(_translatedText[i], fontSize);
             var middle = position + advance / 2;
             position += advance;
-            if (_text[i] != ' ')
+            if (_translatedText[i] != ' ')
             {
                 var offset = middle / Math.Max(1, width / 2);
                 AddCharacter(i, new Vector2(middle, arch * (1 - offset * offset)), -offset * arch * 0.35f);
@@ -64,7 +64,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
         var letter = CreateChild(holder.transform, "Sign", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
         var label = letter.AddComponent<Text>();
-        (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_text[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
+        (label.text, label.fontSize, label.alignment, label.raycastTarget) = (_translatedText[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
         (label.horizontalOverflow, label.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
         label.color = colors[number % colors.Count];
         var outline = letter.AddComponent<Outline>();

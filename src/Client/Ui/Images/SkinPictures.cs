@@ -14,7 +14,7 @@ public sealed class SkinPictures : ScriptBehaviour
     private const int DefaultColor = 1;
 
     /// <summary>The height at which figures stand, out of view of all other cameras.</summary>
-    private const int HiddenDistance = 8000;
+    private const int HiddenHeight = 8000;
     private const int Layer = 9;
 
     /// <summary>The distance between figures that settle at the same time.</summary>
@@ -34,7 +34,7 @@ public sealed class SkinPictures : ScriptBehaviour
     {
         public D3Player? Figure { get; set; }
 
-        public int PosedAt { get; set; }
+        public int CreationFrame { get; set; }
     }
 
     /// <summary>The image keeps its old texture until the new one is rendered. Without an old one it is hidden.</summary>
@@ -100,10 +100,10 @@ public sealed class SkinPictures : ScriptBehaviour
         CancelRequests(static request => request.Image == null);
         if (_requests.Find(static request => request.Figure == null) is { } next)
         {
-            (next.Figure, next.PosedAt) = (CreateFigure(next.Item, next.ColorId, Layer), Time.frameCount);
-            next.Figure.transform.position = new Vector3(0, HiddenDistance, next.PosedAt % 8 * FigureSpacing);
+            (next.Figure, next.CreationFrame) = (CreateFigure(next.Item, next.ColorId, Layer), Time.frameCount);
+            next.Figure.transform.position = new Vector3(0, HiddenHeight, next.CreationFrame % 8 * FigureSpacing);
         }
-        if (_requests is [var first, ..] && Time.frameCount - first.PosedAt >= SettlingFrames)
+        if (_requests is [var first, ..] && Time.frameCount - first.CreationFrame >= SettlingFrames)
         {
             first.Image.texture = _images[(first.Item.id, first.ColorId)] = Render(first.Item, first.Figure!.transform.position);
             first.Image.enabled = true;

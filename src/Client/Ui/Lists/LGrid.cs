@@ -82,7 +82,7 @@ public class LGrid : ScriptBehaviour
             return;
         }
         Fill(_first < _count ? _first : 0);
-        Recycle();
+        UpdateVisibleLines();
     }
 
     /// <summary>Refills the list after the requested entries were loaded.</summary>
@@ -126,7 +126,7 @@ public class LGrid : ScriptBehaviour
         if (_count > 0)
         {
             RequestMore();
-            Recycle();
+            UpdateVisibleLines();
         }
     }
 
@@ -174,7 +174,7 @@ public class LGrid : ScriptBehaviour
         _scroll.StopMovement();
         _scroll.ContentTranslate(-_content.anchoredPosition);
         Fill(index);
-        Recycle();
+        UpdateVisibleLines();
     }
 
     /// <summary>Refills the content, beginning with the line of this entry.</summary>
@@ -196,7 +196,7 @@ public class LGrid : ScriptBehaviour
         UpdateContentSize();
     }
 
-    private void Recycle()
+    private void UpdateVisibleLines()
     {
         if (_count == 0)
         {

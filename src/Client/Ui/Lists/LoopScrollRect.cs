@@ -23,7 +23,7 @@ public class LoopScrollRect : LScrollRect
     private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);
 
     private readonly List<Cell> _cells = [];
-    private AverageLength _mean;
+    private AverageLength _averagePitch;
     private int _first;
     private int _nextId;
     private bool _isFilled;
@@ -71,7 +71,7 @@ public class LoopScrollRect : LScrollRect
     private int End => _first + _cells.Count;
 
     /// <summary>The estimated length of the entries after the existing cells.</summary>
-    private float LengthAhead => (totalCount < 0 ? MaxEntriesAhead : totalCount - End) * _mean.Value;
+    private float LengthAhead => (totalCount < 0 ? MaxEntriesAhead : totalCount - End) * _averagePitch.Value;
 
     private float ContentLength => _cells.Count == 0 ? 0 : GetPosition(_cells[^1]) + GetLength(_cells[^1]);
 
@@ -250,7 +250,7 @@ public class LoopScrollRect : LScrollRect
     /// <summary>The scroll bar was dragged far away: skips the cells in between.</summary>
     private void Jump()
     {
-        var pitch = _mean.Value;
+        var pitch = _averagePitch.Value;
         var target = (int)Math.Clamp(_first + Math.Floor(ViewStart / (double)pitch), 0, Count - 1);
         if (target == _first)
         {
@@ -270,8 +270,8 @@ public class LoopScrollRect : LScrollRect
         size[Axis] = ContentLength;
         content.sizeDelta = size;
         // Lets the first and the last cell reach the middle.
-        var spare = snapsToCenter ? Math.Max(0, (ViewLength - _mean.Value) / 2) : 0;
-        SetHidden(_first * _mean.Value + spare, LengthAhead + spare);
+        var spare = snapsToCenter ? Math.Max(0, (ViewLength - _averagePitch.Value) / 2) : 0;
+        SetHidden(_first * _averagePitch.Value + spare, LengthAhead + spare);
         foreach (var cell in _cells)
         {
             if (cell.Item is { } item)
@@ -287,7 +287,7 @@ public class LoopScrollRect : LScrollRect
         if (_targetIndex >= 0)
         {
             var distance = _targetIndex >= _first && _targetIndex < End ? GetPosition(_cells[_targetIndex - _first]) - ViewStart
-                : (_targetIndex - _first) * _mean.Value - ViewStart;
+                : (_targetIndex - _first) * _averagePitch.Value - ViewStart;
             var room = ContentLength + LengthAhead - ViewEnd;
             distance = Math.Min(distance, Math.Max(0, room));
             var step = Math.Clamp(distance, -_targetSpeed * Time.unscaledDeltaTime, _targetSpeed * Time.unscaledDeltaTime);
@@ -344,7 +344,7 @@ public class LoopScrollRect : LScrollRect
         _cells.Insert(at, cell);
         Show(cell, index);
         SetPosition(cell, offset);
-        _mean.Add(GetPitch(cell));
+        _averagePitch.Add(GetPitch(cell));
         return cell;
     }
 

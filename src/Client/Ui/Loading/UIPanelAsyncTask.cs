@@ -6,7 +6,7 @@ namespace Client.Ui;
 public sealed class UIPanelAsyncTask : ScriptBehaviour
 {
     private readonly Queue<VoidFuncVoid> _queue = [];
-    private float _limit = 1;
+    private float _maxIdleSeconds = 1;
     private bool _autoDestroy;
     private float _idleSeconds;
 
@@ -21,7 +21,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
 
     public void Clear() => _queue.Clear();
 
-    public void SetAutoDestroy(float limit) => (_limit, _autoDestroy) = (limit, true);
+    public void SetAutoDestroy(float limit) => (_maxIdleSeconds, _autoDestroy) = (limit, true);
 
     public bool HasAnyTask() => this != null && _queue.Count > 0;
 
@@ -32,7 +32,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
             _idleSeconds = 0;
             task();
         }
-        else if (_autoDestroy && (_idleSeconds += Time.deltaTime) > _limit)
+        else if (_autoDestroy && (_idleSeconds += Time.deltaTime) > _maxIdleSeconds)
         {
             // Immediately, so that functions added later in this frame get a new component.
             DestroyImmediate(this);

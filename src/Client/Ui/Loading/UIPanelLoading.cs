@@ -16,11 +16,11 @@ public sealed class UIPanelLoading : UILuaPanel
     private const int MinCallsPerOperation = 51;
 
     private readonly Queue<Step> _tasks = [];
-    private readonly Queue<BoolFuncVoid> _asyncTask = [];
+    private readonly Queue<BoolFuncVoid> _asyncTasks = [];
     private BoolFuncVoid? _currentTask;
     private BoolFuncVoid? _currentAsyncTask;
     private bool _isShown = true;
-    private bool _manual;
+    private bool _isShownByCaller;
     private int _stepCount;
 
     private readonly record struct Step(BoolFuncVoid Call, string Brief, string Format);
@@ -62,7 +62,7 @@ public sealed class UIPanelLoading : UILuaPanel
     {
         if (cb is not null)
         {
-            _asyncTask.Enqueue(cb);
+            _asyncTasks.Enqueue(cb);
         }
     }
 
@@ -76,12 +76,12 @@ public sealed class UIPanelLoading : UILuaPanel
     }
 
     /// <summary>Clears this screen's own queue, instead of the one that <see cref="UILuaBase.ClearAllAsyncTask"/> clears.</summary>
-    public new void ClearAllAsyncTask() => _asyncTask.Clear();
+    public new void ClearAllAsyncTask() => _asyncTasks.Clear();
 
     /// <summary>Shows or hides the screen. Steps don't hide a screen that was shown by this method.</summary>
     public void SetVisible(bool visible)
     {
-        _manual = visible;
+        _isShownByCaller = visible;
         Show(visible);
     }
 
@@ -138,7 +138,7 @@ public sealed class UIPanelLoading : UILuaPanel
         }
         if (_tasks.Count == 0)
         {
-            if (_isShown && !_manual)
+            if (_isShown && !_isShownByCaller)
             {
                 (_isShown, _stepCount) = (false, 0);
                 Show(false);
@@ -148,7 +148,7 @@ public sealed class UIPanelLoading : UILuaPanel
         var progress = Progress();
         var step = _tasks.Dequeue();
         SetInfo(progress, string.Format(CultureInfo.InvariantCulture, step.Format, (int)(progress * 100), step.Brief));
-        if (!_isShown && !_manual)
+        if (!_isShown && !_isShownByCaller)
         {
             _isShown = true;
             Show(true);
@@ -174,7 +174,7 @@ public sealed class UIPanelLoading : UILuaPanel
     {
         if (_currentAsyncTask is null)
         {
-            if (!_asyncTask.TryDequeue(out var next) || !next())
+            if (!_asyncTasks.TryDequeue(out var next) || !next())
             {
                 return;
             }

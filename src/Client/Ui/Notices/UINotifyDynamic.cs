@@ -6,7 +6,7 @@ namespace Client.Ui;
 /// <summary>Checks for news every minute, and scrolls each new text once through a short line.</summary>
 public sealed class UINotifyDynamic : ScriptBehaviour
 {
-    private const string File = "notify_dynamic.txt";
+    private const string FileName = "notify_dynamic.txt";
     private const float Interval = 60;
     private const float SecondsPerCharacter = 0.16f;
     private const int WindowLength = 40;
@@ -43,7 +43,7 @@ public sealed class UINotifyDynamic : ScriptBehaviour
         {
             return;
         }
-        _request = StartCoroutine(Notice.Fetch(File, news =>
+        _request = StartCoroutine(Notice.Fetch(FileName, news =>
         {
             if (news != LatestNews)
             {

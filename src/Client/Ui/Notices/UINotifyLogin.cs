@@ -7,7 +7,7 @@ namespace Client.Ui;
 /// <summary>Scrolls the operator's news three times across the login screen.</summary>
 public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 {
-    private const string File = "notify_login.txt";
+    private const string FileName = "notify_login.txt";
     private const int MaxPasses = 3;
 
     public RectTransform? m_startPos;
@@ -21,7 +21,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 
     private Text? _text;
     private Image? _img;
-    private int _count;
+    private int _pass;
     private float _distance;
 
     /// <summary>The last news, kept when the scene changes.</summary>
@@ -44,7 +44,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
             return;
         }
         SetVisible(false);
-        StartCoroutine(Notice.Fetch(File, news =>
+        StartCoroutine(Notice.Fetch(FileName, news =>
         {
             LatestNews = news;
             StartLaunch();
@@ -53,7 +53,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 
     protected override void Update()
     {
-        if (_count == 0 || _text == null || m_startPos == null)
+        if (_pass == 0 || _text == null || m_startPos == null)
         {
             return;
         }
@@ -62,14 +62,14 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         {
             rect.anchoredPosition += Vector2.left * (Time.deltaTime * m_MoveSpeed);
         }
-        else if (_count < MaxPasses)
+        else if (_pass < MaxPasses)
         {
-            _count++;
+            _pass++;
             rect.anchoredPosition = m_startPos.anchoredPosition;
         }
         else
         {
-            _count = 0;
+            _pass = 0;
             SetVisible(false);
         }
     }
@@ -93,7 +93,7 @@ public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
         _text.text = LatestNews;
         _text.rectTransform.anchoredPosition = m_startPos.anchoredPosition;
         _distance = _text.preferredWidth + MathF.Abs(m_endPos.anchoredPosition.x - m_startPos.anchoredPosition.x);
-        _count = 1;
+        _pass = 1;
     }
 
     private void SetVisible(bool visible)

@@ -14,7 +14,7 @@ internal static class BrokenPanel
             part.gameObject.SetActive(false);
         }
         var note = Template.Load(Note).Instantiate(panel.transform);
-        PanelStack.SetLayer(note.transform, panel.gameObject.layer);
+        PanelStack.SetObjectLayer(note.transform, panel.gameObject.layer);
         note.GetComponentInChildren<Button>()!.onClick!.AddListener(() =>
         {
             panel.gameObject.SetActive(false);

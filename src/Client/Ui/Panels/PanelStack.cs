@@ -13,7 +13,7 @@ internal sealed class PanelStack
     public List<Transform> Layers { get; } = [];
 
     /// <summary>The open panels, the topmost first.</summary>
-    public List<UILuaPanel> Open { get; } = [];
+    public List<UILuaPanel> OpenPanels { get; } = [];
 
     /// <summary>An unknown number gets the default layer.</summary>
     public Transform? GetLayer(int sort)
@@ -44,7 +44,7 @@ internal sealed class PanelStack
         }
     }
 
-    public static void SetLayer(Transform? panel, int layer)
+    public static void SetObjectLayer(Transform? panel, int layer)
     {
         if (panel != null)
         {
@@ -57,7 +57,7 @@ internal sealed class PanelStack
 
     private void CollectOpenPanels()
     {
-        Open.Clear();
+        OpenPanels.Clear();
         foreach (var layer in Layers)
         {
             for (var i = 0; i < layer.childCount; i++)
@@ -65,19 +65,19 @@ internal sealed class PanelStack
                 var child = layer.GetChild(i).gameObject;
                 if (child.activeInHierarchy && child.GetComponent<UILuaPanel>() is { } panel)
                 {
-                    Open.Add(panel);
+                    OpenPanels.Add(panel);
                 }
             }
         }
-        Open.Reverse();
+        OpenPanels.Reverse();
     }
 
     private void HideCovered()
     {
         var covered = false;
-        foreach (var panel in Open)
+        foreach (var panel in OpenPanels)
         {
-            SetLayer(panel.transform, covered ? ConstLayers.Default : ConstLayers.UI);
+            SetObjectLayer(panel.transform, covered ? ConstLayers.Default : ConstLayers.UI);
             covered |= panel.isFullScreenUI;
         }
         SceneCameraMgr.Singleton.SetCamerasState(!covered);
@@ -86,9 +86,9 @@ internal sealed class PanelStack
     private void ApplyOrder()
     {
         var (depth, order) = (0f, 0);
-        for (var i = Open.Count - 1; i >= 0; i--)
+        for (var i = OpenPanels.Count - 1; i >= 0; i--)
         {
-            var panel = Open[i];
+            var panel = OpenPanels[i];
             depth = panel.isFullScreenUI ? 0 : depth;
             panel.transform.localPosition = new Vector3(0, 0, depth);
             depth += panel.is3dPanel ? DepthFor3d : 0;

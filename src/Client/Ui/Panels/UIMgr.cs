@@ -16,7 +16,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>The size that screens are designed for; the canvas is never smaller.</summary>
     public static readonly Vector2 DesignSize = new(1136, 640);
 
-    private const string Template = "UI/Root.template";
+    private const string TemplatePath = "UI/Root.template";
 
     /// <summary>The newest panel of each name, open or closed.</summary>
     private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
@@ -31,7 +31,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     public Dictionary<int, UIParticleHelper> particleDict { get; } = [];
 
     /// <summary>The open panels, the topmost first.</summary>
-    public List<UILuaPanel> activePanelLst => _stack.Open;
+    public List<UILuaPanel> activePanelLst => _stack.OpenPanels;
 
     public RectTransform? UICanvas { get; private set; }
 
@@ -43,7 +43,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     {
         if (ins is null)
         {
-            EngineApi.Template.Load(Template).Instantiate().name = "UI";
+            EngineApi.Template.Load(TemplatePath).Instantiate().name = "UI";
         }
         return ins!;
     }
@@ -200,7 +200,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
         var canvas = made.FetchComponent<Canvas>();
         made.FetchComponent<GraphicRaycaster>();
-        PanelStack.SetLayer(made.transform, ConstLayers.UI);
+        PanelStack.SetObjectLayer(made.transform, ConstLayers.UI);
         var panel = made.GetComponent<UILuaPanel>();
         if (_stack.GetLayer(sort) is { } layer)
         {

@@ -5,9 +5,9 @@ namespace Client.Ui;
 /// <summary>Calls one function in every frame.</summary>
 public sealed class FrameUpdaterOne : ScriptBehaviour
 {
-    private VoidFuncVoid? _cb;
+    private VoidFuncVoid? _callback;
 
-    public void SetCallback(VoidFuncVoid? cb) => _cb = cb;
+    public void SetCallback(VoidFuncVoid? cb) => _callback = cb;
 
-    protected override void Update() => _cb?.Invoke();
+    protected override void Update() => _callback?.Invoke();
 }

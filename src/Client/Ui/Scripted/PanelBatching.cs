@@ -7,9 +7,9 @@ namespace Client.Ui;
 /// </summary>
 internal sealed class PanelBatching(UILuaPanel panel)
 {
-    private readonly Dictionary<string, Transform> _tagsNode = [];
-    private readonly Dictionary<string, List<UIBatch>> _tagsObjects = [];
-    private readonly Dictionary<GameObject, UIBatch[]> _parts = [];
+    private readonly Dictionary<string, Transform> _nodesByTag = [];
+    private readonly Dictionary<string, List<UIBatch>> _partsByTag = [];
+    private readonly Dictionary<GameObject, UIBatch[]> _partsByRow = [];
     private GameObject? _root;
 
     public void AddAll()
@@ -21,7 +21,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         foreach (var entry in content.transform.Cast<Transform>().ToArray())
         {
             // Since the first call, the common nodes are among the rows, and the rows that were added have no parts any more.
-            if (entry.gameObject != _root && !_parts.ContainsKey(entry.gameObject))
+            if (entry.gameObject != _root && !_partsByRow.ContainsKey(entry.gameObject))
             {
                 Add(entry.gameObject);
             }
@@ -40,16 +40,16 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        if (!_parts.TryAdd(entry, parts))
+        if (!_partsByRow.TryAdd(entry, parts))
         {
             return;
         }
         foreach (var part in parts)
         {
-            if (_tagsNode.TryGetValue(part.BatchTag, out var node))
+            if (_nodesByTag.TryGetValue(part.BatchTag, out var node))
             {
                 part.Batch(node);
-                _tagsObjects[part.BatchTag].Add(part);
+                _partsByTag[part.BatchTag].Add(part);
             }
         }
     }
@@ -60,7 +60,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var parts in _tagsObjects.Values)
+        foreach (var parts in _partsByTag.Values)
         {
             for (var i = parts.Count - 1; i > index; i--)
             {
@@ -76,7 +76,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var part in _parts[entry])
+        foreach (var part in _partsByRow[entry])
         {
             if (part != null)
             {
@@ -88,7 +88,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void RestoreAll()
     {
-        foreach (var entry in _parts.Keys.ToArray())
+        foreach (var entry in _partsByRow.Keys.ToArray())
         {
             RestoreParts(entry);
         }
@@ -113,22 +113,22 @@ internal sealed class PanelBatching(UILuaPanel panel)
             var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = _root.layer };
             node.AddComponent<UILuaPanel.BatchNode>().BatchTag = part.BatchTag;
             node.transform.SetParent(_root.transform, false);
-            _tagsNode[part.BatchTag] = node.transform;
-            _tagsObjects[part.BatchTag] = [];
+            _nodesByTag[part.BatchTag] = node.transform;
+            _partsByTag[part.BatchTag] = [];
         }
         return true;
     }
 
     /// <summary>Null for a row that isn't drawn with the others.</summary>
     private int? GetIndex(GameObject entry) =>
-        _parts.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var index ? index : null;
+        _partsByRow.TryGetValue(entry, out var parts) && _partsByTag[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var index ? index : null;
 
     private void RemoveRow(GameObject entry, int index)
     {
-        foreach (var parts in _tagsObjects.Values)
+        foreach (var parts in _partsByTag.Values)
         {
             parts.RemoveAt(index);
         }
-        _parts.Remove(entry);
+        _partsByRow.Remove(entry);
     }
 }

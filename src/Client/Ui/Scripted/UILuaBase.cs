@@ -225,13 +225,13 @@ public abstract class UILuaBase : ScriptBehaviour
         lua.Set(s_hostFields[1], gameObject);
         lua.Set(s_hostFields[2], this);
         OnAwake();
-        SetUp("Awake");
+        CallSetupFunction("Awake");
     }
 
     protected override void Start()
     {
         OnStart();
-        SetUp("Start");
+        CallSetupFunction("Start");
     }
 
     protected override void OnDestroy()
@@ -241,7 +241,7 @@ public abstract class UILuaBase : ScriptBehaviour
         Release();
     }
 
-    private void SetUp(string function)
+    private void CallSetupFunction(string function)
     {
         TryCall(function, out var failed);
         if (failed)

@@ -9,10 +9,10 @@ public sealed class AreaClick : ScriptBehaviour
 {
     private static AreaClick? _instance;
 
-    private readonly SortedDictionary<int, AreaRect> _areaDict = [];
+    private readonly SortedDictionary<int, AreaRect> _areas = [];
     private readonly Queue<int> _freeIds = [];
     private readonly TapDetector _detector = new();
-    private int _index;
+    private int _lastId;
 
     /// <summary>Panels that come and go without closing the pop-ups.</summary>
     public static List<string> IgnorePanels { get; } = ["UIPanelCommonDetail"];
@@ -55,14 +55,14 @@ public sealed class AreaClick : ScriptBehaviour
 
     public int AddCheck(AreaRect area)
     {
-        area.id = _freeIds.TryDequeue(out var free) ? free : ++_index;
-        _areaDict[area.id] = area;
+        area.id = _freeIds.TryDequeue(out var free) ? free : ++_lastId;
+        _areas[area.id] = area;
         return area.id;
     }
 
     public void CancelCheck(int id)
     {
-        if (_areaDict.Remove(id))
+        if (_areas.Remove(id))
         {
             _freeIds.Enqueue(id);
         }
@@ -71,7 +71,7 @@ public sealed class AreaClick : ScriptBehaviour
     public void OnClickScreen(Vector2 point)
     {
         // Callbacks may add and remove areas.
-        foreach (var area in _areaDict.Values.ToArray())
+        foreach (var area in _areas.Values.ToArray())
         {
             area.OnClick(point);
         }
@@ -113,7 +113,7 @@ public sealed class AreaClick : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_areaDict.Count > 0 && _detector.Read(CanvasScale) is { } tap)
+        if (_areas.Count > 0 && _detector.Read(CanvasScale) is { } tap)
         {
             OnClickScreen(tap);
         }

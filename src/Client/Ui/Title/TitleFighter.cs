@@ -13,14 +13,14 @@ internal sealed class TitleFighter : ScriptBehaviour
     private const float DownSeconds = 1.5f;
 
     private PlayerRootScript _fighter = null!;
-    private float _nextDecisionAt;
+    private float _secondsToDecision;
     private float _direction;
 
     public int Seat { get; set; }
 
     public Func<Transform?> GetPrize { get; set; } = static () => null;
 
-    public bool HasLeft(float abyss) => _fighter.hipRig.position.y < abyss || _fighter.health.timeForDeath > DownSeconds;
+    public bool MustBeReplaced(float abyss) => _fighter.hipRig.position.y < abyss || _fighter.health.timeForDeath > DownSeconds;
 
     protected override void Awake()
     {
@@ -34,10 +34,10 @@ internal sealed class TitleFighter : ScriptBehaviour
         {
             return;
         }
-        _nextDecisionAt -= Time.deltaTime;
-        if (_nextDecisionAt < 0)
+        _secondsToDecision -= Time.deltaTime;
+        if (_secondsToDecision < 0)
         {
-            _nextDecisionAt = Random.Range(0.25f, 0.9f);
+            _secondsToDecision = Random.Range(0.25f, 0.9f);
             Decide();
         }
         var position = _fighter.hipRig.position.z;

@@ -19,7 +19,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     private readonly List<TitleFighter> _fighters = [];
     private Rigidbody? _crown;
-    private float _nextFighterAt = 0.6f;
+    private float _secondsToFighter = 0.6f;
 
     public GameObject? crown { get; set; }
 
@@ -34,17 +34,17 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void Update()
     {
-        _nextFighterAt -= Time.deltaTime;
-        if (_nextFighterAt > 0)
+        _secondsToFighter -= Time.deltaTime;
+        if (_secondsToFighter > 0)
         {
             return;
         }
-        _nextFighterAt = SpawnInterval;
+        _secondsToFighter = SpawnInterval;
         if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > CrownLimit)
         {
             DropCrown();
         }
-        else if (_fighters.Find(static member => member.HasLeft(Abyss)) is { } gone)
+        else if (_fighters.Find(static member => member.MustBeReplaced(Abyss)) is { } gone)
         {
             _fighters.Remove(gone);
             Destroy(gone.gameObject);

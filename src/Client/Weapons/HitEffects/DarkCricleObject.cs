@@ -19,7 +19,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     public AudioSource? m_pAudioSource;
     public AudioClip? m_pLoopAudioClip;
 
-    private readonly List<Rigidbody> _list = [];
+    private readonly List<Rigidbody> _laterWeapons = [];
     private Rigidbody[] _initialBodies = [];
     private PlayerRootScript? _shooter;
     private float _volume;
@@ -35,9 +35,9 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     /// <summary>Also attracts a weapon that has appeared after the black hole.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
     {
-        if (newWeapon != null && !_list.Contains(newWeapon))
+        if (newWeapon != null && !_laterWeapons.Contains(newWeapon))
         {
-            _list.Add(newWeapon);
+            _laterWeapons.Add(newWeapon);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
                 PullObject(body, center, size, dt);
             }
         }
-        foreach (var weapon in _list)
+        foreach (var weapon in _laterWeapons)
         {
             if (weapon != null)
             {

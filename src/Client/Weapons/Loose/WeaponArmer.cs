@@ -52,7 +52,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Which weapon it is, counted from 1.</summary>
     [NotCloned] public int WeaponIndex;
 
-    private Rigidbody? _attached;
+    private Rigidbody? _body;
     private Collider[] _colliders = [];
     private float _time;
 
@@ -61,10 +61,10 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     /// <summary>The weapon has flown fast. In the step of the throw itself it has no speed yet.</summary>
     private bool _hasFlown;
-    private bool _enableColliders;
+    private bool _hasEnabledColliders;
 
     /// <summary>True while it still belongs to the thrower, and passes through them.</summary>
-    private bool _canResetColliders;
+    private bool _passesThroughOwner;
 
     /// <summary>The weapon with this id; null if it has been picked up.</summary>
     public static WeaponArmer? Find(int spawnId) => Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == spawnId);
@@ -86,25 +86,25 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     protected override void Awake()
     {
         _colliders = GetComponentsInChildren<Collider>(true);
-        _attached = GetComponent<Rigidbody>();
-        if (_attached != null)
+        _body = GetComponent<Rigidbody>();
+        if (_body != null)
         {
-            _attached.constraints |= RigidbodyConstraints.FreezePositionX;
-            _attached.angularDrag = 1;
-            _attached.drag = 0;
+            _body.constraints |= RigidbodyConstraints.FreezePositionX;
+            _body.angularDrag = 1;
+            _body.drag = 0;
         }
     }
 
     protected override void Start()
     {
         hasBeenDiscard = true;
-        DarkCricleObject.ins?.AddWeaponRigidbody(_attached);
+        DarkCricleObject.ins?.AddWeaponRigidbody(_body);
         this.FetchComponent<WeaponTransformUpwardStayer>();
     }
 
     protected override void FixedUpdate()
     {
-        if (SpawnId < 0 || _attached == null)
+        if (SpawnId < 0 || _body == null)
         {
             return;
         }
@@ -112,25 +112,25 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         _time += dt;
         canbeArmer -= dt;
         dropTime -= dt;
-        FollowHost(_attached);
-        _speed = _attached.velocity.magnitude;
+        FollowHost(_body);
+        _speed = _body.velocity.magnitude;
         _hasFlown |= _speed >= MinHarmfulSpeed;
         var isFresh = dropTime >= 0;
         if (canTakeDamage && _speed < MinHarmfulSpeed && (_hasFlown || !isFresh))
         {
             Disarm();
         }
-        else if (_canResetColliders && !isFresh)
+        else if (_passesThroughOwner && !isFresh)
         {
             RestoreCollisions();
         }
         if (!canTakeDamage && !isFresh)
         {
-            _attached.maxAngularVelocity = Math.Max(MaxLooseSpin, _attached.angularVelocity.magnitude * SpinRetention);
+            _body.maxAngularVelocity = Math.Max(MaxLooseSpin, _body.angularVelocity.magnitude * SpinRetention);
         }
-        if (!_enableColliders && _time > CollisionDelay)
+        if (!_hasEnabledColliders && _time > CollisionDelay)
         {
-            _enableColliders = true;
+            _hasEnabledColliders = true;
             foreach (var collider in _colliders)
             {
                 collider.enabled = true;
@@ -140,11 +140,11 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     private void Release(PlayerRootScript owner, bool isDangerous)
     {
-        if (_attached != null)
+        if (_body != null)
         {
-            _attached.collisionGroup = owner.hipRig.collisionGroup;
+            _body.collisionGroup = owner.hipRig.collisionGroup;
         }
-        hasBeenDiscard = hasBeenDependedcs = _canResetColliders = true;
+        hasBeenDiscard = hasBeenDependedcs = _passesThroughOwner = true;
         canTakeDamage = isDangerous;
         dropTime = FreshDropSeconds;
     }
@@ -157,8 +157,8 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     private void RestoreCollisions()
     {
-        _canResetColliders = false;
-        _attached!.collisionGroup = 0;
+        _passesThroughOwner = false;
+        _body!.collisionGroup = 0;
         foreach (var collider in _colliders)
         {
             collider.gameObject.layer = ConstLayers.Terrain;

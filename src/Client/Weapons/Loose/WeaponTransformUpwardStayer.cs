@@ -15,14 +15,14 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
     public bool torqueIsUp;
     public ForceMode forceMode = ForceMode.Acceleration;
 
-    private Rigidbody? _attached;
+    private Rigidbody? _body;
     private WeaponArmer? _weapon;
 
-    protected override void Start() => (_attached, _weapon) = (GetComponent<Rigidbody>(), GetComponent<WeaponArmer>());
+    protected override void Start() => (_body, _weapon) = (GetComponent<Rigidbody>(), GetComponent<WeaponArmer>());
 
     protected override void FixedUpdate()
     {
-        if (_attached == null)
+        if (_body == null)
         {
             return;
         }
@@ -31,16 +31,16 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
             var turn = transform.eulerAngles;
             var angle = torqueIsUp ? turn.y : turn.z;
             var tilt = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
-            _attached.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
+            _body.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
         }
         if (_weapon.Alive() is { IsLying: true })
         {
             // Not by torque: some surfaces would stop it, and on others the weapon would glide away.
-            _attached.angularVelocity = _attached.angularVelocity with { y = WeaponArmer.MaxLooseSpin };
+            _body.angularVelocity = _body.angularVelocity with { y = WeaponArmer.MaxLooseSpin };
         }
         else
         {
-            _attached.AddTorque(Vector3.up * SpinTorque, forceMode);
+            _body.AddTorque(Vector3.up * SpinTorque, forceMode);
         }
     }
 }

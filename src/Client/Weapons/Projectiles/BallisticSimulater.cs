@@ -48,9 +48,9 @@ public class BallisticSimulater : Shot
 
     private int _stepCount;
     private Vector3 _velocity;
-    private bool _hasInit;
+    private bool _hasVelocity;
     private bool _hasEnded;
-    private Vector3 _start;
+    private Vector3 _handPosition;
     private float _distance;
     private LagCompensation? _lagCompensation;
 
@@ -71,8 +71,8 @@ public class BallisticSimulater : Shot
     {
         sinceLaunch = _distance = 0;
         _stepCount = 0;
-        _hasInit = _hasEnded = false;
-        _start = HandPosition;
+        _hasVelocity = _hasEnded = false;
+        _handPosition = HandPosition;
         _lagCompensation = _params is { speed: > MinBulletSpeed, gravity: 0 } ? LagCompensation.Create(damager, transform.position, transform.forward) : null;
         // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
@@ -102,16 +102,16 @@ public class BallisticSimulater : Shot
         else if (movement != Vector3.zero)
         {
             _stepCount++;
-            Search(from, movement);
+            FindHits(from, movement);
         }
     }
 
     /// <summary>The velocity of the next step.</summary>
     protected virtual Vector3 UpdateVelocity(float dt)
     {
-        if (!_hasInit)
+        if (!_hasVelocity)
         {
-            _hasInit = true;
+            _hasVelocity = true;
             _velocity = transform.forward * _params.speed;
         }
         _velocity.x = 0;
@@ -140,13 +140,13 @@ public class BallisticSimulater : Shot
     protected virtual bool PassesThrough(in RaycastHit hit) =>
         ignoreSelf && IsShooter(hit) || donotSimulateWithChatacter && hit.collider.transform.root.GetComponent<PlayerRootScript>() is not null;
 
-    private void Search(Vector3 from, Vector3 movement)
+    private void FindHits(Vector3 from, Vector3 movement)
     {
         var length = movement.magnitude;
         if (_stepCount <= StepsNearShooter)
         {
             var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (ProcessHits(ProjectileCast.CastRay(_start, movement, Vector3.Distance(transform.position, _start), others))
+            if (ProcessHits(ProjectileCast.CastRay(_handPosition, movement, Vector3.Distance(transform.position, _handPosition), others))
                 || ProcessHits(ProjectileCast.CastRay(from + movement, -movement, length, others)))
             {
                 return;

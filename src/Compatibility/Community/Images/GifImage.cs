@@ -11,7 +11,7 @@ public sealed class GifImage : ScriptBehaviour
 
     private AnimatedImage? _animatedImage;
     private int _frame;
-    private double _next;
+    private double _nextFrameTime;
 
     public bool isPlaying { get; set; }
 
@@ -20,10 +20,10 @@ public sealed class GifImage : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_animatedImage is not null && isPlaying && Time.unscaledTime >= _next)
+        if (_animatedImage is not null && isPlaying && Time.unscaledTime >= _nextFrameTime)
         {
             _frame = (_frame + 1) % _animatedImage.frameCount;
-            _next = Time.unscaledTime + _animatedImage.Show(_frame);
+            _nextFrameTime = Time.unscaledTime + _animatedImage.Show(_frame);
         }
     }
 
@@ -43,7 +43,7 @@ public sealed class GifImage : ScriptBehaviour
         }
         (_animatedImage, _frame, isPlaying) = (make(), 0, autoPlay);
         LuaManager.scriptHost?.TrackMemory(_animatedImage, _animatedImage.bytes);
-        _next = Time.unscaledTime + _animatedImage.Show(0);
+        _nextFrameTime = Time.unscaledTime + _animatedImage.Show(0);
         if (GetComponent<RawImage>() is { } image)
         {
             image.texture = _animatedImage.texture;

@@ -5,7 +5,7 @@ public sealed class NimbraWatch : ScriptBehaviour
 {
     private (int Width, int Height) _size;
     private bool _isWatching;
-    private double _next;
+    private double _nextCheckTime;
 
     /// <summary>Seconds between two checks.</summary>
     public int IntervalTime { get; set; } = 1;
@@ -19,17 +19,17 @@ public sealed class NimbraWatch : ScriptBehaviour
     {
         if (!_isWatching)
         {
-            (_isWatching, _size, _next) = (true, (Screen.width, Screen.height), Time.time + IntervalTime);
+            (_isWatching, _size, _nextCheckTime) = (true, (Screen.width, Screen.height), Time.time + IntervalTime);
         }
     }
 
     protected override void Update()
     {
-        if (!_isWatching || Time.time < _next)
+        if (!_isWatching || Time.time < _nextCheckTime)
         {
             return;
         }
-        _next = Time.time + IntervalTime;
+        _nextCheckTime = Time.time + IntervalTime;
         if (_size != (Screen.width, Screen.height))
         {
             _size = (Screen.width, Screen.height);

@@ -26,7 +26,7 @@ public sealed class ResourceManager : ScriptBehaviour
     private sealed class Pool(Object template, string name, int size, PoolInflationType growth)
     {
         private readonly Stack<PoolObject> _idle = [];
-        private int _next = Math.Clamp(size, 1, 256);
+        private int _nextBatchSize = Math.Clamp(size, 1, 256);
 
         public PoolObject Take(Transform home)
         {
@@ -54,7 +54,7 @@ public sealed class ResourceManager : ScriptBehaviour
 
         private void Grow(Transform home)
         {
-            for (var i = 0; i < _next; i++)
+            for (var i = 0; i < _nextBatchSize; i++)
             {
                 var made = (GameObject)Instantiate(template, home);
                 made.name = template.name;
@@ -62,7 +62,7 @@ public sealed class ResourceManager : ScriptBehaviour
                 mark.poolName = name;
                 Return(mark, home);
             }
-            _next = growth == PoolInflationType.DOUBLE ? Math.Min(_next * 2, 256) : 1;
+            _nextBatchSize = growth == PoolInflationType.DOUBLE ? Math.Min(_nextBatchSize * 2, 256) : 1;
         }
     }
 

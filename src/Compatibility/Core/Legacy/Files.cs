@@ -9,7 +9,7 @@ public sealed class Files
     private readonly List<string> _lines = [];
     private StreamReader? _reader;
     private string? _text = "";
-    private int _next;
+    private int _nextLine;
 
     private Files(string file) => _file = file;
 
@@ -56,15 +56,15 @@ public sealed class Files
     public string? GetString() => _text;
 
     /// <summary>Null after the last line.</summary>
-    public string? GetNextLine() => _next < _lines.Count ? _lines[_next++] : null;
+    public string? GetNextLine() => _nextLine < _lines.Count ? _lines[_nextLine++] : null;
 
-    public int GetCurrentLineIndex() => _next;
+    public int GetCurrentLineIndex() => _nextLine;
 
     public int GetLineCount() => _lines.Count;
 
     public Files ResetLines()
     {
-        _next = 0;
+        _nextLine = 0;
         return this;
     }
 }

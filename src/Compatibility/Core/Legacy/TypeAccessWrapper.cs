@@ -36,13 +36,13 @@ public sealed class TypeAccessWrapper
 
     public bool IncludeNonPublic { get; set; }
 
-    private BindingFlags Hidden => IncludeNonPublic ? BindingFlags.NonPublic : 0;
+    private BindingFlags NonPublicFlag => IncludeNonPublic ? BindingFlags.NonPublic : 0;
 
-    private BindingFlags Static => PublicStaticMembers | Hidden;
+    private BindingFlags StaticFlags => PublicStaticMembers | NonPublicFlag;
 
-    private BindingFlags Instance => _wrappedObject is null
+    private BindingFlags InstanceFlags => _wrappedObject is null
         ? throw new InvalidOperationException("Can only access static members.")
-        : PublicMembers | Hidden;
+        : PublicMembers | NonPublicFlag;
 
     public static void SetProperty(object obj, string name, object? value) => new TypeAccessWrapper(obj, true).SetProperty(name, value);
 
@@ -50,39 +50,39 @@ public sealed class TypeAccessWrapper
 
     public static T? CallFunc<T>(object obj, string name, params object?[] args) => (T?)new TypeAccessWrapper(obj, true).CallMethod(name, args);
 
-    public MemberInfo[] GetMembers() => WrappedType.GetMembers(Instance);
+    public MemberInfo[] GetMembers() => WrappedType.GetMembers(InstanceFlags);
 
-    public MethodInfo[] GetMethods() => WrappedType.GetMethods(Instance);
+    public MethodInfo[] GetMethods() => WrappedType.GetMethods(InstanceFlags);
 
-    public string[] GetPropertyNames() => Names(Instance);
+    public string[] GetPropertyNames() => Names(InstanceFlags);
 
-    public object? GetProperty(string name) => Read(name, Instance);
+    public object? GetProperty(string name) => Read(name, InstanceFlags);
 
-    public void SetProperty(string name, object? value) => Write(name, value, Instance);
+    public void SetProperty(string name, object? value) => Write(name, value, InstanceFlags);
 
     public object? CallMethod(string name, params object?[] args)
     {
-        var method = Find(name, Instance, Array.ConvertAll(args, static arg => arg?.GetType() ?? typeof(object)), true);
+        var method = Find(name, InstanceFlags, Array.ConvertAll(args, static arg => arg?.GetType() ?? typeof(object)), true);
         return (method ?? throw new MissingMethodException(WrappedType.Name, name)).Invoke(_wrappedObject, args);
     }
 
     public object? CallMethod(string name, Type delegShape, params object?[] args) => GetMethod(name, delegShape).DynamicInvoke(args);
 
-    public Delegate GetMethod(string name, Type delegShape) => Bind(Find(name, Instance, Shape(delegShape), true), delegShape, _wrappedObject);
+    public Delegate GetMethod(string name, Type delegShape) => Bind(Find(name, InstanceFlags, Shape(delegShape), true), delegShape, _wrappedObject);
 
-    public MemberInfo[] GetStaticMembers() => WrappedType.GetMembers(Static);
+    public MemberInfo[] GetStaticMembers() => WrappedType.GetMembers(StaticFlags);
 
-    public MethodInfo[] GetStaticMethods() => WrappedType.GetMethods(Static);
+    public MethodInfo[] GetStaticMethods() => WrappedType.GetMethods(StaticFlags);
 
-    public string[] GetStaticPropertyNames() => Names(Static);
+    public string[] GetStaticPropertyNames() => Names(StaticFlags);
 
-    public object? GetStaticProperty(string name) => Read(name, Static);
+    public object? GetStaticProperty(string name) => Read(name, StaticFlags);
 
-    public void SetStaticProperty(string name, object? value) => Write(name, value, Static);
+    public void SetStaticProperty(string name, object? value) => Write(name, value, StaticFlags);
 
     public object? CallStaticMethod(string name, Type delegShape, params object?[] args) => GetStaticMethod(name, delegShape).DynamicInvoke(args);
 
-    public Delegate GetStaticMethod(string name, Type delegShape) => Bind(Find(name, Static, Shape(delegShape), false), delegShape, null);
+    public Delegate GetStaticMethod(string name, Type delegShape) => Bind(Find(name, StaticFlags, Shape(delegShape), false), delegShape, null);
 
     private static Type[] Shape(Type delegShape) => delegShape.IsSubclassOf(typeof(Delegate))
         ? Array.ConvertAll(delegShape.GetMethod("Invoke")!.GetParameters(), static parameter => parameter.ParameterType)

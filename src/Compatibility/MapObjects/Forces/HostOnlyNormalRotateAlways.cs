@@ -7,13 +7,13 @@ public sealed class HostOnlyNormalRotateAlways : HostOnlyBase
     public Vector3 rotationDirection;
     public float rotateSpeed = 10;
 
-    private Vector3 _ro;
+    private Vector3 _angles;
 
-    protected override void OnStart() => _ro = new Vector3(0, 0, transform.localEulerAngles.z);
+    protected override void OnStart() => _angles = new Vector3(0, 0, transform.localEulerAngles.z);
 
     protected override void OnUpdate()
     {
-        _ro += rotationDirection * (rotateSpeed * Time.deltaTime);
-        transform.localRotation = Quaternion.Euler(_ro);
+        _angles += rotationDirection * (rotateSpeed * Time.deltaTime);
+        transform.localRotation = Quaternion.Euler(_angles);
     }
 }

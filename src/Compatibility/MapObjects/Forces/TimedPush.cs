@@ -10,7 +10,7 @@ public abstract class TimedPush : ScriptBehaviour
     /// <summary>Seconds between two pushes.</summary>
     public float AddForceInterval = 0.2f;
 
-    private float _x;
+    private float _elapsedSeconds;
     private Rigidbody? _rig;
 
     protected abstract void Push(Rigidbody body, float strength);
@@ -20,10 +20,10 @@ public abstract class TimedPush : ScriptBehaviour
     // In physics steps, so that it pushes as hard at any frame rate.
     protected override void FixedUpdate()
     {
-        _x += Time.deltaTime;
-        if (_rig != null && _x > AddForceInterval)
+        _elapsedSeconds += Time.deltaTime;
+        if (_rig != null && _elapsedSeconds > AddForceInterval)
         {
-            _x = 0;
+            _elapsedSeconds = 0;
             Push(_rig, force * forceMultiplier);
         }
     }

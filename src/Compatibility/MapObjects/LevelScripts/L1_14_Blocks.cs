@@ -3,13 +3,13 @@ namespace Client.MapObjects;
 /// <summary>A block that is removed shortly after the start with a probability of one half.</summary>
 public sealed class L1_14_Blocks : SyncableMapObject
 {
-    private bool _isLaunched;
+    private bool _hasDecided;
 
     protected override void OnUpdate()
     {
-        if (!_isLaunched && IsHost && CurrentTime > 1)
+        if (!_hasDecided && IsHost && CurrentTime > 1)
         {
-            _isLaunched = true;
+            _hasDecided = true;
             if (Random.value > 0.5f)
             {
                 SendMapCustomCmd(1);
@@ -21,7 +21,7 @@ public sealed class L1_14_Blocks : SyncableMapObject
     {
         if (cmd == 1)
         {
-            _isLaunched = true;
+            _hasDecided = true;
             transform.position = new Vector3(1000, 1000, 1000);
         }
     }

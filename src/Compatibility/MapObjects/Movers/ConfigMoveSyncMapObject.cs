@@ -14,7 +14,7 @@ public sealed class ConfigMoveSyncMapObject : SyncableMapObject
     public float rotateSpeed1 = 10;
     public float startMoveAfterTime = 2;
 
-    private Vector3 _ro;
+    private Vector3 _angles;
 
     protected override void OnAwake()
     {
@@ -22,7 +22,7 @@ public sealed class ConfigMoveSyncMapObject : SyncableMapObject
         method = RotationMethod.Smooth;
     }
 
-    protected override void OnStart() => _ro = transform.localEulerAngles;
+    protected override void OnStart() => _angles = transform.localEulerAngles;
 
     protected override void FixedUpdate()
     {
@@ -31,7 +31,7 @@ public sealed class ConfigMoveSyncMapObject : SyncableMapObject
             return;
         }
         transform.position += (dir + moveDirection) * (moveSpeed * Time.fixedDeltaTime);
-        _ro += rotationDirection * (rotateSpeed1 * Time.fixedDeltaTime);
-        transform.localRotation = Quaternion.Euler(_ro);
+        _angles += rotationDirection * (rotateSpeed1 * Time.fixedDeltaTime);
+        transform.localRotation = Quaternion.Euler(_angles);
     }
 }

@@ -6,11 +6,11 @@ public sealed class ScaleGameObject : ScriptBehaviour
     /// <summary>The fraction of the full size that it gains in a second.</summary>
     public float speed = 0.01f;
 
-    private float _x;
+    private float _scale;
 
     protected override void FixedUpdate()
     {
-        _x += Time.fixedDeltaTime * speed;
-        transform.localScale = Vector3.one * _x;
+        _scale += Time.fixedDeltaTime * speed;
+        transform.localScale = Vector3.one * _scale;
     }
 }

@@ -4,7 +4,7 @@ namespace Client.Match;
 public static class RandomLevelList
 {
     /// <summary>The first level that can be picked: those before it aren't suitable for a fight.</summary>
-    private const int First = 3;
+    private const int FirstLevel = 3;
 
     /// <summary>The weight of each level.</summary>
     private static readonly int[] Weights =
@@ -20,7 +20,7 @@ public static class RandomLevelList
     /// <param name="levels">How many levels the game has; 0 if unknown.</param>
     public static void Init(int levels)
     {
-        total = Weights.Skip(First).Sum();
+        total = Weights.Skip(FirstLevel).Sum();
         if (levels != 0 && levels != Weights.Length)
         {
             Debug.LogError($"There are {levels} levels, but weights for {Weights.Length}.");
@@ -31,7 +31,7 @@ public static class RandomLevelList
     public static int GenRandom()
     {
         var remaining = Random.Range(0, total);
-        for (var level = First; level < Weights.Length; level++)
+        for (var level = FirstLevel; level < Weights.Length; level++)
         {
             remaining -= Weights[level];
             if (remaining < 0)

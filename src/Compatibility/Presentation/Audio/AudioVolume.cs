@@ -16,15 +16,15 @@ public sealed class AudioVolume : ScriptBehaviour
         }
     }
 
-    private static void SetWhenMissing(string isOn, string volume)
+    private static void SetWhenMissing(string switchKey, string volumeKey)
     {
-        if (!Preferences.HasKey(isOn))
+        if (!Preferences.HasKey(switchKey))
         {
-            Preferences.SetInt(isOn, 1);
+            Preferences.SetInt(switchKey, 1);
         }
-        if (!Preferences.HasKey(volume))
+        if (!Preferences.HasKey(volumeKey))
         {
-            Preferences.SetFloat(volume, DefaultVolume);
+            Preferences.SetFloat(volumeKey, DefaultVolume);
         }
     }
 }

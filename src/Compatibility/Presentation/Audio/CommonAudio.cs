@@ -7,11 +7,11 @@ public sealed class CommonAudio : SceneSingleton<CommonAudio>
 {
     private const float SilentVolume = 0.001f;
 
-    private AudioSource? _au;
+    private AudioSource? _source;
 
     public static void PlayOneShot(AudioClip? clip)
     {
-        if (Settings.ins is { soundEffect: > SilentVolume } settings && ins?._au is { } source)
+        if (Settings.ins is { soundEffect: > SilentVolume } settings && ins?._source is { } source)
         {
             source.PlayOneShot(clip, settings.soundEffect);
         }
@@ -20,6 +20,6 @@ public sealed class CommonAudio : SceneSingleton<CommonAudio>
     protected override void Awake()
     {
         base.Awake();
-        _au = GetComponent<AudioSource>();
+        _source = GetComponent<AudioSource>();
     }
 }

@@ -3,7 +3,7 @@ namespace Client.Presentation;
 /// <summary>Limits how many explosions are heard at once: collects their sounds for a moment, and plays only some of them.</summary>
 public sealed class ExplosionAudioProcess : ScriptBehaviour
 {
-    private readonly List<ExplosionAudioInfo> _timeBatchAudios = [];
+    private readonly List<ExplosionAudioInfo> _collectedSounds = [];
     private float _elapsedTime;
 
     /// <summary>How long sounds are collected.</summary>
@@ -13,9 +13,9 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
 
     public void Add(ExplosionAudioInfo info)
     {
-        if (_timeBatchAudios.Count <= maxCount)
+        if (_collectedSounds.Count <= maxCount)
         {
-            _timeBatchAudios.Add(info);
+            _collectedSounds.Add(info);
         }
     }
 
@@ -29,12 +29,12 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
         _elapsedTime = 0;
         if (Camera.main is { } camera)
         {
-            for (var i = _timeBatchAudios.Count - 1; i >= 0; i--)
+            for (var i = _collectedSounds.Count - 1; i >= 0; i--)
             {
-                camera.gameObject.AddComponent<AutoDestroyAudio>().Play(_timeBatchAudios[i].clip, _timeBatchAudios[i].volume);
+                camera.gameObject.AddComponent<AutoDestroyAudio>().Play(_collectedSounds[i].clip, _collectedSounds[i].volume);
             }
         }
-        _timeBatchAudios.Clear();
+        _collectedSounds.Clear();
     }
 }
 

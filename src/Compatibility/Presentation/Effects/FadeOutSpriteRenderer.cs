@@ -7,19 +7,19 @@ public sealed class FadeOutSpriteRenderer : ScriptBehaviour
 
     private LineRenderer? _lineRenderer;
     private SpriteRenderer? _spRenderer;
-    private Color _color1;
-    private Color _color2;
+    private Color _spriteColor;
+    private Color _lineColor;
 
     protected override void Awake()
     {
         (_lineRenderer, _spRenderer) = (GetComponent<LineRenderer>(), GetComponent<SpriteRenderer>());
         if (_spRenderer != null)
         {
-            _spRenderer.color = _color1 = _spRenderer.color * s_ghostColor;
+            _spRenderer.color = _spriteColor = _spRenderer.color * s_ghostColor;
         }
         if (_lineRenderer != null)
         {
-            _lineRenderer.material.color = _color2 = _lineRenderer.material.color * s_ghostColor;
+            _lineRenderer.material.color = _lineColor = _lineRenderer.material.color * s_ghostColor;
         }
     }
 
@@ -27,13 +27,13 @@ public sealed class FadeOutSpriteRenderer : ScriptBehaviour
     {
         if (_spRenderer != null)
         {
-            _spRenderer.color = _color1 = FadeColor(_color1, Time.deltaTime);
-            HideWhenTransparent(_color1);
+            _spRenderer.color = _spriteColor = FadeColor(_spriteColor, Time.deltaTime);
+            HideWhenTransparent(_spriteColor);
         }
         if (_lineRenderer != null)
         {
-            _lineRenderer.material.color = _color2 = FadeColor(_color2, Time.deltaTime);
-            HideWhenTransparent(_color2);
+            _lineRenderer.material.color = _lineColor = FadeColor(_lineColor, Time.deltaTime);
+            HideWhenTransparent(_lineColor);
         }
     }
 

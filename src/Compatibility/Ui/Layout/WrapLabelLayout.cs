@@ -34,7 +34,7 @@ public sealed class WTextFitter : ScriptBehaviour
 {
     private const float Overlap = 3;
 
-    private float _tempValue;
+    private float _sideWidth;
 
     public Text? m_TxtContent { get; set; }
 
@@ -48,12 +48,12 @@ public sealed class WTextFitter : ScriptBehaviour
         {
             return;
         }
-        _tempValue = m_TxtContent.preferredWidth * 0.5f + Overlap;
+        _sideWidth = m_TxtContent.preferredWidth * 0.5f + Overlap;
         foreach (var side in (ReadOnlySpan<RectTransform?>)[m_ImgLeft, m_ImgRight])
         {
             if (side != null)
             {
-                side.sizeDelta = new Vector2(_tempValue, side.sizeDelta.y);
+                side.sizeDelta = new Vector2(_sideWidth, side.sizeDelta.y);
             }
         }
     }

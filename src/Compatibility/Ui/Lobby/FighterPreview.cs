@@ -7,7 +7,7 @@ namespace Client.Ui;
 public abstract class FighterPreview : ScriptBehaviour
 {
     private GameObject? _obj;
-    private int _i;
+    private int _nextIndex;
 
     public GameObject[] PerfabToLoad { get; set; } = [];
 
@@ -21,7 +21,7 @@ public abstract class FighterPreview : ScriptBehaviour
             return;
         }
         Destroy(_obj);
-        _obj = Instantiate(PerfabToLoad[_i++ % PerfabToLoad.Length]);
+        _obj = Instantiate(PerfabToLoad[_nextIndex++ % PerfabToLoad.Length]);
         if (pos != Vector3.zero)
         {
             _obj.transform.position = pos;

@@ -7,7 +7,7 @@ namespace Client.Weapons;
 /// <summary>An explosion that hurts each character once, and can spare its owner and their team.</summary>
 public sealed class BlastObjectExtra : BlastObject
 {
-    private static readonly HashSet<Transform> s_handled = [];
+    private static readonly HashSet<Transform> s_hitCharacters = [];
 
     /// <summary>If several explode at once, only one is heard.</summary>
     private static bool _hasPlayedSoundEffect;
@@ -22,7 +22,7 @@ public sealed class BlastObjectExtra : BlastObject
     /// <summary>Seconds from the start to the blast.</summary>
     public float delayExplosionTime = 1;
 
-    private double _delayExplosionMarkTime;
+    private double _startTime;
     private bool _isWaiting;
 
     public override void Blast(bool playEffect)
@@ -40,7 +40,7 @@ public sealed class BlastObjectExtra : BlastObject
                 HitObject(target);
             }
         }
-        s_handled.Clear();
+        s_hitCharacters.Clear();
         if (!_hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             _hasPlayedSoundEffect = true;
@@ -56,13 +56,13 @@ public sealed class BlastObjectExtra : BlastObject
     {
         FindDamager();
         _isWaiting = blastSelfAct;
-        _delayExplosionMarkTime = Time.fixedTime;
+        _startTime = Time.fixedTime;
         _hasPlayedSoundEffect = false;
     }
 
     protected override void FixedUpdate()
     {
-        if (_isWaiting && Time.fixedTime > _delayExplosionMarkTime + delayExplosionTime)
+        if (_isWaiting && Time.fixedTime > _startTime + delayExplosionTime)
         {
             _isWaiting = false;
             Blast(false);
@@ -72,7 +72,7 @@ public sealed class BlastObjectExtra : BlastObject
     private void HitCharacter(GameObject body, Vector3 normal)
     {
         var root = body.transform.root;
-        if (body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder } || !s_handled.Add(root))
+        if (body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder } || !s_hitCharacters.Add(root))
         {
             return;
         }

@@ -7,5 +7,5 @@ public sealed class ConfigWeaponAimer : ConfigBase
 {
     public bool[] weaponIndex = [];
 
-    public bool HasWeapon(int index) => weaponIndex.ElementAtOrDefault(WeaponNumbers.ToFolderNumber(index));
+    public bool HasWeapon(int index) => weaponIndex.ElementAtOrDefault(WeaponNumbers.ToZeroBased(index));
 }

@@ -12,7 +12,7 @@ public interface IEntrance
 public sealed class ClickableSign : ScriptBehaviour
 {
     /// <summary>Seconds; a player who clicks again sooner is fighting in front of the sign, and doesn't want to leave.</summary>
-    private const float Pause = 0.5f;
+    private const float MinClickInterval = 0.5f;
 
     private double _lastClick = double.NegativeInfinity;
 
@@ -28,7 +28,7 @@ public sealed class ClickableSign : ScriptBehaviour
         {
             return;
         }
-        var isFighting = Time.time - _lastClick < Pause;
+        var isFighting = Time.time - _lastClick < MinClickInterval;
         _lastClick = Time.time;
         if (!isFighting && IsUnderMouse())
         {

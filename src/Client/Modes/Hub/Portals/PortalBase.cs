@@ -10,7 +10,7 @@ namespace Client.Modes;
 /// </summary>
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
-    protected const float Pause = 1;
+    protected const float MinArrivalInterval = 1;
     private const float PushSpeed = 300;
 
     /// <summary>Seconds after which a fighter who was thrown back has landed, even if the trampoline was in their way.</summary>
@@ -59,7 +59,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             collision.rigidbody?.AddForce(new Vector3(0, s_ejectVelocity.y, s_ejectVelocity.z * PushSide), ForceMode.VelocityChange);
             return;
         }
-        if (_arrivals.TryGetValue(fighter, out var last) && Time.time - last < Pause)
+        if (_arrivals.TryGetValue(fighter, out var last) && Time.time - last < MinArrivalInterval)
         {
             return;
         }

@@ -65,7 +65,7 @@ public sealed class GoLanGame : PortalBase
     protected override void OnTouched(PlayerRootScript fighter)
     {
         // Only once when several fighters arrive together.
-        if (canwork && Time.time - _lastNoticeAt >= Pause)
+        if (canwork && Time.time - _lastNoticeAt >= MinArrivalInterval)
         {
             _lastNoticeAt = Time.time;
             UIPopMsg.Show("尚未开放此功能");

@@ -6,7 +6,7 @@ namespace Client.Modes;
 public sealed class GuideEdge : GuidePoint<GuideEdge>
 {
     /// <summary>Seconds between two pushes.</summary>
-    private const float Pause = 1;
+    private const float PushInterval = 1;
 
     /// <summary>Seconds for which a push disables the jump button.</summary>
     private const float JumpCooldown = 0.5f;
@@ -77,7 +77,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (Time.time - _collisionTime < Pause)
+        if (Time.time - _collisionTime < PushInterval)
         {
             return;
         }

@@ -65,7 +65,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
         _wait -= Time.deltaTime;
         if (_wait < 0 && !(untilArmed && PlayerRootScript.self is { aggress.attachedArmed: not null }))
         {
-            OnSpawnWeapon(WeaponNumbers.ToHandNumber(spawnWeapons[_next]));
+            OnSpawnWeapon(WeaponNumbers.ToOneBased(spawnWeapons[_next]));
             _next = (_next + 1) % spawnWeapons.Length;
             _wait = spawnInterval;
         }

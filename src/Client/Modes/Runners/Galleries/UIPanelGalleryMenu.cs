@@ -9,7 +9,7 @@ namespace Client.Modes;
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
     /// <summary>The minimum real seconds for which a map is shown.</summary>
-    private const float Pause = 3;
+    private const float MinMapInterval = 3;
 
     private double _shownAt;
 
@@ -30,7 +30,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 
     public void OnClickNext()
     {
-        if (Time.realtimeSinceStartup - _shownAt < Pause)
+        if (Time.realtimeSinceStartup - _shownAt < MinMapInterval)
         {
             UIPopMsg.Show("请勿点击过快!");
             return;

@@ -39,7 +39,7 @@ internal sealed class MouseAim
         _lastPosition = position;
     }
 
-    public void Release() => (IsInUse, _stickAimEnd) = (false, 0);
+    public void SwitchToKeys() => (IsInUse, _stickAimEnd) = (false, 0);
 
     /// <summary>The vector from a position in the level to the mouse.</summary>
     public static Vector3 GetOffset(Vector3 position)

@@ -8,12 +8,12 @@ using Client.Weapons;
 
 namespace Client.Tests.Ai;
 
-public sealed class BotBehaviourTests : FighterTest
+public sealed class BotBehaviorTests : FighterTest
 {
     private readonly PlayerRootScript _fighter;
     private readonly AISystem _ai;
 
-    public BotBehaviourTests()
+    public BotBehaviorTests()
     {
         _fighter = CreateFighter(Vector3.zero);
         _ai = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
@@ -30,9 +30,9 @@ public sealed class BotBehaviourTests : FighterTest
     [InlineData(EBehavior.Chase, true, EBehavior.Walk, false, EBehavior.Walk)]
     [InlineData(EBehavior.Shoot, true, EBehavior.Idle, false, EBehavior.Idle)]
     [InlineData(EBehavior.Shoot, true, EBehavior.LeafIdle, true, EBehavior.Shoot)]
-    public void BehaviourSwitchesByPriority(EBehavior now, bool isFinished, EBehavior requested, bool force, EBehavior next)
+    public void BehaviorSwitchesByPriority(EBehavior now, bool isFinished, EBehavior requested, bool force, EBehavior next)
     {
-        _ai.AddState(new CountingBehaviour(_fighter, _ai, now, isFinished));
+        _ai.AddState(new CountingBehavior(_fighter, _ai, now, isFinished));
         _ai.SwitchState(now, true);
         _ai.SwitchState(requested, force);
         Assert.Equal(next, _ai.CurrentBehavior!.ID);
@@ -41,7 +41,7 @@ public sealed class BotBehaviourTests : FighterTest
     [Fact]
     public void OnlyIdleRestarts()
     {
-        var (idle, chase) = (new CountingBehaviour(_fighter, _ai, EBehavior.Idle, true), new CountingBehaviour(_fighter, _ai, EBehavior.Chase, true));
+        var (idle, chase) = (new CountingBehavior(_fighter, _ai, EBehavior.Idle, true), new CountingBehavior(_fighter, _ai, EBehavior.Chase, true));
         _ai.AddState(idle);
         _ai.AddState(chase);
         foreach (var behavior in new[] { chase, idle })
@@ -131,7 +131,7 @@ public sealed class BotBehaviourTests : FighterTest
 
     /// <summary>Bots that walk toward an edge stop before it. They may correct their position, but mustn't step back and forth all the time.</summary>
     [Fact]
-    public void BotsStandStillAtEdges()
+    public void BotsRarelyTurnAtEdges()
     {
         Object.DestroyImmediate(GameObject.Find("box"));
         CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
@@ -283,7 +283,7 @@ public sealed class BotBehaviourTests : FighterTest
         return seconds / Tries;
     }
 
-    private sealed class CountingBehaviour(PlayerRootScript self, AISystem system, EBehavior id, bool isFinished) : AAIBehavior(self, system)
+    private sealed class CountingBehavior(PlayerRootScript self, AISystem system, EBehavior id, bool isFinished) : AAIBehavior(self, system)
     {
         public int Entries { get; private set; }
 

@@ -3,12 +3,12 @@ using Client.Net;
 namespace Client.Sdk;
 
 /// <summary>The game's own platform library, in which every player is a guest. Servers identify them by <see cref="GuestKeys"/>.</summary>
-public sealed class GuestAccount : IAccountLibrary
+public sealed class DesktopPlatform : IPlatformLibrary
 {
     private (string Object, string Method) _listener;
     private bool _isLoggedIn;
 
-    public GuestAccount() => WindowRecorder.AddTo(this);
+    public DesktopPlatform() => WindowRecorder.AddTo(this);
 
     /// <summary>Platform functions by name. Each receives its parameters and returns whether it succeeded.</summary>
     public Dictionary<string, Func<IReadOnlyDictionary<string, string>, bool>> Functions { get; } = [];

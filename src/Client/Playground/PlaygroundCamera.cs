@@ -1,7 +1,7 @@
 namespace Client.Playground;
 
 /// <summary>The view that levels are made for: 20 units high, seen from the side.</summary>
-public static class BattleCamera
+public static class PlaygroundCamera
 {
     public static Camera Create()
     {
