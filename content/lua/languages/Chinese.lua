@@ -66,7 +66,7 @@ return {
   ["Toggle"] = "开关",
   ["Button"] = "按钮",
 
-  ["Drag the controls where you want them"] = "把按钮拖到你喜欢的位置",
+  ["Drag the controls where you want them"] = "把按键拖到你喜欢的位置",
   ["Size"] = "大小",
   ["Opacity"] = "不透明度",
   ["Reset"] = "重置",
