@@ -30,7 +30,8 @@ public sealed class LevelIdTests
         host.Step();
         var root = SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!;
         root.AutoLoadSyncable(null);
-        var ids = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position)).ToList();
+        var ids = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position))
+            .ToList();
         ids.AddRange(root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static piece => (piece.SpawnId, "piece", piece.transform.position)));
         Assert.All(ids, part => Assert.True(
             registry.GetSyncObject(part.Item1) != null || registry.GetSyncMapObject(part.Item1) != null || registry.GetDestroyPiece(part.Item1) != null));

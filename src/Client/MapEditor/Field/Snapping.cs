@@ -52,7 +52,8 @@ public static class Snapping
             foot = shape.min.y;
         }
         var reach = foot == 0 ? Math.Max(CellSize, shape.size.y) : CellSize;
-        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? snapped with { y = ground - foot } : snapped;
+        return FindNearest(around.Select(span => (position.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? snapped with { y = ground - foot }
+            : snapped;
     }
 
     /// <summary>

@@ -10,7 +10,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
 
-    /// <summary>Pings without any message until the connection counts as lost. The server waits as long, so that a match survives a gap of ten seconds.</summary>
+    /// <summary>Pings without any message until the connection counts as lost. The server waits as long: matches survive gaps of 10 seconds.</summary>
     private const int MaxUnansweredPings = 3;
 
     /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
