@@ -37,7 +37,8 @@ internal static class Session
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             startupWork = WarmUp,
         }, seed);
-        if (!Startup.IsStorageTemporary)
+        // Demo scenes write no log file, and the terminal has everything then.
+        if (!Startup.IsStorageTemporary && options.Scene is null)
         {
             Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");
         }
