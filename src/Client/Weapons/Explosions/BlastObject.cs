@@ -16,8 +16,9 @@ public class BlastObject : ScriptBehaviour
     private static readonly Collider[] s_near = new Collider[512];
     private static readonly HashSet<PlayerDefence> s_shields = [];
 
-    /// <summary>The impulse on objects, and the speed that light and heavy ones alike are given.</summary>
+    /// <summary>The impulse on everything except characters.</summary>
     public float forceNotToPlayer = 50;
+    /// <summary>The speed that everything except characters gets, whether light or heavy.</summary>
     public float forceNotToPlayer2 = 10;
 
     /// <summary>The hit points that it takes from each body part that it reaches.</summary>
@@ -103,9 +104,9 @@ public class BlastObject : ScriptBehaviour
     private bool Hit(Collider collider, Rigidbody body)
     {
         var part = body.GetComponent<RigidbodiesBodyUnit>();
-        var isCharacter = part is not null && hpReduce > 0;
+        var hurtsCharacter = part is not null && hpReduce > 0;
         var blast = new BlastForce(transform.position, rangeHalfRaius, forceNotToPlayer + (float)force, forceNotToPlayer2);
-        if (isCharacter)
+        if (hurtsCharacter)
         {
             DamageBodyPart(part!, body);
             Push(body, (float)force);
@@ -124,7 +125,7 @@ public class BlastObject : ScriptBehaviour
             target.Calculate((int)hpReduce, damager, default, collider.transform.position - transform.position);
         }
         DamageObject(body.gameObject);
-        return isCharacter;
+        return hurtsCharacter;
     }
 
     // A shield that was up takes the whole blast for its character, also when the first part's hit breaks it.

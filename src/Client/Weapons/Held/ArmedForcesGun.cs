@@ -59,6 +59,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>Which weapon it is, counted from 0.</summary>
     [NotCloned] public int weaponIndex;
 
+    /// <summary>The weapon's own body.</summary>
     [NotCloned] public Rigidbody? atached;
     [NotCloned] public PlayerRootScript? controller;
 

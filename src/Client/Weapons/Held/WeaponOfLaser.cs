@@ -28,10 +28,10 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         Launch(_ray, position, direction);
-        if (_beam.Alive() is { } ray)
+        if (_beam.Alive() is { } beam)
         {
-            ray.gameObject.SetActive(true);
-            ray.localScale = ray.localScale with { z = _ray.Length * sss };
+            beam.gameObject.SetActive(true);
+            beam.localScale = beam.localScale with { z = _ray.Length * sss };
         }
         if (_muzzleEffect != null)
         {

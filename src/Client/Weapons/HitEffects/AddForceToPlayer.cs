@@ -13,7 +13,7 @@ public sealed class AddForceToPlayer : ScriptBehaviour
     private Vector3 _force;
     private float _time;
 
-    public void Init(PlayerRootScript target, Vector3 force) => (this._target, this._force) = (target, force);
+    public void Init(PlayerRootScript target, Vector3 direction) => (_target, _force) = (target, direction);
 
     protected override void FixedUpdate()
     {

@@ -70,7 +70,7 @@ public sealed partial class WeaponArmer
             // If another client becomes the host later, a position from before that is out of date.
             _hostPosition = null;
         }
-        // A thrown weapon flies alike on all clients, and mustn't look sluggish.
+        // A weapon in flight (canTakeDamage) moves alike on all clients, and mustn't look sluggish.
         if (_hostPosition is not { } position || canTakeDamage)
         {
             return;

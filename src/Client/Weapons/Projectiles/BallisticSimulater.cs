@@ -26,10 +26,10 @@ public class BallisticSimulater : Shot
     [Serializable]
     public sealed class Param
     {
-        /// <summary>Units a second.</summary>
+        /// <summary>Units per second.</summary>
         public float speed = 90;
 
-        /// <summary>Units a second, each second.</summary>
+        /// <summary>Units per second squared.</summary>
         public float gravity;
     }
 
@@ -145,9 +145,9 @@ public class BallisticSimulater : Shot
         var length = movement.magnitude;
         if (_stepCount <= StepsNearShooter)
         {
-            var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (ProcessHits(ProjectileCast.CastRay(_handPosition, movement, Vector3.Distance(transform.position, _handPosition), others))
-                || ProcessHits(ProjectileCast.CastRay(from + movement, -movement, length, others)))
+            var otherLayers = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
+            if (ProcessHits(ProjectileCast.CastRay(_handPosition, movement, Vector3.Distance(transform.position, _handPosition), otherLayers))
+                || ProcessHits(ProjectileCast.CastRay(from + movement, -movement, length, otherLayers)))
             {
                 return;
             }

@@ -7,7 +7,8 @@ using EngineApi.UI;
 namespace Client.Weapons;
 
 /// <summary>
-/// A stick for aiming, whose middle means straight ahead. Moving back to the middle, or releasing it where the player has chosen, cancels the action.
+/// A stick for aiming, whose middle means straight ahead. Releasing it there after it was moved away cancels the action. So does releasing
+/// it on a button or far away, whichever the player has chosen.
 /// </summary>
 public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 {

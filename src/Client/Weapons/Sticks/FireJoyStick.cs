@@ -23,9 +23,10 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     public Text? TotalNum;
 
     public float fireForwardArea = 30;
+    /// <summary>Shown while the finger is outside of the middle, despite the name.</summary>
     public Image? mImgCancelFire;
 
-    private (int Left, int Total) _shown = (-1, -1);
+    private (int Remaining, int Total) _shown = (-1, -1);
 
     /// <summary>Seconds for which the stick has been held, until an attack has used them up.</summary>
     public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;

@@ -14,6 +14,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     /// <summary>How many degrees upwards a throw straight ahead goes.</summary>
     public float throwForwardUpAngle = 8;
+    /// <summary>Shown while the finger is outside of the middle, despite the name.</summary>
     public Image? mImgCancelThrow;
 
     /// <summary>In the tutorial, throws have to be between two angles, and then go at a third.</summary>
