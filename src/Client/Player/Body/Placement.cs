@@ -16,7 +16,7 @@ public static class Placement
             }
         }
         fighter.info.isDroppingIn = true;
-        // The last status from their own client may be older than this, and the next one may take long.
+        // The last status from their own client may be from before the change, and the next one may take long.
         fighter.syncPlayer.SetActive(false);
     }
 

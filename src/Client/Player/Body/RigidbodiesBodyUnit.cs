@@ -25,6 +25,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     /// <summary>True for a weapon that can be knocked out of the hand: hits on it hurt nobody. A boss's weapon counts as part of the boss.</summary>
     internal bool IsHeldWeapon => thisIsWeapon && controller != null && !controller.flyAble;
 
+    /// <summary>Takes the damage of a hit, and shows its sparks. A held weapon is knocked out of the hand instead.</summary>
     public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (controller == null || controller.info.isNotAlive)
@@ -65,6 +66,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
+    /// <summary>Shows the sparks of a hit, without any damage.</summary>
     public void TakeDamageWithParticlePreShow(float damage, Vector3 position, Vector3 direction)
     {
         if (controller != null && !controller.info.isNotAlive)
@@ -74,11 +76,11 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     }
 
     /// <summary>Shows the effect of a punch, without any damage.</summary>
-    public void TakeDamageWithPunchJustShow(Vector3 position, Vector3 direction, PlayerRootScript damagetaker)
+    public void TakeDamageWithPunchJustShow(Vector3 position, Vector3 direction, PlayerRootScript puncher)
     {
         if (controller != null && !controller.info.isNotAlive)
         {
-            _effects.Alive()?.ShowPunch(position, direction, damagetaker);
+            _effects.Alive()?.ShowPunch(position, direction, puncher);
         }
     }
 

@@ -49,13 +49,13 @@ public sealed partial class PlayerAggress
     /// <summary>Replaces the weapon in hand. If no weapon has that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
-        var folder = WeaponNumbers.ToZeroBased(i);
+        var index = WeaponNumbers.ToZeroBased(i);
         // The next frame may be drawn before the hand reaches for the weapon, and would show it somewhere else.
         var spawnPoint = miaTargetTransform == null ? transform : miaTargetTransform;
-        if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
+        if (WeaponsLoader.ins?.LoadPlayer(index, false, null, false) is { } kind
             && Instantiate(kind, spawnPoint.position, spawnPoint.rotation, _weaponParent).GetComponent<ArmedForcesGun>() is { } weapon)
         {
-            AssignNewArmed(weapon, folder);
+            AssignNewArmed(weapon, index);
             Guard.CallAll(Armed);
         }
         else
@@ -325,6 +325,7 @@ public sealed partial class PlayerAggress
         return true;
     }
 
+    /// <summary>Drops an empty weapon once its trigger has been held for a moment.</summary>
     private void FireEmptyWeapon(float dt)
     {
         _emptyClickTime += dt;

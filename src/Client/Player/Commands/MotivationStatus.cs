@@ -7,7 +7,9 @@ public enum MotivationStatus
     Nothing = 0,
     GoLSide = 1,
     GoRSide = 2,
+    /// <summary>A jump off a wall.</summary>
     VerticalTerrainJump = 4,
+    /// <summary>A jump off the ground.</summary>
     TerrainJump = 8,
 
     /// <summary>Jumps that an earlier message has reported. The next ones repeat them, in case it got lost.</summary>

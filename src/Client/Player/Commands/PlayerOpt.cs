@@ -94,7 +94,8 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     /// <summary>
-    /// Like <see cref="ConsumeJump"/>, for fighters who don't fly: a push of the stick counts as one jump, and jumps that aren't possible yet are buffered.
+    /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. A push of the stick counts as one jump. Returns true while
+    /// a jump is requested or buffered.
     /// </summary>
     internal bool HasBufferedJump()
     {

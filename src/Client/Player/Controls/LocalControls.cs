@@ -7,7 +7,7 @@ namespace Client.Player;
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed class LocalControls : ScriptBehaviour
 {
-    /// <summary>With a mouse, presses count as already held for this time: there is no need to find out whether the player aims or only taps.</summary>
+    /// <summary>Presses of keys and mouse buttons count as already held for this time: there is no need to find out whether the player aims or taps.</summary>
     private const float InitialHoldSeconds = 0.6f;
 
     /// <summary>The remaining ammunition is shown from this count on: more numbers would distract in a fight.</summary>

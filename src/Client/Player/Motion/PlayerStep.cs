@@ -8,6 +8,7 @@ public sealed class PlayerStep : PhysicsBase
     [NotCloned]
     public float timeForTick;
 
+    /// <summary>Seconds since the character appeared.</summary>
     [NotCloned]
     public float soundsTick;
 

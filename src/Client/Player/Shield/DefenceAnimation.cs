@@ -14,6 +14,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
     public GameObject? part_broken;
 
     [NotCloned] public bool isBlocking;
+    /// <summary>True while the effect of a hit on the shield is shown.</summary>
     [NotCloned] public bool isHiting;
     /// <summary>Seconds since the hit whose effect is being shown.</summary>
     [NotCloned] public float hitTime;

@@ -30,6 +30,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private DefenceAnimation? _animation;
 
+    /// <summary>True while the shield is up.</summary>
     [NotCloned] public bool isDefence { get; private set; }
 
     /// <summary>Called when the local player raises the shield.</summary>

@@ -11,7 +11,9 @@ public sealed partial class PlayerInfo
 
     public bool IsSelf => PlayerRootScript.IsSelf(controller);
 
+    /// <summary>The object on the head; 0 for none.</summary>
     [NotCloned] public int skinid = -1;
+    /// <summary>1 if special levels may put a costume on the fighter; 0 for one who wears a suit.</summary>
     [NotCloned] public int specialSkinid = -1;
     [NotCloned] public bool is_skin_temp;
     [NotCloned] public int color_id = 1;
@@ -28,6 +30,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public string base_achieve = "";
 
     [NotCloned] public int battle_season_score;
+    /// <summary>The rank in which the runner has reached the finish; 0 before.</summary>
     [NotCloned] public int num_final_point;
     [NotCloned] public int ParkourTotalNum;
     [NotCloned] public int kingCount;
@@ -38,11 +41,14 @@ public sealed partial class PlayerInfo
 
     [NotCloned] public int gen_coin;
     [NotCloned] public int gen_exp;
+    /// <summary>The season score.</summary>
     [NotCloned] public int t1_score;
+    /// <summary>What this match has added to the season score.</summary>
     [NotCloned] public int t1_score_gen;
     [NotCloned] public int exp_multi;
     [NotCloned] public float coin_extra;
     [NotCloned] public int battle_box_coin_gen;
+    /// <summary>The pass points that the player has earned in this match.</summary>
     [NotCloned] public int pass_score_gen_now;
     [NotCloned] public int multi;
 

@@ -27,6 +27,7 @@ public sealed partial class PlayerInfo
     /// <summary>How many levels in a row the player has won.</summary>
     [NotCloned] public int king_ids_num;
 
+    /// <summary>How many levels the player has won in this match.</summary>
     [NotCloned] public int king_ids_num_total;
     [NotCloned] public int death_num;
     [NotCloned] public KingType king_type;
