@@ -71,10 +71,10 @@ public sealed class PlayerStatusTests : FightTest
         RunSteps(1);
         Me.playerOpt.input = default;
         RunSteps(10);
-        var message = connection.Sent.OfType<LocalPlayerStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
+        var statuses = connection.Sent.OfType<LocalPlayerStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
         var jumps = 0;
         Other.Jumped += () => jumps++;
-        foreach (var sent in arriving.Select(digit => message[digit - '0']).Concat(message[3..]))
+        foreach (var sent in arriving.Select(digit => statuses[digit - '0']).Concat(statuses[3..]))
         {
             Other.syncPlayer.SyncNewPlayerStstus(sent.Status);
             RunSteps(gap);

@@ -32,9 +32,9 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void KillsEarnCrownsAndMultiKillsAreCounted()
     {
-        foreach (var (pause, killsInARow, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
+        foreach (var (seconds, killsInARow, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
         {
-            RunSeconds(pause);
+            RunSeconds(seconds);
             _victim.lastTakeDamager = _killer;
             Assert.NotNull(_match.Score.RecordKill(_killer.info, _victim));
             Assert.Equal((killsInARow, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));

@@ -28,7 +28,7 @@ public sealed class HeldWeaponTests : WeaponTest
         }
     }
 
-    /// <summary>The gun turns more slowly than the fighter. If they turn back after so many seconds, it is halfway, or a wall has stopped it.</summary>
+    /// <summary>The gun turns more slowly than the fighter. When they turn back, it may only be halfway, or a wall may have stopped it.</summary>
     [Theory]
     [InlineData(1, 2)]
     [InlineData(6, 2)]
