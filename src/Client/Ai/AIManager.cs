@@ -22,6 +22,7 @@ public sealed class AIManager : ScriptBehaviour
     /// <summary>Null outside of a match.</summary>
     public static AIManager? Instance => GameMgr.ins is { } match ? match.FetchComponent<AIManager>() : null;
 
+    /// <summary>Lets a bot comment that it has had nothing to do for a while.</summary>
     public static void IdleTimeOut(long uid) => Instance?.Enqueue(uid, EFacialCondition.IdleTimeOut, 0);
 
     public static void DeadBecauseOfMember(PlayerRootScript victim, PlayerRootScript attacker)

@@ -9,6 +9,7 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AI
 
     public override EBehavior ID => EBehavior.Fetch;
 
+    /// <summary>No other behavior may replace this one while there is something to fetch.</summary>
     public override bool IsStatifySwitch => Perception.FindObjective() is null;
 
     public override void OnUpdate()

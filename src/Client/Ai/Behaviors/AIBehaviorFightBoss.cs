@@ -30,6 +30,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
 
     public override EBehavior ID => EBehavior.FightBoss;
 
+    /// <summary>No other behavior may replace this one until the machine is destroyed.</summary>
     public override bool IsStatifySwitch => BotPerception.MachineBoss is null;
 
     /// <summary>Whether the bot holds a gun that it can shoot upwards. Bombs would fall on the players below.</summary>

@@ -19,6 +19,7 @@ public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) :
 
     public override EBehavior ID => EBehavior.PlayBoss;
 
+    /// <summary>No other behavior may replace this one while the bot is the boss.</summary>
     public override bool IsStatifySwitch => !Self.flyAble;
 
     public override void OnUpdate()

@@ -27,6 +27,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     public override EBehavior ID => EBehavior.Shoot;
 
+    /// <summary>Any other behavior may replace this one after some seconds, or when the gun is empty.</summary>
     public override bool IsStatifySwitch => ActiveTime > MaxSeconds || IsEmpty;
 
     private bool IsEmpty => !Combat.HoldsGun || Combat.ShotsLeft < 1;

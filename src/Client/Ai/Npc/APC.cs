@@ -6,6 +6,7 @@ namespace Client.Ai;
 /// <summary>Controls a character of the tutorial with a state machine.</summary>
 public sealed class APC : ScriptBehaviour
 {
+    /// <summary>The character itself.</summary>
     public PlayerRootScript? mController { get; private set; }
 
     public APCFSMSystem? mAPCFSMSystem { get; private set; }
