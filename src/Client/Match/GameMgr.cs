@@ -201,8 +201,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Loads a level at once.</summary>
     public void StartMatch(LoadMapInfo info) => Levels.Load(info);
 
+    /// <summary>Starts the countdown to the level that has been loaded.</summary>
     public void SyncPlayDountDown() => Levels.CountDown();
 
+    /// <summary>Starts the level that has been loaded.</summary>
     public void SyncStartGame(LoadMapInfo info) => Levels.StartLevel(info);
 
     /// <summary>Called when the level that has just been loaded has a boss. It starts when the host is ready.</summary>
@@ -254,8 +256,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Gives the winner of a level their points, and celebrates them. Null if nobody has won.</summary>
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 
+    /// <summary>A coroutine that revives a dead runner after the usual delay.</summary>
     public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.RespawnLater(this, fighter);
 
+    /// <summary>Revives a dead runner at once.</summary>
     public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.RespawnNow(this, fighter);
 
     /// <summary>Restarts the race for all runners.</summary>

@@ -27,12 +27,12 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     /// <summary>Called when a fighter has died. Returns true if the scene handles the death by itself.</summary>
     public virtual bool TryHandleDeath(PlayerRootScript fighter) => false;
 
-    /// <summary>Called when a fighter has died without a room, and the slow motion has started.</summary>
+    /// <summary>Called when a fighter has died in a match without a room, after the slow motion has started.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {
     }
 
-    /// <summary>Called when the local player has finished a race without a room.</summary>
+    /// <summary>Called when the local player has finished a race in a match without a room.</summary>
     /// <param name="time">Seconds since the start.</param>
     public virtual void OnFinish(float time)
     {

@@ -26,12 +26,12 @@ internal sealed class KillAttribution(GameMgr match)
     private static bool IsLevelLoading => MultiPlayerMgr.ins?.LateJoin is { IsLevelMissing: true, AwaitsSnapshot: false };
 
     /// <summary>Applies deaths from before this client joined, without credit for anybody.</summary>
-    public void ReplayDeaths(Action past)
+    public void ReplayDeaths(Action applyDeaths)
     {
         _isReplaying = true;
         try
         {
-            past();
+            applyDeaths();
         }
         finally
         {
@@ -102,8 +102,8 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// Handles a death without a room. Points are only shown: the winner is celebrated, and the scene decides the rest. In races and wide levels dead fighters
-    /// are revived.
+    /// Handles a death in a match without a room. Points are only shown: the winner is celebrated, and the scene decides the rest. In races and wide levels
+    /// dead fighters are revived.
     /// </summary>
     private void HandleSoloDeath(PlayerRootScript victim)
     {

@@ -1,6 +1,6 @@
 namespace Client.Match;
 
-/// <summary>The stages of a match's levels. Deaths count only while a level is running, or without a room.</summary>
+/// <summary>The stages of a match's levels. In matches with a room, deaths count only while a level is running.</summary>
 public enum LevelStage
 {
     /// <summary>The players are gathering before the first level.</summary>

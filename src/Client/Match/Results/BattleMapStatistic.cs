@@ -14,7 +14,9 @@ public sealed class BattleMapStatistic
 
     /// <summary>1 for a free-for-all, 2 for a team fight, 3 for a race.</summary>
     public int mode;
+    /// <summary>The number of players at the start of the level.</summary>
     public int beginNum;
+    /// <summary>The number of players at the end of the level.</summary>
     public int endNum;
 
     /// <summary>Whole seconds until the first kill.</summary>
@@ -23,14 +25,18 @@ public sealed class BattleMapStatistic
 
     /// <summary>Double and triple kills.</summary>
     public int mkill;
+    /// <summary>The number of runners who have finished.</summary>
     public int parkourArriveNum;
+    /// <summary>The sum of their times in whole seconds.</summary>
     public int parkourArriveTime;
 
     /// <summary>The number of deaths that no other player has caused.</summary>
     public int mapKill;
     /// <summary>The number of deaths that another player has caused.</summary>
     public int playerKill;
+    /// <summary>1 if a player has beaten the boss of the level.</summary>
     public int playerWin;
+    /// <summary>1 if the boss of the level has won.</summary>
     public int bossWin;
 
     public static BattleMapStatistic Start(GameMgr match) => new()

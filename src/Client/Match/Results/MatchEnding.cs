@@ -75,10 +75,10 @@ internal sealed class MatchEnding(GameMgr match)
         match.topSceneLevelInfo?.StopParts();
         FinalMoment.Show(match);
         var best = Verdict.Determine(match).Winners;
-        var isCheered = !match.Rules.HasMachineWon || best.Count > 0;
+        var hasCelebration = !match.Rules.HasMachineWon || best.Count > 0;
         // The results of a race have their own delay.
-        var wait = results is null && isCheered && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
-        if (isCheered)
+        var wait = results is null && hasCelebration && !VictoryCelebration.IsCelebrating(best) ? Math.Max(0, LevelWinnerDuration - match.Banner.TextAge) : 0;
+        if (hasCelebration)
         {
             match.StartCoroutine(CelebrateWinners(wait));
         }

@@ -214,6 +214,7 @@ public sealed class RoomMembers
         };
     }
 
+    /// <summary>Creates a player's fighter. A player who has reconnected gets their existing one back from the bot.</summary>
     private void Create(LazyCreatePlayerInfo data)
     {
         if (Registry.GetSyncPlayer(data.id) is { } known)

@@ -27,7 +27,7 @@ public sealed class ServerConnection : IBattleConnection
     /// <summary>Joins a private room inside this process.</summary>
     public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, CreateJoinRequest(room, token));
 
-    /// <summary>Can be called repeatedly.</summary>
+    /// <summary>Handles lost connections and missing maps from now on. Can be called repeatedly.</summary>
     public static void Subscribe()
     {
         BattleServer.Closed -= ContinueAlone;
@@ -38,7 +38,7 @@ public sealed class ServerConnection : IBattleConnection
         MapHttpTask.Failed += ShowMissingMap;
     }
 
-    /// <summary>Shows why the player can't join. The only choice is to go back, since there is no match without a room.</summary>
+    /// <summary>Closes the connection, and shows why the player can't join. The only choice is to go back, since there is no match without a room.</summary>
     /// <param name="isTooLate">Whether the match is closed to new players. If false, the room is full.</param>
     public static void ShowNoSeat(bool isTooLate)
     {
