@@ -31,6 +31,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Whether the scripts have reported the rewards of the match.</summary>
     [NotCloned] public bool HasGetBattleResult { get; set; }
 
+    /// <summary>The number of hearts with which each player begins.</summary>
     public int MaxHerat { get; } = MatchSetup.CurrentMode.Hearts;
 
     /// <summary>Includes players who have left.</summary>

@@ -6,7 +6,7 @@ public sealed class Backdrop : ScriptBehaviour
     private Vector3 _position;
     private Vector3 _size;
 
-    /// <summary>1 goes with the camera, like the sky; 0 stands still.</summary>
+    /// <summary>The parallax factor: scenery with 1 moves with the camera, like the sky; scenery with 0 stands still.</summary>
     public float lag = 0.5f;
 
     /// <summary>Scales the scenery until it fills the view, whatever shape the window has.</summary>

@@ -28,6 +28,7 @@ public sealed partial class ParkourGameMgr
     /// <summary>Seconds that the runner has needed.</summary>
     public float OfflineTime => _story.Seconds;
 
+    /// <summary>Whether the clock is running.</summary>
     public bool EnableTimeCount => _story.IsCounting;
 
     private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.WithoutRoom;
@@ -55,6 +56,7 @@ public sealed partial class ParkourGameMgr
 
     public void BackToLastOfflineTime() => _story.ResetToCheckpoint();
 
+    /// <summary>Whether the time is up.</summary>
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
     /// <summary>Called when the countdown begins. The clock starts at its end.</summary>

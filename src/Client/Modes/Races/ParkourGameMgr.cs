@@ -401,7 +401,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 
-    /// <summary>Only the host knows of all arrivals. The requests of other clients count if it sends none.</summary>
+    /// <summary>
+    /// Requests the next level, or ends the match after the last round. All clients do so, in case the host is gone.
+    /// </summary>
     private void EndRound()
     {
         if (_rounds.HasNextRound(Players.Count, HasWaitingPlayers))

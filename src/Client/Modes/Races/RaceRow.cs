@@ -13,6 +13,7 @@ public sealed class RaceRow : ScriptBehaviour
     public Text no = null!;
     public Image icon = null!;
     public Text playerName = null!;
+    /// <summary>The runner's time, or a note that they haven't arrived.</summary>
     public Text status = null!;
     public Text score = null!;
 

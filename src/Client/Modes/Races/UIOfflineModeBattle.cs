@@ -9,6 +9,7 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 {
     public GameObject panel = null!;
     public Text? CurrTime;
+    /// <summary>The stars. Each is filled as far as it can still be won.</summary>
     public Image[] imgups = [];
 
     private int _shownSeconds = -1;
@@ -24,7 +25,9 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
         }
     }
 
+    /// <summary>Sets how much of a star is filled.</summary>
     /// <param name="index">From 1 on.</param>
+    /// <param name="precent">From 0 to 1.</param>
     public void SetImgupsFillamount(int index, float precent)
     {
         if (index >= 1 && index <= imgups.Length)

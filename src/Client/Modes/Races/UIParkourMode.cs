@@ -27,6 +27,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 
     public Text txt_round = null!;
 
+    /// <summary>The time until the local player is revived.</summary>
     public Text txt_countdown5 = null!;
 
     /// <summary>The table of those who have arrived.</summary>

@@ -8,12 +8,14 @@ namespace Client.Modes;
 /// <summary>A map, played alone: another player's, or a race of the game's own against the clock.</summary>
 public sealed class GameOfflineMode : MapRunner
 {
+    /// <summary>The id of the map to play.</summary>
     public static string map_preview_uuid
     {
         get => MatchSetup.WithoutRoom.MapId;
         set => MatchSetup.WithoutRoom = MatchSetup.WithoutRoom with { MapId = value };
     }
 
+    /// <summary>The content of the map to play, as JSON.</summary>
     public static string LoadMapJson
     {
         get => MatchSetup.WithoutRoom.MapJson;

@@ -24,7 +24,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds of the countdown, in which nobody can move.</summary>
     private const float CountdownSeconds = 1;
 
-    /// <summary>Real seconds for which the last word of the countdown is still shown where toasts appear.</summary>
+    /// <summary>Real seconds for which the last word of the countdown still covers the position of the hints.</summary>
     private const float LastCountdownWordSeconds = 0.7f;
 
     /// <summary>Real seconds from a death to the next try.</summary>
@@ -33,7 +33,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds to wait for a published map.</summary>
     private const float DownloadTimeout = WebRequest.TimeOut;
 
-    /// <summary>Real seconds for which a player who has finished a race is cheered before anything else is shown.</summary>
+    /// <summary>Real seconds for which a player who has finished a race is celebrated before anything else is shown.</summary>
     private const float FinishViewSeconds = 2.3f;
 
     private bool _isRetry;

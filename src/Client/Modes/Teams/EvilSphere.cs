@@ -30,6 +30,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     private const float FlightFollowSpeed = 2;
     private const float SteeredFollowSpeed = 5;
 
+    /// <summary>The souls of opponents are red, those of teammates blue.</summary>
     public GameObject m_EffectEvilRed = null!;
     public GameObject m_EffectEvilBlue = null!;
     public ParticleScale m_EffectEvilRedSmall = null!;

@@ -99,7 +99,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     protected override void OnDestroy() => GameMgr.GameHasStartEvent -= ChangeSceneMM;
 
-    /// <summary>Players who haven't arrived by now won't come any more.</summary>
+    /// <summary>A coroutine that notifies the scripts of missing opponents, and ends the match if a whole team is missing.</summary>
     private IEnumerator CheckTeams()
     {
         yield return new WaitForSecondsRealtime(MaxArrivalWait);

@@ -12,8 +12,9 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
 {
     public int pointId;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two weapons.</summary>
     public float spawnInterval = 10;
+    /// <summary>Seconds after which a weapon disappears that nobody has picked up.</summary>
     public float removeTime = 9;
 
     /// <summary>Weapon numbers, starting at 0; -1 skips a turn.</summary>
