@@ -10,6 +10,7 @@ public interface IBattleConnection
     /// <summary>Never null: without a connection this client is its own host and its own server.</summary>
     static IBattleConnection Live { get; set; } = new OfflineConnection();
 
+    /// <summary>Whether there is a connection to a room, on a server or inside this process.</summary>
     bool IsNetwork { get; }
 
     /// <summary>Whether no other client takes part, so that the game may pause.</summary>

@@ -15,8 +15,10 @@ public interface IMatch
     /// <summary>Whether the match has ended, so that nothing new starts. Always false outside of a match.</summary>
     static bool IsOver => Live is { has_run_game_round_over: true };
 
+    /// <summary>Whether the level is running.</summary>
     bool GameHasStartForMap { get; }
 
+    /// <summary>Whether the match is over.</summary>
     bool has_run_game_round_over { get; }
 
     /// <summary>Whether the players are gathering in the lobby, before the first level is loaded.</summary>

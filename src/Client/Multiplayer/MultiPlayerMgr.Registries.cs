@@ -53,6 +53,7 @@ public sealed partial class MultiPlayerMgr
 
     public void ClearSyncMapObjects() => _syncMapObjects.Clear();
 
+    /// <summary>The breakable piece with this id; null if there is none.</summary>
     public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
 
     /// <summary>If two pieces have the same id, the first one stays.</summary>

@@ -61,6 +61,7 @@ public sealed class SpawnedObjects
         }
     }
 
+    /// <summary>Destroys the objects without an id at once. The others disappear when the level changes.</summary>
     public void Clear()
     {
         _objectsWithoutId.ForEach(static item => Object.Destroy(item));
