@@ -52,7 +52,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Until then the winner is in view, without any speech bubbles.</summary>
+    /// <summary>During the celebration, speech bubbles would be in the way.</summary>
     [Fact]
     public void BotEmotesWaitForNextLevel()
     {
@@ -94,7 +94,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Assert.False(Match.Banner.HasText);
     }
 
-    /// <summary>The panel already shows the new player. A notice behind it would only flash up when it closes.</summary>
+    /// <summary>The panel that introduces the players also shows the new one. A notice behind it would only flash up when the panel closes.</summary>
     [Fact]
     public void JoinDuringIntroductionIsNotAnnounced()
     {

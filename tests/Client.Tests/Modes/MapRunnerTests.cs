@@ -41,7 +41,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Both texts have the same position.</summary>
+    /// <summary>The hint about the goal and the last word of the countdown have the same position.</summary>
     [Fact]
     public void GoalIsShownAfterCountdown()
     {

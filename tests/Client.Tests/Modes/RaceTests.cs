@@ -42,7 +42,7 @@ public sealed class RaceTests : GameTest
         Host.Run(3);
         Assert.InRange(GetKneeHeight(second) - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
-        // A crate, a bullet, or another limb of the same runner changes nothing.
+        // Another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
         Self.health.TakeDamage(null, 2000);
         Assert.False(Self.info.isNotAlive);

@@ -182,7 +182,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.False(Match.characterAllList[0].info.CanTakeDamage);
     }
 
-    /// <summary>While the player is alive, bots hit with normal strength.</summary>
+    /// <summary>Players who are out shouldn't have to watch the bots for long.</summary>
     [Fact]
     public void BotsFightHarderOncePlayerIsOut()
     {
