@@ -17,7 +17,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     /// <summary>The distance between two bots at which all of them are safe from its beams.</summary>
     private const float ShelterSpacing = 1;
 
-    /// <summary>The distance at which melee weapons reach the machine; fists reach it too where it hangs that low, as in some players' maps.</summary>
+    /// <summary>The distance at which melee weapons reach the machine. If it hangs no higher, as in some players' maps, bots also use their fists.</summary>
     private const float Reach = 5;
 
     /// <summary>Seconds between two shots, the same for all bots: a new player's teammates are weak bots, but the machine is just as strong for them.</summary>

@@ -8,7 +8,7 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
 {
     private const float FleeDistance = 12;
 
-    /// <summary>The distance that counts as near for a hole of size 0; each unit of size adds <see cref="DistancePerSize"/>.</summary>
+    /// <summary>A hole of size 0 counts as near up to this distance; each unit of size adds <see cref="DistancePerSize"/>.</summary>
     private const float SafeDistance = 4;
     private const float DistancePerSize = 1.5f;
 

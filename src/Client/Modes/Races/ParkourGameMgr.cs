@@ -401,9 +401,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 
-    /// <summary>
-    /// Requests the next level, or ends the match after the last round. All clients do so, in case the host is gone.
-    /// </summary>
+    /// <summary>Requests the next level, or ends the match after the last round. All clients do so, in case the host is gone.</summary>
     private void EndRound()
     {
         if (_rounds.HasNextRound(Players.Count, HasWaitingPlayers))
