@@ -62,7 +62,7 @@ public sealed class BattleMessageTests
             BotThrow:biivv DestroyPiece:ivf? DropRequest:bbv EnterRoomError: FighterCreated: HostAssigned: HostChanged:ltt HostRevoked: JoinReply:iili1[(lb?b)]
             JoinRequest:tlibbbisbs KickPlayer:l LevelLoaded: LoadLevel:iill LoadLevelRequest:iil LocalPlayerStatus:(vfbvbvv) MapCommand:il MapObjectPose:ivv
             MapTakeDamage:iili MapsPushed:[l] MatchStateReply:ils MatchStateRequest: MatchTime:ii NormalRules:????ii NormalRulesSet:????bbbb? PhysicsFailed:bl
-            PickUpRequest:bi Ping:i PlayerAddForce:iivb PlayerAttack:ivv PlayerBecameBoss:i PlayerBecamePlainBoss:i PlayerBossHealth:f PlayerEmote:lt
+            PickUpRequest:bi Ping:i PlayerAddForce:iivb PlayerAttack:ivv PlayerBecameBoss:i PlayerBecameBossOpponent:i PlayerBossHealth:f PlayerEmote:lt
             PlayerEntered:ilb PlayerLeft:i PlayerPassReward:liiiii PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv
             PlayerTakeDamage:iiii Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: PushMaps:[l] RaceFinished:bf RaceResult: RaceRound:i4[(li)] RaceRules:
             RaceRulesSet:ibb?b RaceTime:f RemotePlayerStatus:b(vfbvbvv) RoundCount:ii RoundOver: RoundOverRequest: ShieldExpired:b ShieldRaised:b

@@ -117,7 +117,7 @@ internal static class BattleProtocol
             }
             from.RelayAsHost();
         });
-        // In a race, fallen players report it themselves.
+        // In a race, players report their own damage.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
             if (from.Connection.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
@@ -126,7 +126,7 @@ internal static class BattleProtocol
             }
         });
         RelayFromHost<PlayerBecameBoss>();
-        RelayFromHost<PlayerBecamePlainBoss>();
+        RelayFromHost<PlayerBecameBossOpponent>();
         RelayFromHost<SnakeTarget>();
         RelayFromHost<SpawnSnake>();
         RelayFromHost<SpawnObject>();

@@ -11,9 +11,9 @@ public sealed class StateCoalescerTests
         var coalescer = new StateCoalescer();
         MsgStream[] all =
         [
-            CreateReceived(new PlayerBecameBoss(1)), CreateReceived(new PlayerBecamePlainBoss(2)), CreateReceived(new PlayerBecamePlainBoss(3)),
+            CreateReceived(new PlayerBecameBoss(1)), CreateReceived(new PlayerBecameBossOpponent(2)), CreateReceived(new PlayerBecameBossOpponent(3)),
                 CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
-            CreateReceived(new PlayerBecameBoss(2)), CreateReceived(new PlayerBecamePlainBoss(3)), CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
+            CreateReceived(new PlayerBecameBoss(2)), CreateReceived(new PlayerBecameBossOpponent(3)), CreateReceived(new PlayerTakeDamage(1, 2, 50, 50)),
         ];
         Array.ForEach(all, coalescer.Add);
         Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.TakeIfNewest(all[i])));

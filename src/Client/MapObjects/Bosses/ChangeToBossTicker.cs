@@ -43,7 +43,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
                 MakeBoss(fighter);
             }
         });
-        on.On<PlayerBecamePlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
+        on.On<PlayerBecameBossOpponent>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
         on.On<PlayerBossHealth>(static (_, health) =>
         {
             if (IMatch.Live?.BossController is { } boss && health.MaxHp is > 0 and < int.MaxValue)
@@ -96,7 +96,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         {
             if (other != null && other != first)
             {
-                IBattleConnection.Live.Send(new PlayerBecamePlainBoss(other.syncPlayer.id));
+                IBattleConnection.Live.Send(new PlayerBecameBossOpponent(other.syncPlayer.id));
                 other.ChangeToBossNormal();
             }
         }

@@ -1,6 +1,8 @@
 namespace Wire.Battle;
 
-/// <summary>A fighter's position and actions, some forty times a second. Servers reject longer ones, so new data needs a message of its own.</summary>
+/// <summary>
+/// A fighter's position and actions, some forty times a second. Servers reject a status with more fields, so new data needs a message of its own.
+/// </summary>
 /// <param name="Move">The fighter's movements since the last status, as bits.</param>
 public readonly record struct PlayerStatus(
     NetPosition Position, float StickY, byte Move, NetDirection Aim, AttackState Attack, NetPosition ShotPosition, NetDirection ShotDirection)
@@ -27,6 +29,7 @@ public readonly record struct PlayerStatus(
 /// <summary>An attack, and whether it began since the last status.</summary>
 public enum AttackState : byte
 {
+    /// <summary>An attack began, but there is neither a punch nor a shot to report.</summary>
     Started = 1,
     None = 2,
     PunchStarted = 3,
@@ -65,8 +68,9 @@ public readonly record struct PlayerAddForce(int Id, int BodyIndex, NetForce For
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectIdLength = 0)]
 public readonly record struct PlayerBecameBoss(int Id);
 
+/// <summary>A fighter got more hit points than usual, since another one has become the boss.</summary>
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectIdLength = sizeof(int))]
-public readonly record struct PlayerBecamePlainBoss(int Id);
+public readonly record struct PlayerBecameBossOpponent(int Id);
 
 /// <summary>The maximum hit points of the player who has become the boss.</summary>
 [Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectIdLength = 0)]
