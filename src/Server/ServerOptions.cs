@@ -10,7 +10,7 @@ public sealed record ServerOptions
 
     public int WebPort { get; init; } = 8110;
 
-    /// <summary>For streams and datagrams alike.</summary>
+    /// <summary>For TCP and UDP.</summary>
     public int BattlePort { get; init; } = 8111;
 
     public int GatewayPort { get; init; } = 8112;
@@ -76,16 +76,16 @@ public enum LevelKind
     Normal,
     Race,
 
-    /// <summary>Fallen players come back until they have no hearts left.</summary>
+    /// <summary>Players come back after they die, until they have no hearts left.</summary>
     Brawl,
 
     /// <summary>Like <see cref="Brawl"/>, but for two.</summary>
     Duel,
 
-    /// <summary>The last one of a match, where one of the players becomes the boss.</summary>
+    /// <summary>The last level of a match, where one of the players becomes the boss.</summary>
     PlayerBoss,
 
-    /// <summary>The last one of a match, where the players fight a machine.</summary>
+    /// <summary>The last level of a match, where the players fight a machine.</summary>
     MachineBoss,
 
     /// <summary>An empty level into which players' maps are loaded.</summary>

@@ -20,7 +20,7 @@ internal sealed class LoginTokens
         return token;
     }
 
-    /// <summary>The account that the token belongs to; 0 if it isn't valid.</summary>
+    /// <summary>The account that the token belongs to; 0 if it isn't valid. This counts as a use of the token: see <see cref="TokenOwner"/>.</summary>
     public long FindAccount(string? token, IPAddress from) =>
         token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.TryUse(from) ? known.Uuid : 0;
 }

@@ -17,17 +17,17 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
     public object[][] CreateProfiles(ReservedRoom room, int score)
     {
-        // Seeded by the room, so that all clients get the same names.
-        var order = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
-        var free = names.OrderBy(_ => order.Next()).ToArray();
+        // Seeded by the room, so that all clients get the same names and values.
+        var roomRandom = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
+        var shuffledNames = names.OrderBy(_ => roomRandom.Next()).ToArray();
         return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) =>
         {
-            var name = free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}";
+            var name = shuffledNames.Length > 0 ? shuffledNames[i % shuffledNames.Length] : $"Bot {seat.Id}";
             return new object[]
             {
-                seat.Id, seat.Uuid, NoPortrait, name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
-                Math.Max(0, score + order.Next(-50, 51)),
-                "", 1 + seat.Uuid % ColorCount, false, "", 1 + order.Next(kinds),
+                seat.Id, seat.Uuid, NoPortrait, name, name, roomRandom.Next(1, 3), 1 + roomRandom.Next(score / 100 + 3),
+                Math.Max(0, score + roomRandom.Next(-50, 51)),
+                "", 1 + seat.Uuid % ColorCount, false, "", 1 + roomRandom.Next(kinds),
             };
         })];
     }

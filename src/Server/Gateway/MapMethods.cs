@@ -110,6 +110,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         {
             return PlainResponses.Failed;
         }
+        // The field "time" contains the total score.
         maps.SaveRace(connection.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
         return PlainResponses.Ok;
     }

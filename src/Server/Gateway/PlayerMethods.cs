@@ -3,16 +3,16 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, changing one's profile and reading those of others.</summary>
+/// <param name="chatEntry">Creates the data that a player needs to log in to the chat.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
     Players players, OnlinePlayers onlinePlayers, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> chatEntry,
-        Func<LoginToken,
-        bool> isLocal, Updates updates)
+    Func<LoginToken, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";
     private const int MaxProfiles = 10;
-    private const string TrustCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+    private const string KeyCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
     /// <summary>The locations that clients outside of the server's rooms can report. A match against bots needs no room.</summary>
     private static readonly string[] s_locations = [InHub, InBattle, "busy"];
@@ -65,12 +65,12 @@ internal sealed class PlayerMethods(
             return new ErrorResponse("full");
         }
         var player = players.Login(token.Key, connection.Remote, () => new Profile { Name = texts.CleanName(request.Name) });
-        var trust = RandomNumberGenerator.GetString(TrustCharacters, 32);
-        connection.Login(player.Uuid, trust);
+        var keyText = RandomNumberGenerator.GetString(KeyCharacters, 32);
+        connection.Login(player.Uuid, keyText);
         onlinePlayers.Add(connection);
         // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.ReportSkipped(player.Uuid, request.LeftBehind)));
-        return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(connection), Store = players.DatabaseId };
+        return new { player.Uuid, Trust = keyText, Profile = player.ToOwner(), Chat = chatEntry(connection), Store = players.DatabaseId };
     }
 
     private object Save(GatewayConnection connection, ProfileChanges changes)

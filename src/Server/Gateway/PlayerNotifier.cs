@@ -64,8 +64,11 @@ internal sealed class PlayerNotifier(
             // The receiver is only notified if they still have the same destination.
             case InvitationState.Withdrawn when lastState == InvitationState.Pending || lastState == InvitationState.Accepted
                 && requests.GetDestination(invitation.To) == destination:
-                receiver?.Push("gone", new { Uuid = invitation.From, Name = invitation.IsKnock ? null : senderName, Wish = lastState == InvitationState.Accepted
-                    ? CancelWithoutCompany(invitation.To) : null });
+                receiver?.Push("gone", new
+                {
+                    Uuid = invitation.From, Name = invitation.IsKnock ? null : senderName,
+                    Wish = lastState == InvitationState.Accepted ? CancelWithoutCompany(invitation.To) : null,
+                });
                 break;
             case InvitationState.Declined:
                 // The host of a custom room can invite others there. A refused request to be let in may still be accepted by another player in the room.
@@ -73,10 +76,8 @@ internal sealed class PlayerNotifier(
                     : CancelWithoutCompany(invitation.From);
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {
-                    sender?.Push(
-                        "no", new { Name = receiverName, Wish = cancelledRequest, Why = invitation.Reply == Invitation.Declined ? invitation.Reply
-                            : invitation.IsKnock
-                        ? "left" : null });
+                    var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left" : null;
+                    sender?.Push("no", new { Name = receiverName, Wish = cancelledRequest, Why = reason });
                 }
                 break;
         }

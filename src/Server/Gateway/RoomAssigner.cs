@@ -4,6 +4,7 @@ namespace Server;
 internal sealed class RoomAssigner(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
+    /// <summary>In modes with hearts, a black hole rages for so long before the end of the match.</summary>
     private const int BlackHoleSeconds = 10;
 
     /// <summary>Returns a seat. If the player has to wait for one, it is sent later.</summary>

@@ -8,7 +8,7 @@ namespace Server;
 /// <param name="Mode">Its name in reports and scripts.</param>
 public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 {
-    /// <summary>For scripts.</summary>
+    /// <summary>The number of <see cref="Entry"/>, for scripts.</summary>
     public int Id => (int)Entry;
 
     // How the menu and the screens before and after a match present it.
@@ -90,6 +90,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>Players make its rooms themselves, and choose the rules.</summary>
     public bool HasCustomRooms => Entry == BattleEntryMode.CreateRoom;
 
+    /// <summary>The tutorial.</summary>
     public bool IsLesson => Mode == BattleMode.Guide;
 
     public bool IsDuel => Mode == BattleMode.T1PK;
@@ -122,7 +123,7 @@ public enum BattleMode
     /// <summary>The last one standing wins.</summary>
     Team1 = 3,
 
-    /// <summary>A brawl, in which fallen players come back.</summary>
+    /// <summary>A brawl, in which players come back after they die.</summary>
     T1WildMelee = 4,
 
     /// <summary>The tutorial.</summary>

@@ -56,6 +56,7 @@ public static class GameModes
     /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
     public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
 
+    /// <summary>The tutorial.</summary>
     public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTiming.Lesson };
 
     /// <summary>Outside of rooms, as in the editor's test play: there is nothing to win.</summary>

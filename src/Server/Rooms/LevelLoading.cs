@@ -26,7 +26,7 @@ internal sealed class LevelLoading(Room room)
         LoadingSeats.ForEach(static seat => seat.StartLoading());
     }
 
-    /// <summary>A client has loaded it.</summary>
+    /// <summary>A client has loaded the level.</summary>
     public void OnLoaded() => _firstLoadedAt ??= room.Now;
 
     /// <summary>Notifies the fast clients that they are waiting, and the slow ones that others wait for them.</summary>

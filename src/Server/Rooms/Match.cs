@@ -27,6 +27,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan BossLoadTimeout = TimeSpan.FromSeconds(5);
+    /// <summary>Lets all clients catch up before a boss level begins, and before the match ends.</summary>
     private static readonly TimeSpan SettleTime = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan MinLevelDuration = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan MaxLevelDuration = TimeSpan.FromMinutes(5);

@@ -9,7 +9,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     private const double HostMessagesPerSecond = 400;
     private const double PlayerMessagesPerSecond = 150;
 
-    /// <summary>How much a cheap message counts. See <see cref="MessageAttribute.IsCheap"/>.</summary>
+    /// <summary>How much some messages count for the rate limit. See <see cref="MessageAttribute.IsCheap"/>.</summary>
     private const double CheapMessageWeight = 0.1;
     private const double HostBytesPerSecond = 256 * 1024;
     private const double PlayerBytesPerSecond = 64 * 1024;
@@ -57,8 +57,10 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>The sender address of a test datagram, which may be forged. Read and written by two threads.</summary>
     public DatagramEndpoint? PendingDatagrams { get; set; }
 
+    /// <summary>Identifies the connection in the client's test datagrams.</summary>
     public int Session { get; set; }
 
+    /// <summary>Proves that a test datagram comes from this client.</summary>
     public int Token { get; set; }
 
     /// <summary>Null before <see cref="OpenDatagrams"/>.</summary>
@@ -80,7 +82,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool WasNotifiedOfPhysicsFailure { get; set; }
 
     /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>
-    public bool TryAccept(int length, bool isCheap = false) => _streamLimits.TryAccept(length, isCheap ? CheapMessageWeight : 1, IsHost);
+    public bool TryAccept(int length, bool hasReducedWeight = false) => _streamLimits.TryAccept(length, hasReducedWeight ? CheapMessageWeight : 1, IsHost);
 
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
     public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
@@ -156,7 +158,10 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
         }
     }
 
-    /// <summary>Counts an invalid message. A single one may come from a fighter whose physics went wrong; many mean a dishonest client.</summary>
+    /// <summary>
+    /// Counts an invalid message, and closes the connection after too many. A single one may come from a fighter whose physics went wrong; many mean a
+    /// dishonest client.
+    /// </summary>
     public void CountInvalid()
     {
         if (++_invalidMessages > MaxInvalidMessages)

@@ -51,8 +51,10 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
+    /// <summary>The id by which clients join the room. Only players with a seat get it.</summary>
     public string Rid { get; }
 
+    /// <summary>The number by which players find the room.</summary>
     public string Vid { get; }
 
     public Requester Opener => _reservation.Opener;

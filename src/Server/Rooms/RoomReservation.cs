@@ -48,6 +48,8 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 }
 
 /// <summary>The data that players need to join.</summary>
+/// <param name="Rid">The id by which clients join the room.</param>
+/// <param name="Vid">The number by which players find the room.</param>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
 /// <param name="Id">0 in a custom room, where seats are assigned when players come.</param>

@@ -30,7 +30,7 @@ internal sealed class Database : IDisposable
             }
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
-            // Checked before anything is written, so that the rest of a damaged file can still be saved.
+            // Checked before anything is written, so that the rest of a damaged file can still be recovered.
             if (fill is not null && QueryText("PRAGMA quick_check(1)") is not "ok")
             {
                 throw new SqliteException("The integrity check failed.", raw.SQLITE_CORRUPT);

@@ -7,6 +7,7 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>A map in a list.</summary>
+/// <param name="Ugc">The player has published it for the gallery.</param>
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 

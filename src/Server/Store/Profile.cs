@@ -12,6 +12,7 @@ internal sealed record Profile
     /// <summary>The name shown in matches; empty if it is the same.</summary>
     public string BattleName { get; init; } = "";
 
+    /// <summary>The number of the portrait.</summary>
     public int Head { get; init; }
 
     public int Sex { get; init; }

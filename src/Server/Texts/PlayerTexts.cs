@@ -32,12 +32,12 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     /// <summary>Replaces listed words by stars, however they are written.</summary>
     public string MaskWords(string text)
     {
-        var words = GetFilter();
+        var filter = GetFilter();
         var folded = Normalize(text);
         char[]? masked = null;
         for (var i = 0; i < text.Length;)
         {
-            var end = FindWordEnd(words, folded, i, IsWordStart(text, i) ? 0 : ShortWordLength);
+            var end = FindWordEnd(filter, folded, i, IsWordStart(text, i) ? 0 : ShortWordLength);
             if (end > i)
             {
                 masked ??= text.ToCharArray();

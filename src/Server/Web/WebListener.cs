@@ -9,6 +9,7 @@ namespace Server;
 /// <summary>The web server for clients: the gateway's address, maps, news and updates.</summary>
 internal sealed class WebListener : IDisposable
 {
+    /// <summary>The header of requests that ask this server to close, since another one needs its ports.</summary>
     public const string MakeWayHeader = "X-Make-Way";
 
     private const int MaxNoticeLength = 500;
