@@ -17,7 +17,7 @@ public enum BattleEntryMode
     /// <summary>Two teams of two.</summary>
     T2V2 = 4,
 
-    /// <summary>A brawl, in which fallen players come back.</summary>
+    /// <summary>A brawl, in which players come back after they die.</summary>
     T1WildMelee = 5,
 
     /// <summary>A duel.</summary>

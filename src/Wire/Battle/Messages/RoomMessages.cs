@@ -68,6 +68,7 @@ public readonly record struct LoadLevelRequest(int Map, int King, long CustomMap
 /// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelIds
 {
+    /// <summary>The level after a boss level. The server ignores the request, since a boss level is the last one.</summary>
     public const int AfterBoss = 10;
     public const int Next = 30;
 
@@ -96,19 +97,22 @@ public readonly record struct BeginCountDown(int Map, long CustomMapId, int King
 [Message(CustomMsgType.game_state_game)]
 public readonly record struct BeginLevel(int Map, long CustomMapId, int King, [OptionalField] bool IsAlreadyRunning = false);
 
+/// <summary>The whole match is over, not only a level.</summary>
 [Message(CustomMsgType.game_round_over)]
 public readonly record struct RoundOver;
 
-/// <summary>A client reports that the match is decided.</summary>
+/// <summary>A client reports that the whole match is decided.</summary>
 [Message(CustomMsgType.game_round_over_force)]
 public readonly record struct RoundOverRequest;
 
+/// <summary>The number of the current level in the match, and how many levels the match has.</summary>
 [Message(CustomMsgType.game_round_count)]
 public readonly record struct RoundCount(int Current, int Total);
 
 [Message(CustomMsgType.game_sync_time)]
 public readonly record struct MatchTime(int ElapsedSeconds, int LimitSeconds);
 
+/// <param name="Kind">The kind of the boss, as sent by the server.</param>
 [Message(CustomMsgType.game_boss_info)]
 public readonly record struct BossLevel(short Kind);
 
@@ -120,6 +124,7 @@ public readonly record struct FighterCreated;
 [Message(CustomMsgType.game_sync_background)]
 public readonly record struct MatchStateRequest;
 
+/// <param name="State"><see cref="Running"/> while a level is being played, otherwise 1.</param>
 [Message(CustomMsgType.game_sync_background)]
 public readonly record struct MatchStateReply(int Map, long CustomMapId, short State, [OptionalField] int LevelNumber = 0)
 {
