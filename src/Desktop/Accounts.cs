@@ -20,7 +20,7 @@ internal static class Accounts
                 Console.WriteLine(isRemoved ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
                 return isRemoved ? 0 : 1;
             }
-            Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
+            Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last address",-17}name");
             // Names come last, since characters of some scripts are wider.
             foreach (var player in ServerAdministration.Players(ServerAddress.LocalServerFolder))
             {
