@@ -34,7 +34,7 @@ internal static class MessageBench
         }
         if (sum != 1 + 12 + 3 + 7 + 123456789012 + 15)
         {
-            throw new InvalidOperationException("The message came out wrong.");
+            throw new InvalidOperationException("The message has other values after the round trip.");
         }
     }
 }

@@ -34,7 +34,7 @@ internal static class RoomBench
         var received = MsgStream.Create(message.stream!.buffer, message.Bytes.Length);
         if (!BattleMessage.TryUnpack<LocalPlayerStatus>(received, out _))
         {
-            throw new InvalidOperationException("The message came out wrong.");
+            throw new InvalidOperationException("The player status can't be read back.");
         }
         MsgStreamPool.DeAlloc(received);
         MsgStreamPool.DeAlloc(message);
@@ -201,7 +201,7 @@ internal static class RoomBench
             datagram[4..].CopyTo(body.Span);
             if (!BattleFrames.ForClient.TryDecode(datagram[..4], ref body))
             {
-                throw new InvalidOperationException("The answer can't be read.");
+                throw new InvalidOperationException("The server's datagram can't be decoded.");
             }
             var message = MsgStream.Create(body.Bytes, body.Length, ownsBuffer: true);
             if (BattleMessage.TryUnpack<Ping>(message, out var reply))
