@@ -75,7 +75,7 @@ def make(name, sources, known):
             known.add(code)
             glyph = f"u{code:X}"
             pen = TTGlyphPen(None)
-            # Outlines in the other format have the opposite direction.
+            # CFF outlines have the opposite direction of TrueType outlines.
             target = Cu2QuPen(pen, 1, reverse_direction=True) if "glyf" not in font else pen
             outline = DecomposingRecordingPen(shapes)
             shapes[source].draw(outline)

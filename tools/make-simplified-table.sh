@@ -19,7 +19,7 @@ LC_ALL=C awk -F'[\t ]' -v version="$version" '
   function add(pair) { line = line pair; if (++n % 32 == 0) { print line; line = "" } }
   /^#/ || length($1) != 3 || length($2) != 3 || $1 == $2 { next }
   { add($1 $2) }
-  # Forms that other players are used to seeing folded, against the dictionary.
+  # These pairs contradict the dictionary, but players are used to them.
   END { add("絳绦"); add("韝鞴"); add("齇齄"); if (line != "") print line }
 ' "$work/package/data/dictionary/TSCharacters.txt" > "$table"
 wc -l "$table"

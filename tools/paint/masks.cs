@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the flat heads among the skins, without their faces: dotnet run tools/paint/masks.cs
+// Paints the 2D head skins. The game adds the faces: dotnet run tools/paint/masks.cs
 using SkiaSharp;
 
 const int Size = 360;

@@ -49,6 +49,7 @@ public static class FullMatch
         void Count(bool begins) => levels += begins ? 1 : 0;
     }
 
+    /// <summary>1 if this has become true for the fighter since the last call, otherwise 0.</summary>
     private static int CountNew(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue) =>
         isTrue ? known.Add(fighter) ? 1 : 0 : known.Remove(fighter) ? 0 : 0;
 }

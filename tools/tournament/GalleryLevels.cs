@@ -14,7 +14,7 @@ public static class GalleryLevels
 
     public static string NameOf(int level) => Files.ElementAtOrDefault(level - First) ?? $"{level}";
 
-    /// <summary>Adds a longer level table to the player's data folder, as an update would.</summary>
+    /// <summary>Writes a level table with the gallery's maps into the player's data folder, as an update would.</summary>
     public static void Add()
     {
         var longer = Path.Combine(ResourceLoaderBase.PatchedAssetsPath, Table);

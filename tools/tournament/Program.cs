@@ -13,7 +13,7 @@ using Tournament;
 // Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for some minutes, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet.
-// A moment after the black hole has opened in levels that last too long.
+// In levels that last too long, the black hole opens a moment before.
 const float MaxLevelSeconds = 150;
 const float MaxMatchSeconds = 1200;
 const float EliminateAfter = 3;
@@ -48,10 +48,10 @@ if (args is ["evening" or "restarts" or "friend", ..])
     }
     return;
 }
-if (args is ["peers", var common, ..])
+if (args is ["peers", var commonMode, ..])
 {
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    foreach (var view in NetworkMatchTest.Play((Wire.BattleEntryMode)int.Parse(common), args.Length > 2 ? float.Parse(args[2]) : 0,
+    foreach (var view in NetworkMatchTest.Play((Wire.BattleEntryMode)int.Parse(commonMode), args.Length > 2 ? float.Parse(args[2]) : 0,
         static arguments => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!))
     {
         Console.WriteLine(view);
@@ -143,7 +143,7 @@ static void PlayMatches(string modes, int from, int to)
     }
 }
 
-// Each process gets its share of the seeds, after the second argument.
+// Each process plays a part of the rounds: its first and last seed follow the selection.
 static List<T> RunAll<T>(int rounds, string command, string selection, params string[] more)
 {
     var processes = Math.Min(Environment.ProcessorCount, rounds);
