@@ -194,7 +194,7 @@ public sealed class MatchTests : RoomTest
         back.Sync();
         Assert.False(players[1].HasReceived<ShieldRaised>());
 
-        // A player who comes back after him learns that the bot in his place is only there for this level.
+        // Another player who comes back learns that the first one is only played by a bot until the next level.
         players[2].Dispose();
         Assert.Equal(3, back.Receive<PlayerLeft>().Id);
         var another = Connect(103);
@@ -331,7 +331,7 @@ public sealed class MatchTests : RoomTest
         }
     }
 
-    /// <summary>One has sat there already, one wants to be elsewhere, and one is only late.</summary>
+    /// <summary>Of the missing players, one has left again, one has another destination, and one is only late.</summary>
     [Theory]
     [InlineData(BattleEntryMode.T1Melee)]
     [InlineData(BattleEntryMode.T2V2)]
@@ -514,7 +514,7 @@ public sealed class MatchTests : RoomTest
         players[2].Receive<HostAssigned>();
     }
 
-    /// <summary>In its own copy of the match the others may have fallen by then.</summary>
+    /// <summary>In the hung host's own copy of the match, the other players may have died meanwhile.</summary>
     [Fact]
     public void RequestsOfHungHostAreIgnored()
     {

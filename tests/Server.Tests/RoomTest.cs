@@ -62,6 +62,7 @@ public abstract class RoomTest : IDisposable
         return players;
     }
 
+    /// <summary>Lets the players load the level that the server has announced, and waits until it begins.</summary>
     protected LoadLevel Load(params ScriptedPlayer[] players)
     {
         LoadLevel level = default;

@@ -134,6 +134,7 @@ public sealed class ScriptedPlayer : IDisposable
         }
     }
 
+    /// <param name="from">A number in the message that is replaced by <paramref name="to"/>, to send invalid values.</param>
     /// <param name="authenticator">Unknown to those who only forge the player's address.</param>
     public void SendDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramAuthenticator? authenticator = null)
     {
