@@ -21,7 +21,7 @@ public sealed record ServerOptions
 
     public int PluginLogPort { get; init; } = 8115;
 
-    /// <summary>These ports were explicitly requested, since friends and firewalls know them: the server takes no others.</summary>
+    /// <summary>The ports above were explicitly requested, since friends and firewalls know them: the server takes no others.</summary>
     public bool HasFixedPorts { get; init; }
 
     /// <summary>The folder for persistent data. Without it everything is kept in memory.</summary>

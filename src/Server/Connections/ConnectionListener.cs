@@ -93,7 +93,7 @@ internal sealed class ConnectionListener : IDisposable
             catch (SocketException e)
             {
                 // The peer has closed the connection before it was accepted, or the process has no file handles left for a moment.
-                WireLog.InfoThrottled(e.Message);
+                WireLog.InfoThrottled($"Can't accept a connection: {e.Message}");
                 await Task.Delay(10).ConfigureAwait(false);
             }
         }

@@ -51,7 +51,7 @@ internal sealed class GatewayConnection
     /// <summary>The account's priority when something is full.</summary>
     public Priority Priority { get; set; }
 
-    /// <summary>Its slot among the logged-in players.</summary>
+    /// <summary>The connection's slot among the logged-in players.</summary>
     public IQuotaHolder? Slot { get; set; }
 
     public Requester Requester => new(Remote, Uuid, Priority) { IsLocal = IsLocal };

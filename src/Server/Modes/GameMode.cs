@@ -32,7 +32,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     // Players and levels.
 
-    /// <summary>It is in the menu, and the server has matchmaking for it.</summary>
+    /// <summary>The mode is in the menu, and the server has matchmaking for it.</summary>
     public bool IsOffered { get; init; }
 
     public int Seats { get; init; } = RoomReservation.MaxSeats;
@@ -81,7 +81,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>Coins, experience and the like.</summary>
     public bool HasRewards { get; init; } = true;
 
-    /// <summary>Its matches count for the season.</summary>
+    /// <summary>The mode's matches count for the season.</summary>
     public bool HasSeason { get; init; }
 
     /// <summary>Kills count for the day's tasks.</summary>

@@ -17,7 +17,7 @@ internal sealed class Ticket(Requester player, TimeSpan issuedAt)
 
     public int Token { get; } = RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
-    /// <summary>Its player may still come.</summary>
+    /// <summary>The player hasn't used the ticket yet, and still can.</summary>
     public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsExpired(time);
 
     public bool IsExpired(TimeSpan time) => time >= issuedAt + Lifetime;

@@ -42,7 +42,7 @@ public static class LocalKey
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             // Without a key, nobody is recognized as local.
-            WireLog.InfoThrottled(e.Message);
+            WireLog.InfoThrottled($"Can't create the key that identifies local players: {e.Message}");
         }
     }
 }

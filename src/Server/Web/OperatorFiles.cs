@@ -25,7 +25,7 @@ internal sealed class OperatorFiles(string? folder)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            WireLog.InfoThrottled(e.Message);
+            WireLog.InfoThrottled($"Can't read a file of the operator: {e.Message}");
             return null;
         }
     }
