@@ -24,7 +24,7 @@ internal static class Layout<T>
 /// <summary>The code that a layout is made of.</summary>
 internal static class FieldExpressions
 {
-    /// <summary>Has no plain vectors, since these would accept any value.</summary>
+    /// <summary>The property that reads each type. Plain vectors are missing, since they would accept any value.</summary>
     private static readonly Dictionary<Type, string> Readers = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
