@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;
 
-/// <summary>The original pieces, with real fighters.</summary>
+/// <summary>The game's own map pieces, with real fighters.</summary>
 public sealed class LevelPieceTests : FighterTest
 {
     private static void PlacePiece(string piece, Vector3 position) =>

@@ -145,7 +145,7 @@ public sealed class StepTests : LevelObjectTest
         Assert.False(glow.activeSelf);
     }
 
-    /// <summary>The physics engine would push them apart for seconds.</summary>
+    /// <summary>If too many appeared in one place, the physics engine would push them apart for seconds.</summary>
     [Fact]
     public void SpawnedCannonballsAreLimited()
     {

@@ -47,6 +47,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     public bool IsOnWithin(float seconds) =>
         ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
 
+    /// <summary>Seconds since the beam was last switched on.</summary>
     protected float timeBlink { get; private set; }
 
     protected bool ShowLine { get; private set; } = true;

@@ -53,7 +53,8 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Remembers a blast that has reached the piece: it can't fly while it hangs, but may break out in a moment.</summary>
     public void ApplyBlast(in BlastForce blast) => _lastBlast = (blast, Time.fixedTime);
 
-    /// <summary>Breaks the piece if a hit is strong enough. Its strength is the length of the force times the multiplier.</summary>
+    /// <summary>On the host, breaks the piece if a hit is strong enough: the length of the force times the multiplier is its strength.</summary>
+    /// <param name="netMsg">Whether the host has already broken it: then it breaks without this check.</param>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
     {
         if (netMsg)

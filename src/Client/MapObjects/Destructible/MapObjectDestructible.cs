@@ -29,6 +29,7 @@ public class MapObjectDestructible : HittableMapObject
     public enum DestroyWay
     {
         Time,
+        /// <summary>After a number of hits.</summary>
         Times,
         HP,
     }

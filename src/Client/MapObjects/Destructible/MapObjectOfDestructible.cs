@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Breaks after enough hits or damage. Companion components on the same object do the rest: one pushes it, one lets it fall, one breaks its
+/// Breaks after enough hits or damage. Other components on the same object do the rest: one pushes it, one lets it fall, one breaks its
 /// neighbors.
 /// </summary>
 public sealed class MapObjectOfDestructible : HittableMapObject
@@ -25,6 +25,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
 
     public enum CalculateWay
     {
+        /// <summary>After a number of hits.</summary>
         Times,
         HP,
     }

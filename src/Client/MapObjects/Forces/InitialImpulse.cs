@@ -20,7 +20,7 @@ public abstract class InitialImpulse : ScriptBehaviour
     }
 }
 
-/// <summary>Kicks the bodies of the object and its descendants.</summary>
+/// <summary>Kicks the bodies of the object and its descendants: forward, in spite of its name.</summary>
 public sealed class ApplyRigidbodyForceDownword : InitialImpulse
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();

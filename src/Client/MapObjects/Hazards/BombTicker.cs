@@ -92,6 +92,7 @@ public class BombTicker : HittableMapObject
         }
     }
 
+    /// <summary>Arms the bomb after a delay.</summary>
     private IEnumerator SetCanStart(float seconds)
     {
         yield return new WaitForSeconds(seconds);

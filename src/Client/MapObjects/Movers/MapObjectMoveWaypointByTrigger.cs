@@ -91,7 +91,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         return false;
     }
 
-    /// <summary>Counts the fighters' body parts in the trigger. All clients do, since the next host needs the number.</summary>
+    /// <summary>Counts the fighters' body parts in the trigger, on all clients, since each may become the host and then needs the number.</summary>
     private void SetData(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })

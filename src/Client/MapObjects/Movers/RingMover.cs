@@ -1,11 +1,12 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Goes round a ring of stops. Every client moves its own copy; the host's command, the number of the next stop, keeps them synchronized.
+/// Moves from stop to stop, and from the last one back to the first. Every client moves its own copy; the host's command, the number
+/// of the next stop, keeps them synchronized.
 /// </summary>
 public abstract class RingMover : SyncableMapObject
 {
-    /// <summary>For each stop, the seconds from the command to go there to the command for the next one.</summary>
+    /// <summary>For each stop, the minimum time in seconds between setting out for it and setting out for the next one.</summary>
     public float[] times = [];
     public Transform?[] positions = [];
 

@@ -18,6 +18,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     /// <summary>The checkpoint with this id, or null.</summary>
     public static SyncMapObjectParkourRevivePoint? Find(int id) => s_all.Find(point => point.id == id);
 
+    /// <summary>Switches its light on or off.</summary>
     public void SetActive(bool active)
     {
         if (_light == null)

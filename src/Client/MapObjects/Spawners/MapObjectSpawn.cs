@@ -53,7 +53,7 @@ public class MapObjectSpawn : SyncableMapObject
         public Vector3 forceVector3 = Vector3.forward;
         public ForceMode eForceMode = ForceMode.VelocityChange;
 
-        /// <summary>1 gives a mover the speed below.</summary>
+        /// <summary>If it is 1 and the piece moves, it moves at <see cref="speedOfMapObjectMove"/>.</summary>
         public int dynamicModifyModuleType;
         public float speedOfMapObjectMove;
     }

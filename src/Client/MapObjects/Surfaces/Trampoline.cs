@@ -7,8 +7,9 @@ public sealed class Trampoline : ScriptBehaviour
 {
     private const float BounceCooldown = 0.25f;
 
-    /// <summary>The speed at which characters leave it; below, that of all other objects.</summary>
+    /// <summary>The speed at which characters leave it.</summary>
     public float characterSpeed = 34;
+    /// <summary>The speed at which all other objects leave it.</summary>
     public float objectSpeed = 15;
 
     /// <summary>Played when a character is thrown up.</summary>

@@ -11,5 +11,6 @@ public enum SyncMapObjectType
 
     /// <summary>By the host's poses, which the others follow.</summary>
     Lerp_Linear = 4,
+    /// <summary>Not used.</summary>
     Lerp_Force_Array = 8,
 }

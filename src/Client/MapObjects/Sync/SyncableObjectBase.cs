@@ -28,7 +28,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
 
     public abstract LevelPartKind Kind { get; }
 
-    /// <summary>Called on the host for each batch of poses.</summary>
+    /// <summary>Called on the host for each batch of poses: records the pose to be sent with it.</summary>
     public abstract void SendNewTransform();
 
     /// <summary>Called on the other clients when a pose has arrived.</summary>

@@ -3,7 +3,9 @@ namespace Client.MapObjects;
 /// <summary>Scenery that always moves a little: it swings by some degrees and shifts back and forth, each piece with its own phase.</summary>
 public sealed class Sway : ScriptBehaviour, IVisualOnly
 {
+    /// <summary>How far it swings to each side.</summary>
     public float degrees;
+    /// <summary>How far it shifts to each side.</summary>
     public Vector3 way;
 
     /// <summary>Seconds for one full swing, there and back.</summary>
