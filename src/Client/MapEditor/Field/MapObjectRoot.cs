@@ -49,12 +49,12 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Whether any start point has something to land on below it. Players whose own point has nothing start beside the others.</summary>
     public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
-    /// <summary>Whether a component is a ground cell, which joins with its neighbors.</summary>
+    /// <summary>Whether the id of a piece type belongs to a ground cell, which joins with its neighbors.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
     public static bool IsGridObject(GameObject piece) => IsGridObjectById(GetComponentId(piece));
 
-    /// <summary>The number of a piece's component; 0 for anything else.</summary>
+    /// <summary>The id of a piece's type; 0 for anything else.</summary>
     public static int GetComponentId(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     internal int Count(PieceKind kind) => kind switch
@@ -65,14 +65,15 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } config && PieceKinds.GetKind(config) == kind),
     };
 
+    /// <summary>The number of pieces that fighters can touch, without ground cells.</summary>
     public int GetNormalMapObjectCount() => Pieces.Count(static piece => piece is MapObject && !IsGridObject(piece.gameObject));
 
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
-    /// <summary>The size of a component's pieces; null if there is no such component.</summary>
+    /// <summary>The size of pieces of a type; null if there is no such type.</summary>
     public Vector3? GetSize(int id) => _models.GetModel(id)?.Bounds.size;
 
-    /// <summary>Creates a piece at the position of its template; null if there is no such component.</summary>
+    /// <summary>Creates a piece at the position of its template; null if there is no such type of pieces.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
     {
         var piece = _models.CreatePiece(id, parent == null ? transform : parent);
@@ -80,6 +81,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         return piece == null ? null : piece.gameObject;
     }
 
+    /// <summary>Adds an object to <see cref="Objects"/>; null is ignored.</summary>
     public void CheckAddObject(MapObjectBase? mapObject)
     {
         if (mapObject != null)
@@ -94,7 +96,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(mapObject);
     }
 
-    /// <summary>Whether a component fills the whole view, like hills. Each of these has its own layer behind the ground, and exists once.</summary>
+    /// <summary>Whether pieces of a type fill the whole view, like hills. Each of these has its own layer behind the ground, and exists once.</summary>
     public bool IsBackdrop(int id) => FindBackdrop(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
@@ -216,6 +218,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void SetWeaponSpawnPointVisible(bool visible) => SetVisible(WeaponPoints, visible);
 
+    /// <summary>Highlights all pieces, or ends their highlighting.</summary>
     public void SetBrightAll(bool bright)
     {
         foreach (var mapObject in Objects)
@@ -227,6 +230,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>False, with the reason, if the map can't be played. Of overlapping pieces the first is highlighted.</summary>
     public bool CanGoStartPreview(out string error)
     {
+        // The Chinese texts are keys of the translation tables.
         error = "场景物件不能为空";
         if (!Pieces.Any(static piece => piece is MapObject))
         {

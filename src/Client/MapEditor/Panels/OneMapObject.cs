@@ -9,7 +9,7 @@ namespace Client.MapEditor;
 /// <summary>A cell of the palette.</summary>
 public abstract class OneMapObjectBase : ScriptBehaviour
 {
-    /// <summary>The id of the component or weapon.</summary>
+    /// <summary>The id of the piece type or weapon.</summary>
     public int id { get; private set; }
 
     private protected static UIPanelMapEditorDown? Palette => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();

@@ -125,7 +125,7 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     private static void Zoom(float factor) => EditorView.ins?.Zoom(new Vector2(Screen.width / 2f, Screen.height / 2f), factor);
 
-    /// <summary>Only for scenery: ground always moves with the fighters.</summary>
+    /// <summary>Only for scenery: ground has no parallax.</summary>
     private static void OnClickLayerProperty()
     {
         if (!EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))

@@ -34,7 +34,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 
     protected override void OnDestroy() => EditorLayerMgr.ins.Changed -= OnLayersChanged;
 
-    /// <summary>Shows the layer that is edited now, or closes for ground, which always moves with the fighters.</summary>
+    /// <summary>Shows the layer that is edited now, or closes for ground, which has no parallax.</summary>
     private void OnLayersChanged()
     {
         if (EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>An object on the map that is being built. Its name is the number of its component.</summary>
+/// <summary>An object on the map that is being built. Its name is the id of its piece type.</summary>
 public abstract class MapObjectBase : ScriptBehaviour
 {
     /// <summary>The width of the outline that highlights it.</summary>

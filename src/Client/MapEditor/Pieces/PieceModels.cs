@@ -5,14 +5,14 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The editor's model of each component: as it is played, but without game behavior, rigid bodies and sounds. Each is built once and then
+/// The editor's model of each piece type: as it is played, but without game behavior, rigid bodies and sounds. Each is built once and then
 /// copied.
 /// </summary>
 internal sealed class PieceModels(Transform container)
 {
     private readonly Dictionary<int, MapObjectBase?> _models = [];
 
-    /// <summary>The model, which stands at the world's origin; null if there is no such component.</summary>
+    /// <summary>The model, which stands at the world's origin; null if there is no such type.</summary>
     public MapObjectBase? GetModel(int id)
     {
         if (!_models.TryGetValue(id, out var model))

@@ -4,7 +4,7 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The backup of a map that is being built, in case the program ends unexpectedly. Each running editor has its own file, which contains the map's id and is
+/// The backup of a map that is being built, in case the game ends unexpectedly. Each running editor has its own file, which contains the map's id and is
 /// locked by the editor; an unlocked file is left over from a crash.
 /// </summary>
 public sealed class Backup : IDisposable

@@ -30,7 +30,7 @@ public sealed class MapEditorInputMgr
     /// <summary>Raised when the current undo step ends, even if the button is still down.</summary>
     internal event Action? StrokeEnded;
 
-    /// <summary>The component that the pen places; 0 for none.</summary>
+    /// <summary>The id of the piece type that the pen places; 0 for none.</summary>
     public int currentSelectId { get; set; }
 
     /// <summary>The piece or point that was touched last.</summary>
@@ -145,7 +145,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>Also clears the chosen component.</summary>
+    /// <summary>Also clears the piece type chosen for the pen.</summary>
     public void ClearSelect()
     {
         currentSelectId = 0;
@@ -158,7 +158,7 @@ public sealed class MapEditorInputMgr
 
     public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.GetComponentId(piece));
 
-    /// <summary>Whether the map is full for this component; then the player is notified.</summary>
+    /// <summary>Whether the map has no room for another piece of this type; then the player is notified.</summary>
     public bool IsExceedMaxObjectCount(int id)
     {
         if (MapObjectRoot.ins is not { } root || GameConfig.instance.GetComponentConfig(id) is not { } component)

@@ -3,7 +3,9 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Places the component chosen in the palette, and more of them while it is dragged. When it rests on a piece, it becomes the select tool.</summary>
+/// <summary>
+/// Places pieces of the type chosen in the palette: one at a click, and more while it is dragged. When it rests on a piece, it becomes the select tool.
+/// </summary>
 internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : IEditorTool
 {
     /// <summary>Seconds until a pen that rests on a piece becomes the select tool.</summary>
@@ -94,7 +96,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         _boundingBox.center = Create(root, next) is { } created ? created.transform.position : next;
     }
 
-    /// <summary>Ends the undo step. If the player has clicked on a piece with another component chosen, shows why that one wasn't placed.</summary>
+    /// <summary>Ends the undo step. If the player has clicked on a piece while another type was chosen, shows why no new piece was placed.</summary>
     public void Release()
     {
         _stroke = null;

@@ -122,6 +122,7 @@ public static class EditorUndo
         }
     }
 
+    /// <summary>Replaces the history by the one that <see cref="Store"/> has set aside.</summary>
     public static void Restore()
     {
         if (!Enabled)
