@@ -5,7 +5,7 @@ public static partial class Serializable
     /// <summary>One placed piece.</summary>
     public sealed class MapObject : SerializeBase
     {
-        /// <summary>The component's number; in old documents its name within the theme.</summary>
+        /// <summary>The id of the piece type; in old documents its name within the theme.</summary>
         public string prefab = "";
         public Transform transform = new();
 

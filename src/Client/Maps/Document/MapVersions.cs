@@ -61,8 +61,10 @@ public static class MapVersions
         }
     }
 
+    /// <summary>Whether a comma-separated list of themes contains this one.</summary>
     public static bool IsHasTheme(string excelTxt, int curThemeId) => ListContains(excelTxt, curThemeId);
 
+    /// <summary>Whether a comma-separated list of game modes contains this one.</summary>
     public static bool IsHasGameMode(string excelTxt, int curGameMode) => ListContains(excelTxt, curGameMode);
 
     /// <summary>A few old pieces were stored turned and stretched, and are meant to be straight.</summary>

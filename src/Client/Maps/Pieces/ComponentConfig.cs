@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A component: one kind of piece that players can build maps with.</summary>
+/// <summary>A piece type that players can build maps with, called a component in the tables.</summary>
 public sealed class ComponentConfig : ConfigRow
 {
     public string name = "";
@@ -19,6 +19,7 @@ public sealed class ComponentConfig : ConfigRow
     public int copy_allow;
     public int delete_allow;
     public int rotate_zoom_allow;
+    /// <summary>1 if the select tool can select it.</summary>
     public int finger_allow;
 
     /// <summary>If it isn't 0, the palette never shows the piece.</summary>

@@ -96,6 +96,7 @@ public static class LocalMaps
     /// <summary>Deletes the previews of a map that has changed.</summary>
     public static void DeletePreviews(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
 
+    /// <summary>Sets the time of a map's last change, in Unix seconds as text.</summary>
     public static void UpdateLocalMapTargetTime(string id, string time)
     {
         if ((id + time).AsSpan().ContainsAny(':', ','))

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// The maps that players build on this machine: PLAYER_ID.json, or PLAYER_ID_1.json for those for the public gallery, and PLAYER_auto_save_tmp.json for the one
-/// being built.
+/// The maps that players build on this machine: PLAYER_MAP.json, or PLAYER_MAP_1.json for those for the public gallery, and
+/// PLAYER_auto_save_tmp.json for the backup of the one being built.
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {

@@ -7,7 +7,7 @@ public static class LocalStorageMgr
 {
     private static readonly string[] s_personal = [LocalStorageMapTmp.ins.GetRoot()];
 
-    /// <summary>Trims the stores that the game fills by itself, and deletes what crashed programs have left behind.</summary>
+    /// <summary>Trims the stores that the game fills by itself, and deletes what crashed instances of the game have left behind.</summary>
     public static void CheckAll()
     {
         LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
