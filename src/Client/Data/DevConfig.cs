@@ -21,7 +21,7 @@ public sealed partial class DevConfig
 
     // Update and restart.
 
-    /// <summary>Whether the client must restart to use files that it has downloaded. The program does so as soon as the player is idle.</summary>
+    /// <summary>Whether the client must restart to use files that it has downloaded. It does so as soon as the player is idle.</summary>
     public static bool _WillRebotClient;
 
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }

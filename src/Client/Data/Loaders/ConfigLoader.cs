@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Data;
 
 /// <summary>
-/// Finds records by their type's simple name, single ones and numbered ones ("ConfigAI_1"), each read once. For a record without a file it returns
+/// Loads configs by their type's simple name, single ones and numbered ones ("ConfigAI_1"), each read once. For a config without a file it returns
 /// null, and logs that once.
 /// </summary>
 public sealed class ConfigLoader : ResourceLoader<ConfigLoader>

@@ -6,5 +6,6 @@ public enum CheckResult
     Unknown = 0,
     NeedForceUpdate = 1,
     NeedHotUpdate = 2,
+    /// <summary>The game is up to date.</summary>
     DoNot = 3,
 }

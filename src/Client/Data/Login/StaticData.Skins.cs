@@ -6,7 +6,9 @@ public static partial class StaticData
     public static bool LineRendererVisible = true;
     public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
 
+    /// <summary>The skins that the player wears.</summary>
     public static List<int> s_SkinIds = [];
+    /// <summary>The parts of these skins, by the kind of part.</summary>
     public static List<string>?[] type_to_id = SkinParts.Create();
 
     /// <summary>Skins that are only being tried on.</summary>
@@ -14,6 +16,7 @@ public static partial class StaticData
     public static List<string>?[] type_to_id_temp = SkinParts.Create();
 
     public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
+    /// <summary>What has happened to the skins of other players, by their ids.</summary>
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
 
     /// <summary>The skin of the figure that is being dressed.</summary>
@@ -23,6 +26,7 @@ public static partial class StaticData
 
     public static void SetJointRendererVisibleVue(short visible) => JointRenderVisibleVue = visible;
 
+    /// <summary>Adds a part to those that the player wears; false if there is no such kind of part.</summary>
     public static bool SetSelfSkinId(int type, string id) => type != 0 && type_to_id.Add(type, id);
 
     public static List<string>? GetSelfSkinId(int type) => type > 0 && type < type_to_id.Length ? type_to_id[type] : null;
@@ -33,10 +37,13 @@ public static partial class StaticData
         s_SkinIds.Clear();
     }
 
+    /// <summary>Adds a skin to those that the player wears.</summary>
     public static void Set3dSkinId(int skinId) => AddIfMissing(s_SkinIds, skinId);
 
+    /// <summary>Adds a part to those that are being tried on; false if there is no such kind of part.</summary>
     public static bool SetTempSkin(int type, string id) => type != 0 && type_to_id_temp.Add(type, id);
 
+    /// <summary>Adds a skin to those that are being tried on.</summary>
     public static void Set3dTempSkin(int skinId) => AddIfMissing(s_tempSkinIds, skinId);
 
     public static void ClearTempSkin()

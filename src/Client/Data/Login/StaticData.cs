@@ -17,7 +17,9 @@ public static partial class StaticData
     public static int battle_season_t1_score = 100;
     public static int battle_season_map_lv = 1;
     public static int map_pool_num;
+    /// <summary>The player's id as a number; 0 before the login.</summary>
     public static long luuid;
+    /// <summary>The player's id as text; null before the login.</summary>
     public static string? uuid;
     public static byte colorId;
     public static int myRank;
@@ -37,6 +39,7 @@ public static partial class StaticData
     /// <summary>Kept for the scripts.</summary>
     public static Rigidbody[]? rigidbodies;
 
+    /// <summary>What fighters can say, by the number of the phrase.</summary>
     public static Dictionary<string, string> HeadWord = [];
     public static bool hasSetWord;
 
@@ -74,7 +77,7 @@ public static partial class StaticData
     /// <summary>Clears the skin parts of the last account. The scripts set those of the new one.</summary>
     public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
 
-    /// <summary>Sets the text above a character's head.</summary>
+    /// <summary>Adds a phrase that fighters can say; the id is its number.</summary>
     public static void SetHeadWord(string id, string text)
     {
         HeadWord[id] = text;

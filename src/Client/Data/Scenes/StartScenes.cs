@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>Marks the scene that the program starts with.</summary>
+/// <summary>Marks the scene that the game starts with.</summary>
 public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 
 /// <summary>Marks the scene that checks for updates.</summary>
