@@ -8,7 +8,10 @@ public interface ILocalizable
     void UpdateLanguage();
 }
 
-/// <summary>Translates the game's texts for the player. The translations are in the scripts' folder "languages".</summary>
+/// <summary>
+/// Translates the game's texts for the player. The keys are the original texts, some Chinese and some English; the translations are in the scripts' folder
+/// "languages".
+/// </summary>
 public static class Language
 {
     /// <summary>The text in the player's language, or untranslated while no scripts run; values replace {0}, {1}...</summary>

@@ -49,6 +49,7 @@ public sealed class Events : Singleton<Events>
     public void FireLua(string ns, string name, params object?[]? args) =>
         IScriptHost.Live?.EventsFire(ns, name, args ?? []);
 
+    /// <summary>Raises an event of the namespace "sdk" in the scripts.</summary>
     public static void fire2Lua(string name, params object?[]? args) => ins.FireLua("sdk", name, args);
 
     /// <summary>Removes all handlers. When safe, an event that is being raised reaches no more of them either.</summary>

@@ -100,6 +100,7 @@ public static class GameObjectPool
         return alive;
     }
 
+    /// <summary>The number of idle copies that still exist.</summary>
     public static int GetAliveCounts() => _cache.Values.Sum(idle => idle.Values.Count(copy => copy != null));
 
     public static void DestroyAllCached()

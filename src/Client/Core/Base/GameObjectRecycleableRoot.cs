@@ -22,6 +22,7 @@ public sealed class GameObjectRecycleableRoot : ScriptBehaviour
     {
         if (_isAllocated == isAllocated)
         {
+            // It was taken from the pool twice, or returned twice.
             Debug.LogError("invalid pool object status " + name);
             return;
         }

@@ -6,5 +6,6 @@ public static class ClipboardManager
     /// <summary>The letters and digits of the clipboard's text.</summary>
     public static string GetSystemCopyBuffer() => CheckClipBoardBuffer(Clipboard.text);
 
+    /// <summary>The letters and digits of a text.</summary>
     public static string CheckClipBoardBuffer(string? text) => string.Concat((text ?? "").Where(char.IsAsciiLetterOrDigit));
 }

@@ -5,6 +5,7 @@ public static class WordFilter
 {
     private static readonly TrieFilter Tf = new();
 
+    /// <summary>The text, with an asterisk for each character of a listed word.</summary>
     public static string? GetFilterWord(string? originword) => Tf.Replace(originword, '*');
 
     /// <summary>Adds the words of a text file "path/name.txt" of the content; a missing one is logged.</summary>
