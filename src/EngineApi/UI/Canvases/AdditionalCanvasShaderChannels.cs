@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The vertex data that canvases pass to shaders besides position, color and texture coordinates.</summary>
+/// <summary>Vertex data that scripts can request for a canvas. It has no effect: shaders only get position, color and texture coordinates.</summary>
 [Flags]
 public enum AdditionalCanvasShaderChannels
 {

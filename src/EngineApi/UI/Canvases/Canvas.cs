@@ -147,6 +147,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         set => _sortingOrder = value;
     }
 
+    /// <summary>Has no effect: there is only one window.</summary>
     public int targetDisplay { get; set; }
 
     public int sortingLayerID { get; set; }
@@ -159,11 +160,13 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         set => sortingLayerID = SortingLayer.NameToID(value);
     }
 
+    /// <summary>Has no effect.</summary>
     public AdditionalCanvasShaderChannels additionalShaderChannels { get; set; }
 
     /// <summary>The camera that the canvas is fitted to; in world space, the one that pointer rays start from.</summary>
     public Camera? worldCamera { get; set; }
 
+    /// <summary>Has no effect.</summary>
     public float normalizedSortingGridSize { get; set; } = 0.1f;
 
     internal RectTransform rectTransform => (RectTransform)transform;

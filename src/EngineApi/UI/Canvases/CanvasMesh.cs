@@ -39,7 +39,7 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     private struct Element
     {
-        /// <summary>Null for a nested canvas, whose index in the list of those is <see cref="next"/>.</summary>
+        /// <summary>Null for a nested canvas, whose index in the list of nested canvases is <see cref="next"/>.</summary>
         public CanvasRenderer? renderer;
         public Matrix4x4 matrix;
         public Color tint;

@@ -39,6 +39,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         private set;
     }
 
+    /// <summary>Has no effect on a desktop.</summary>
     public bool shouldHideMobileInput { get; set; } = true;
 
     public string text

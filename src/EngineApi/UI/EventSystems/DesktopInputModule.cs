@@ -168,7 +168,7 @@ public sealed class DesktopInputModule : BaseInputModule
                 eventSystem.SetSelectedGameObject(visibleControl, _axisEvent);
                 return;
             }
-            // The frame is added before the press moves the button's content down: a later frame would only take part in the move back up.
+            // The focus frame is added before the press moves the button's content down: added later, it would only take part in the move back up.
             _focusFrame.Update(selected, focusColor);
             // The player expects any panel that opens now.
             eventSystem.ExpectPanel();

@@ -52,6 +52,7 @@ public class EventSystem : UIBehaviour
 
     public bool isFocused => Application.isFocused;
 
+    /// <summary>Whether the selection is changing; until that is done, it can't be changed again.</summary>
     public bool alreadySelecting { get; private set; }
 
     /// <summary>Returns whether an object is neither drawn nor gets input; null if none is blocked.</summary>

@@ -25,7 +25,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
 
     public Vector2 scrollDelta { get; set; }
 
-    /// <summary>Real time of the last click.</summary>
+    /// <summary>The real time of the last press.</summary>
     public double clickTime { get; set; }
 
     /// <summary>2 for a double click.</summary>
@@ -48,6 +48,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
         }
     }
 
+    /// <summary>The previous value of <see cref="pointerPress"/>: after a release, the object that was pressed.</summary>
     public GameObject? lastPress { get; private set; }
 
     /// <summary>The object that was pressed, even if it handles no presses.</summary>

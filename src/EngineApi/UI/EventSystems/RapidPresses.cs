@@ -12,7 +12,7 @@ internal sealed class RapidPresses(float maxInterval)
 
     public bool isActive => Now < Math.Min(_lastPressTime + maxInterval, _endTime);
 
-    /// <summary>Only counts time in which frames were shown: slow computers also have to show several before a press counts as a reaction.</summary>
+    /// <summary>Only counts time in which frames were shown: slow computers also have to show several frames before a press counts as a reaction.</summary>
     private static double Now => Engine.current.clock.shownTime;
 
     public void Add() => _lastPressTime = Now;
