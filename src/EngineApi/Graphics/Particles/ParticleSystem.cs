@@ -76,7 +76,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     // Changes during their lifetime; unless their size or color is animated, they shrink at the end
 
-    /// <summary>Units a second, each second, downwards.</summary>
+    /// <summary>The downward acceleration, in units per second squared.</summary>
     public float gravity { get; set; }
 
     /// <summary>How fast particles slow down: the loss of speed per second, as a fraction of their current speed.</summary>
@@ -98,6 +98,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>Whether new particles are emitted.</summary>
     public bool isEmitting { get; private set; }
 
+    /// <summary>Also true while it is paused.</summary>
     public bool isStopped => !isPlaying;
 
     public int particleCount => _count;

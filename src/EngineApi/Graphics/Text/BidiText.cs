@@ -82,5 +82,5 @@ internal sealed partial class BidiText
         int options, in int bidiTypes, int count, int from, int direction, ref sbyte levels, nint text, int[] order);
 
     [LibraryImport(Library)]
-    private static partial int fribidi_get_mirror_char(int index, out int mirrored);
+    private static partial int fribidi_get_mirror_char(int codepoint, out int mirrored);
 }
