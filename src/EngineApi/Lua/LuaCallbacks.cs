@@ -15,6 +15,7 @@ internal sealed class LuaCallbacks
         _idTable = lua.NewWeakTable("k");
     }
 
+    /// <param name="slot">The function's position on Lua's stack.</param>
     public LuaCallback GetOrCreate(int slot)
     {
         var l = _lua.L;

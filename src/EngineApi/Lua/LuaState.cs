@@ -305,7 +305,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Call this when the player starts an action of sandboxed scripts that may take as long as their start.</summary>
     public void GrantStartupTime() => _budget?.RefillReserve();
 
-    /// <summary>Call this after checking how many objects the scripts have created: more are allowed from then on.</summary>
+    /// <summary>Call this regularly: it resets the counters that limit how much text, how many vertices and the like the scripts may add in between.</summary>
     public void ResetObjectCount() => _sandbox?.ResetCounters();
 
     /// <summary>Drops values that host code has left on the stack between two calls, and returns how many there were.</summary>

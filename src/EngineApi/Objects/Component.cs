@@ -99,16 +99,16 @@ public class Component : Object
         }
     }
 
-    /// <summary>Calls the hooks for starting or stopping, if the object or the component was switched on or off.</summary>
+    /// <summary>Calls the hook for activation or deactivation, if the object or the component was switched on or off.</summary>
     internal void RefreshWorking()
     {
-        var works = isAwake && !isDestroyed && isWorking;
-        if (works == _isWorking)
+        var isActive = isAwake && !isDestroyed && isWorking;
+        if (isActive == _isWorking)
         {
             return;
         }
-        _isWorking = works;
-        if (works)
+        _isWorking = isActive;
+        if (isActive)
         {
             OnWorkingStarted();
         }

@@ -48,6 +48,7 @@ public sealed class GameObject : Object
 
     public string tag { get; set => field = value ?? "Untagged"; } = "Untagged";
 
+    /// <summary>Has no effect; scripts can still set and read it.</summary>
     public bool isStatic { get; set; }
 
     public bool activeSelf { get; private set; } = true;

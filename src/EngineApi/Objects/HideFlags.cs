@@ -1,5 +1,6 @@
 namespace EngineApi;
 
+/// <summary>Marks for an editor, which have no effect in the game.</summary>
 [Flags]
 public enum HideFlags
 {

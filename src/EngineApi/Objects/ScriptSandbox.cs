@@ -28,7 +28,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     private const int MaxTextLength = 20_000;
 
-    /// <summary>The maximum number of calls by name, which have no time limit.</summary>
+    /// <summary>The maximum number of calls by listeners in its templates, between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxDeferredCalls = 1000;
 
     /// <summary>How deep events that raise each other may be nested.</summary>
@@ -86,7 +86,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public void ResetCounters() => (_createdObjects, _deferredCalls, _vertices, _textLength, _loggedLength) = (0, 0, 0, 0, 0);
 
-    /// <summary>False if there were too many calls by name, or if they call each other in circles.</summary>
+    /// <summary>Counts a call by a listener in a template. False if there were too many, or if they call each other in circles.</summary>
     public bool TryCountDeferredCall() => _eventDepth < MaxEventDepth && ++_deferredCalls <= MaxDeferredCalls;
 
     /// <summary>Called for each new object; returns the plug-in's id. Throws if there are too many at once.</summary>
