@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi;
 
-/// <summary>Free conversions: the types on both sides have the same layout.</summary>
+/// <summary>Conversions without any cost, since the types on both sides have the same layout.</summary>
 internal static class NumericsExtensions
 {
     public static System.Numerics.Vector3 ToNumerics(this Vector3 v) => Unsafe.BitCast<Vector3, System.Numerics.Vector3>(v);

@@ -85,7 +85,7 @@ public struct Vector2 : IEquatable<Vector2>
     /// <summary>Degrees between two directions, 0..180.</summary>
     public static float Angle(Vector2 from, Vector2 to) => MathF.Abs(SignedAngle(from, to));
 
-    /// <summary>Degrees from one direction to another, counter-clockwise positive.</summary>
+    /// <summary>Degrees from one direction to another, positive if that is counterclockwise.</summary>
     public static float SignedAngle(Vector2 from, Vector2 to) =>
         MathF.Atan2(from.x * to.y - from.y * to.x, Dot(from, to)) * Mathf.Rad2Deg;
 

@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>Free conversions: the types on both sides have the same layout.</summary>
+/// <summary>Conversions without any cost, since the types on both sides have the same layout.</summary>
 internal static class JitterConversions
 {
     public static JVector ToJitter(this Vector3 v) => Unsafe.BitCast<Vector3, JVector>(v);

@@ -9,6 +9,7 @@ public sealed class Time
     private static Clock Clock => Engine.current.clock;
 
     public static double time => Clock.inFixedStep ? Clock.fixedTime : Clock.time;
+    /// <summary>Seconds since a scene last replaced all others.</summary>
     public static double timeSinceLevelLoad => Clock.time - Clock.levelStart;
     public static float deltaTime => Clock.inFixedStep ? Clock.fixedDeltaTime : Clock.deltaTime;
     public static double fixedTime => Clock.fixedTime;
@@ -37,6 +38,7 @@ public sealed class Time
     /// <summary>The seconds of this frame in which the game didn't advance, because the frame took too long.</summary>
     public static float missedDeltaTime => Clock.missedSeconds;
 
+    /// <summary>Has no effect; scripts can still set and read it.</summary>
     public static float maximumParticleDeltaTime
     {
         get => Clock.maximumParticleDeltaTime;

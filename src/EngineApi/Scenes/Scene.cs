@@ -7,6 +7,7 @@ public sealed class Scene(string name)
 
     public bool isLoaded { get; internal set; }
 
+    /// <summary>Its index in <see cref="SceneManager.names"/>; -1 if it comes from a file.</summary>
     public int buildIndex => SceneManager.IndexOf(name);
 
     public int rootCount => roots.Count;
