@@ -66,7 +66,7 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(start, camera.transform.position);
     }
 
-    /// <summary>Edges are only smoothed in these tiles.</summary>
+    /// <summary>Antialiasing only smooths edges in marked tiles.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -38,7 +38,7 @@ public sealed class InputMethodTests
         Assert.Single(_fakeInputMethod.filteredKeys);
     }
 
-    /// <summary>This works even if another key follows at once, or if the input method hangs and returns all keys much later.</summary>
+    /// <summary>The composition is also canceled if another key follows at once, or if the input method hangs and returns all keys much later.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -75,7 +75,7 @@ public sealed class InputMethodTests
         Assert.Equal(expectedKeys, _fakeInputMethod.ReceivedKeys);
     }
 
-    /// <summary>Otherwise Ctrl+V would come before the arrow, which would also get the Shift.</summary>
+    /// <summary>Out of order, Ctrl+V would come before the arrow, which would also get the Shift.</summary>
     [Fact]
     public void EditingKeysKeepTheirOrder()
     {

@@ -50,7 +50,7 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Equal(["a.awake", "a.enable"], s_log);
 
         _host.Step(1, 0.02f);
-        // The earliest end counts.
+        // Of several calls, the one with the earliest time counts.
         Object.Destroy(created, 100);
         Object.Destroy(created);
         Assert.True(created != null);

@@ -108,7 +108,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     /// <summary>
-    /// After this many calls, LuaJIT tries to compile the call. It has to give up, but there is no script function that it could exclude from then on.
+    /// Within 500 calls, LuaJIT tries to compile the call. It has to give up, but there is no script function that it could exclude from then on.
     /// </summary>
     [Fact]
     public void FunctionsEndingInNativeCallsRunRepeatedly()
@@ -199,7 +199,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     /// <summary>
-    /// LuaJIT puts its machine code there. If it finds no space, which happened at some starts of the program, all scripts are a thousand times slower.
+    /// LuaJIT puts its machine code near its library. If it finds no space, as happened at some starts of the program, all scripts are a thousand times slower.
     /// </summary>
     [Fact]
     public void LuaJitHasFreeAddressSpaceNearby()

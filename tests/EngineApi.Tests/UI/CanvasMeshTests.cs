@@ -143,7 +143,7 @@ public class CanvasMeshTests
         }
     }
 
-    /// <summary>Otherwise the letters would be blurred until the text has its full size.</summary>
+    /// <summary>Letters that are rasterized for a small start size would be blurred until the text has its full size.</summary>
     [Theory]
     [InlineData(0, 0.6f)]
     [InlineData(1, 0.001f)]
@@ -166,7 +166,7 @@ public class CanvasMeshTests
         Assert.Equal(letter, Draw(screen).vertices[0].uv);
     }
 
-    /// <summary>The center of such a window is in the middle of a pixel.</summary>
+    /// <summary>If the width is odd, the center of the window is in the middle of a pixel.</summary>
     [Fact]
     public void NestedCanvasTextSnapsInOddWindowWidth()
     {

@@ -28,7 +28,7 @@ public class ControlTests
             + InputField
         """;
 
-    /// <summary>The keyboard may have highlighted it before, and can do so again.</summary>
+    /// <summary>A click ends the highlight of a control that the keyboard has selected; the keyboard can highlight it again.</summary>
     [Fact]
     public void OnlyKeyboardKeepsControlHighlighted()
     {

@@ -69,6 +69,7 @@ public class PointerTests
         Assert.False(EventSystem.current.IsPointerOverGameObject());
     }
 
+    /// <summary>Presses count again after a pause, or once the player has gone on pressing for a second.</summary>
     [Theory]
     [InlineData(5, 1, false, false)]
     [InlineData(5, 4, false, false)]

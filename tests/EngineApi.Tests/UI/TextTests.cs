@@ -99,7 +99,7 @@ public sealed class TextTests : IDisposable
         Assert.Single(label.cachedTextGenerator.placedGlyphs.ToArray().Select(static placed => placed.shapedGlyph.face).Distinct());
     }
 
-    /// <summary>Otherwise a name could cover the whole screen.</summary>
+    /// <summary>Without a limit for marks, a name could cover the whole screen.</summary>
     [Theory]
     [InlineData("\u0F00", "\u0FAC")]
     [InlineData("\u0628", "\uFC61")]
@@ -129,7 +129,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal(visualOrder.Where(char.IsLetter), inOrder.Select(i => text[i]).Where(char.IsLetter));
     }
 
-    /// <summary>The time for each of these once grew with the square of its length, to minutes.</summary>
+    /// <summary>The time for each of these texts once grew with the square of its length, to minutes.</summary>
     [Fact]
     public void VeryLongTextsAreLaidOut()
     {
