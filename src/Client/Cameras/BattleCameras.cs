@@ -47,16 +47,16 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
     /// <summary>Lets the cameras follow the player at once, without an overview at first: for scenes that are smaller than a level.</summary>
-    public void StayWithPlayer(float share, float covered)
+    public void StayWithPlayer(float share, float coveredWidth)
     {
-        SetFraming(share, covered);
+        SetFraming(share, coveredWidth);
         FollowWith<WildMileeCamera>();
         _followCameras.ForEach(static followCamera => followCamera.Jump());
     }
 
     /// <summary>Sets the zoom and the covered width of all cameras (see <see cref="FightFraming"/>), by default to the values for levels.</summary>
-    public void SetFraming(float? share = null, float covered = 0) =>
-        Array.ForEach(_framings, framing => (framing.FixedShare, framing.CoveredWidth) = (share, covered));
+    public void SetFraming(float? share = null, float coveredWidth = 0) =>
+        Array.ForEach(_framings, framing => (framing.FixedShare, framing.CoveredWidth) = (share, coveredWidth));
 
     /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()

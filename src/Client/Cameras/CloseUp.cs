@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Cameras;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: zooms in on a place for a moment. The cameras stay where they are and only show a part of their view, enlarged, so that
-/// the components that move them needn't take it into account.
+/// Zooms in on a place for a moment; on the same object as <see cref="BattleCameras"/>. The cameras stay where they are and only show a part of their view,
+/// enlarged, so that the components that move them needn't take the close-up into account.
 /// </summary>
 [ExecutionOrder(5)]
 public sealed class CloseUp : SceneSingleton<CloseUp>

@@ -141,7 +141,7 @@ public sealed class FightFraming : ScriptBehaviour
     private void UpdateBorders(Vector3 focus, LevelEdges level, bool includesDead)
     {
         var seen = GetSurroundings(focus, level);
-        var most = 2 * (FixedShare ?? MaxShare) * HalfSize;
+        var maxSize = 2 * (FixedShare ?? MaxShare) * HalfSize;
         FindFighters(focus, includesDead);
         foreach (var (fighter, _) in _fighters)
         {
@@ -149,7 +149,7 @@ public sealed class FightFraming : ScriptBehaviour
             var combined = new LevelEdges(Math.Min(seen.Right, area.Right), Math.Max(seen.Left, area.Left),
                 Math.Min(seen.Down, area.Down), Math.Max(seen.Up, area.Up));
             var spare = _leftOut.Contains(fighter) ? ReentryMargin : 0;
-            if (combined.Left - combined.Right + spare <= most.x && combined.Up - combined.Down + spare <= most.y)
+            if (combined.Left - combined.Right + spare <= maxSize.x && combined.Up - combined.Down + spare <= maxSize.y)
             {
                 seen = combined;
                 _leftOut.Remove(fighter);
@@ -203,10 +203,10 @@ public sealed class FightFraming : ScriptBehaviour
             }
             var targetSpeed = (to - _last) / Time.deltaTime;
             _last = to;
-            var isGivingWay = (to - Position) * outwards > 0;
+            var isMovingOut = (to - Position) * outwards > 0;
             // Otherwise the border would always lag behind.
-            var ahead = isGivingWay && targetSpeed * outwards is > 0 and < MaxRunSpeed ? targetSpeed * MoveOutTime : 0;
-            Position = Mathf.SmoothDamp(Position, to + ahead, ref _speed, isGivingWay ? MoveOutTime : MoveBackTime);
+            var ahead = isMovingOut && targetSpeed * outwards is > 0 and < MaxRunSpeed ? targetSpeed * MoveOutTime : 0;
+            Position = Mathf.SmoothDamp(Position, to + ahead, ref _speed, isMovingOut ? MoveOutTime : MoveBackTime);
         }
     }
 }

@@ -9,8 +9,8 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: the view of a wide level for a local player who has died, or came too late for it. In a free-for-all it shows the other
-/// fighters one after another, one that the player chooses, or what they drag into view; in teams it shows their teammate.
+/// The view of a wide level for a local player who has died, or came too late for it; on the same object as <see cref="BattleCameras"/>. In a free-for-all
+/// it shows the other fighters one after another, the one that the player chooses, or the place to which the player drags the view; in teams, the teammate.
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {
