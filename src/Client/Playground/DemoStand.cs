@@ -15,17 +15,17 @@ internal sealed class DemoStand : ScriptBehaviour
         Nothing,
 
         /// <summary>A fighter on the object, or on the floor if the object has no collider.</summary>
-        Visitor,
+        FighterOnObject,
 
         /// <summary>A fighter on the floor in the middle of the stand.</summary>
-        Passer,
+        FighterOnFloor,
 
         Crates,
         Hit,
         Blast,
     }
 
-    /// <summary>The shown object, and its position on the stand.</summary>
+    /// <summary>The object to show.</summary>
     public GameObject Template { get; set; } = null!;
 
     public Vector3 Position { get; set; }
@@ -45,26 +45,26 @@ internal sealed class DemoStand : ScriptBehaviour
             var demoObject = Instantiate(Template, content).transform;
             demoObject.localPosition = Position;
             demoObject.localScale = new Vector3(1, 1, Length);
-            var visitor = AddVisitor(demoObject);
+            var fighter = AddFighter(demoObject);
             yield return new WaitForSeconds(SecondsBeforeAction);
             StartAction(content, demoObject);
             yield return new WaitForSeconds(LoopSeconds - SecondsBeforeAction);
             Destroy(content.gameObject);
-            Destroy(visitor);
+            Destroy(fighter);
         }
     }
 
-    private GameObject? AddVisitor(Transform demoObject)
+    private GameObject? AddFighter(Transform demoObject)
     {
-        if (Demo is not (DemoAction.Visitor or DemoAction.Passer))
+        if (Demo is not (DemoAction.FighterOnObject or DemoAction.FighterOnFloor))
         {
             return null;
         }
         // A fighter has to be a root object.
-        var visitor = Fighters.Add(Vector3.zero).gameObject;
-        var bounds = demoObject.GetComponentInChildren<Collider>() is { } collider && Demo == DemoAction.Visitor ? collider.bounds : default(Bounds?);
-        visitor.transform.position = bounds is { } below ? new Vector3(0, below.max.y + 0.2f, below.center.z) : transform.position + Vector3.up * 0.2f;
-        return visitor;
+        var fighter = Fighters.Add(Vector3.zero).gameObject;
+        var bounds = demoObject.GetComponentInChildren<Collider>() is { } collider && Demo == DemoAction.FighterOnObject ? collider.bounds : default(Bounds?);
+        fighter.transform.position = bounds is { } below ? new Vector3(0, below.max.y + 0.2f, below.center.z) : transform.position + Vector3.up * 0.2f;
+        return fighter;
     }
 
     private void StartAction(Transform content, Transform demoObject)

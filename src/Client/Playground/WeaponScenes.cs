@@ -5,7 +5,7 @@ namespace Client.Playground;
 /// <summary>Shows the models of weapons.</summary>
 internal static class WeaponScenes
 {
-    [PlaygroundScene("weapons", "The models of all weapons, from both sides.")]
+    [PlaygroundScene("weapons", "The models of all weapons.")]
     private static void Models()
     {
         Stage.Open(3.4f);
