@@ -8,7 +8,7 @@ internal static class GraphicsQuality
     /// <summary>Distinguishes a chosen <see cref="QualityLevel.Normal"/> from the default, which is stored as the same number.</summary>
     private const string ChosenKey = "QualityChosen";
 
-    /// <summary>Without a choice, the level in use.</summary>
+    /// <summary>The level in use: the player's choice, or the one that suits the computer.</summary>
     public static QualityLevel Level => QualityLevel.Low - QualitySettings.GetQualityLevel();
 
     public static void Choose(QualityLevel level)
