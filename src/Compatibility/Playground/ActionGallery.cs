@@ -35,20 +35,20 @@ internal static class ActionGallery
             (label.text, label.fontSize, label.alignment, label.color) = (name, 26, TextAnchor.MiddleCenter, Stage.Ground);
             label.transform.localPosition = Vector3.down * 200;
             var color = Stage.Colors[i];
-            booth.gameObject.AddComponent<Repeater>().Build = show =>
+            booth.gameObject.AddComponent<Repeater>().Build = content =>
             {
-                var disc = Add<CircleImage>(show, Vector2.one * 90);
+                var disc = Add<CircleImage>(content, Vector2.one * 90);
                 (disc.color, disc.segements, disc.thickness) = (color, 48, 12);
                 act(disc);
             };
         }
     }
 
-    private static T Add<T>(Transform below, Vector2 size) where T : Graphic
+    private static T Add<T>(Transform parent, Vector2 size) where T : Graphic
     {
-        var made = new GameObject(typeof(T).Name, typeof(RectTransform)).AddComponent<T>();
-        made.transform.SetParent(below, false);
-        made.rectTransform.sizeDelta = size;
-        return made;
+        var graphic = new GameObject(typeof(T).Name, typeof(RectTransform)).AddComponent<T>();
+        graphic.transform.SetParent(parent, false);
+        graphic.rectTransform.sizeDelta = size;
+        return graphic;
     }
 }

@@ -11,22 +11,22 @@ internal static class MoverGallery
 
     private static readonly (string Name, Action<Transform> Build)[] s_movers =
     [
-        ("AddTorque", static show => Ball(show).AddComponent<AddTorque>().force = -0.6f),
-        ("AddTorqueAlways", static show => Ball(show).AddComponent<AddTorqueAlways>().force = 0.03f),
-        ("ApplyRigidbodyForce", static show => Ball(show).AddComponent<ApplyRigidbodyForce>().force = 0.004f),
-        ("ApplyRigidbodyForceFully", static show => Kick(Ball(show).AddComponent<ApplyRigidbodyForceFully>())),
-        ("HostOnlyNormalMoveAlways", static show =>
+        ("AddTorque", static parent => Ball(parent).AddComponent<AddTorque>().force = -0.6f),
+        ("AddTorqueAlways", static parent => Ball(parent).AddComponent<AddTorqueAlways>().force = 0.03f),
+        ("ApplyRigidbodyForce", static parent => Ball(parent).AddComponent<ApplyRigidbodyForce>().force = 0.004f),
+        ("ApplyRigidbodyForceFully", static parent => Kick(Ball(parent).AddComponent<ApplyRigidbodyForceFully>())),
+        ("HostOnlyNormalMoveAlways", static parent =>
         {
-            var motor = Plate(show).AddComponent<HostOnlyNormalMoveAlways>();
+            var motor = Plate(parent).AddComponent<HostOnlyNormalMoveAlways>();
             (motor.moveDirection, motor.moveSpeed, motor.startAfterTime) = (Vector3.forward, 1, 1);
         }),
-        ("HostOnlyNormalRotateAlways", static show =>
+        ("HostOnlyNormalRotateAlways", static parent =>
         {
-            var motor = Plate(show).AddComponent<HostOnlyNormalRotateAlways>();
+            var motor = Plate(parent).AddComponent<HostOnlyNormalRotateAlways>();
             (motor.rotationDirection, motor.startAfterTime) = (Vector3.right * 9, 1);
         }),
-        ("MapObjectMoveForward", static show => Plate(show).AddComponent<MapObjectMoveForward>().speed = 0.5f),
-        ("ScaleGameObject", static show => Plate(show).AddComponent<ScaleGameObject>().speed = 0.25f),
+        ("MapObjectMoveForward", static parent => Plate(parent).AddComponent<MapObjectMoveForward>().speed = 0.5f),
+        ("ScaleGameObject", static parent => Plate(parent).AddComponent<ScaleGameObject>().speed = 0.25f),
     ];
 
     [PlaygroundScene("movers", "The simple movers for objects in maps, each with its name.")]
@@ -43,14 +43,14 @@ internal static class MoverGallery
         }
     }
 
-    private static GameObject Ball(Transform show) =>
-        Put(show, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colors[1]).gameObject);
+    private static GameObject Ball(Transform parent) =>
+        Put(parent, Stage.CreateBody(PrimitiveType.Sphere, Vector3.up * 0.8f, Vector3.one * 1.5f, Stage.Colors[1]).gameObject);
 
-    private static GameObject Plate(Transform show) => Put(show, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
+    private static GameObject Plate(Transform parent) => Put(parent, Stage.CreateBlock("Plate", Vector3.up * 2, new Vector3(1, 0.5f, 2), Stage.Colors[3]));
 
-    private static GameObject Put(Transform show, GameObject demoObject)
+    private static GameObject Put(Transform parent, GameObject demoObject)
     {
-        demoObject.transform.SetParent(show, false);
+        demoObject.transform.SetParent(parent, false);
         return demoObject;
     }
 

@@ -5,7 +5,9 @@ namespace Client.Community;
 
 #pragma warning disable CA5350, CA5351 // Servers of plug-ins also need the old algorithms.
 
-/// <summary>Hashes and encryption for plug-ins. Hashes are in lower-case hexadecimal, encrypted texts in Base64.</summary>
+/// <summary>
+/// Encryption for plug-ins, and hashes, whose methods are also called "Encrypt". Hashes are in lower-case hexadecimal, encrypted texts in Base64.
+/// </summary>
 public sealed class EncryptHelper
 {
     /// <summary>Servers of plug-ins expect blocks of this size.</summary>

@@ -28,13 +28,13 @@ public sealed class ResourceManager : ScriptBehaviour
         private readonly Stack<PoolObject> _idle = [];
         private int _nextBatchSize = Math.Clamp(size, 1, 256);
 
-        public PoolObject Take(Transform home)
+        public PoolObject Take(Transform poolRoot)
         {
             while (true)
             {
                 if (_idle.Count == 0)
                 {
-                    Grow(home);
+                    Grow(poolRoot);
                 }
                 if (_idle.Pop() is var taken && taken != null)
                 {
@@ -44,23 +44,23 @@ public sealed class ResourceManager : ScriptBehaviour
             }
         }
 
-        public void Return(PoolObject made, Transform home)
+        public void Return(PoolObject instance, Transform poolRoot)
         {
-            made.isPooled = true;
-            made.gameObject.SetActive(false);
-            made.transform.SetParent(home, false);
-            _idle.Push(made);
+            instance.isPooled = true;
+            instance.gameObject.SetActive(false);
+            instance.transform.SetParent(poolRoot, false);
+            _idle.Push(instance);
         }
 
-        private void Grow(Transform home)
+        private void Grow(Transform poolRoot)
         {
             for (var i = 0; i < _nextBatchSize; i++)
             {
-                var made = (GameObject)Instantiate(template, home);
-                made.name = template.name;
-                var mark = made.GetComponent<PoolObject>() ?? made.AddComponent<PoolObject>();
+                var instance = (GameObject)Instantiate(template, poolRoot);
+                instance.name = template.name;
+                var mark = instance.GetComponent<PoolObject>() ?? instance.AddComponent<PoolObject>();
                 mark.poolName = name;
-                Return(mark, home);
+                Return(mark, poolRoot);
             }
             _nextBatchSize = growth == PoolInflationType.DOUBLE ? Math.Min(_nextBatchSize * 2, 256) : 1;
         }
@@ -104,15 +104,15 @@ public sealed class ResourceManager : ScriptBehaviour
         return taken;
     }
 
-    public void ReturnObjectToPool(GameObject made)
+    public void ReturnObjectToPool(GameObject instance)
     {
-        if (made.GetComponent<PoolObject>() is { isPooled: false, poolName: { } name } mark && _pools.TryGetValue(name, out var pool))
+        if (instance.GetComponent<PoolObject>() is { isPooled: false, poolName: { } name } mark && _pools.TryGetValue(name, out var pool))
         {
             pool.Return(mark, transform);
         }
     }
 
-    public void ReturnTransformToPool(Transform made) => ReturnObjectToPool(made.gameObject);
+    public void ReturnTransformToPool(Transform instance) => ReturnObjectToPool(instance.gameObject);
 }
 
 /// <summary>Provides the cells of a looping list from a pool.</summary>

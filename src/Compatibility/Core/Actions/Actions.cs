@@ -19,6 +19,7 @@ public abstract class Actions : ScriptBehaviour
     /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
     protected float Progress => MAX_TIME > 0 ? current_time / MAX_TIME : 1;
 
+    /// <summary>Called in each frame while the action runs.</summary>
     public virtual void UpdateMS() { }
 
     public virtual void OnExit() { }

@@ -39,7 +39,7 @@ public abstract class Fade : Actions
     public override void OnExit() => Show(_originalColor, TargetAlpha);
 
     /// <summary>Reuses a running fade of the same type, with the new graphic and duration.</summary>
-    protected static T Begin<T>(Graphic graphic, float time, float wholeStep) where T : Fade
+    protected static T Begin<T>(Graphic graphic, float time, float alphaChange) where T : Fade
     {
         var fade = Array.Find(graphic.GetComponents<T>(), static fade => !fade.IsOver);
         if (fade == null)
@@ -48,7 +48,7 @@ public abstract class Fade : Actions
         }
         fade._target = graphic;
         fade.MAX_TIME = time;
-        fade._speed = time / FrameRate * wholeStep;
+        fade._speed = time / FrameRate * alphaChange;
         return fade;
     }
 

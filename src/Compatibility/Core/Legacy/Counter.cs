@@ -11,6 +11,7 @@ public sealed class Counter
     /// <summary>Counts one step; true while the ceiling isn't reached.</summary>
     public bool Tick() => ++_tick < _max;
 
+    /// <summary>Jumps to the ceiling.</summary>
     public void TickMax() => _tick = _max;
 
     public void Reset() => _tick = 0;

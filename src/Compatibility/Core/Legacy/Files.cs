@@ -16,13 +16,13 @@ public sealed class Files
     /// <summary>Null when it can't be opened.</summary>
     public static Files? Create(string file)
     {
-        var made = new Files($"{Application.dataPath}/Resources/{file}");
-        if (!made.OpenFile())
+        var instance = new Files($"{Application.dataPath}/Resources/{file}");
+        if (!instance.OpenFile())
         {
             return null;
         }
-        made.Init();
-        return made;
+        instance.Init();
+        return instance;
     }
 
     public bool OpenFile()

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Core.Legacy;
 
-/// <summary>A player's input in one frame, and its short text form of names and numbers, <c>left:1,jump:0,</c>.</summary>
+/// <summary>A player's input in one frame, and its text form: names and numbers like <c>left:1,jump:0,</c>, which the methods call JSON.</summary>
 public sealed class FrameData
 {
     private static readonly string[] s_all = ["no", "fps", "dir", "left", "right", "jump", "atk", "s1", "stand", "revive", "opt"];
@@ -26,9 +26,9 @@ public sealed class FrameData
 
     public static FrameData CreateWithJson(string text)
     {
-        var made = Create();
-        made.setJson(text);
-        return made;
+        var frame = Create();
+        frame.setJson(text);
+        return frame;
     }
 
     /// <summary>Reads several records, each of which ends with a plus sign.</summary>

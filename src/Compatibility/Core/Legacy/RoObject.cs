@@ -20,6 +20,7 @@ public class RoObject : IDisposable
 
     public virtual void Update() { }
 
+    /// <summary>Nothing calls it: it only exists for older scripts.</summary>
     public virtual void UpdateMS() { }
 
     public virtual bool Init() => true;
@@ -34,6 +35,7 @@ public class RoObject : IDisposable
 
     public virtual void OnEnter() { }
 
+    /// <summary>Returns the object itself, not a copy.</summary>
     public virtual RoObject Clone() => this;
 
     public virtual T? Clone<T>() where T : RoObject => this as T;
@@ -59,12 +61,12 @@ public class RoObject : IDisposable
 
     public static RoObject? Create(string class_name)
     {
-        var made = ClassRegistry.Create(class_name);
-        if (made is not (null or RoObject))
+        var instance = ClassRegistry.Create(class_name);
+        if (instance is not (null or RoObject))
         {
             Debug.LogError("class " + class_name + " not the subclass of RoObject");
         }
-        return made as RoObject;
+        return instance as RoObject;
     }
 
     public static T? Create<T>(string class_name) where T : RoObject => Create(class_name) as T;

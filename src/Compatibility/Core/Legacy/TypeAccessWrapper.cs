@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Client.Core.Legacy;
 
-/// <summary>Accesses the members of an object or a class by name.</summary>
+/// <summary>Accesses the members of an object or a class by name. Its methods for properties also find fields.</summary>
 public sealed class TypeAccessWrapper
 {
     private const BindingFlags PublicMembers = BindingFlags.Instance | BindingFlags.Public;

@@ -7,9 +7,9 @@ public class ConfigTable
 
     public static T Create<T>(object? key, object? row) where T : ConfigTable, new()
     {
-        var made = new T();
-        made.Load(key, row);
-        return made;
+        var instance = new T();
+        instance.Load(key, row);
+        return instance;
     }
 
     public static void InitNormal() => hasInit = true;

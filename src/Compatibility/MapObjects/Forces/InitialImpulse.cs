@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.MapObjects;
 
-/// <summary>Applies an impulse to the rigid bodies of the object and its parents.</summary>
+/// <summary>Applies an impulse to the rigid bodies of the object and its parents: "upward" in the hierarchy, not in the level.</summary>
 public sealed class ApplyRigidbodyForceUpward : InitialImpulse
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInParent<Rigidbody>();

@@ -29,9 +29,9 @@ public class ReuseScrollViewForNormal : ReuseScrollViewBase
         {
             return item;
         }
-        var made = Instantiate(viewItemPrefabGameObject!);
-        made.SetActive(true);
-        return CellPosition.Reset(made, contentRectTransform);
+        var instance = Instantiate(viewItemPrefabGameObject!);
+        instance.SetActive(true);
+        return CellPosition.Reset(instance, contentRectTransform);
     }
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);

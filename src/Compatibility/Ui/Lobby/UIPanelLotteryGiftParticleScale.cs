@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Makes a panel's effects smaller on high screens.</summary>
+/// <summary>Makes a panel's effects smaller on tall screens.</summary>
 public sealed class UIPanelLotteryGiftParticleScale : ScriptBehaviour
 {
     private const int TallScreenHeight = 1100;
