@@ -100,16 +100,16 @@ public sealed class BattleCameraTests : GameTest
             RunUntil(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         }
         var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
-        var (parallax, begin) = (0.21f, float.NaN);
+        var (parallax, firstOffset) = (0.21f, float.NaN);
         for (var z = 0f; z < 12; z += 0.3f)
         {
             Match.characterAllList.ForEach(fighter => fighter.MoveHipTo(new Vector3(0, 3, z)));
             Host.Step(1, 1 / 30f);
             Host.engine.interpolation.Blend(Time.blend);
-            var beside = layer.position.z - parallax * View.transform.position.z;
+            var offset = layer.position.z - parallax * View.transform.position.z;
             Host.engine.interpolation.Restore();
-            begin = float.IsNaN(begin) ? beside : begin;
-            Assert.Equal(begin, beside, 0.002f);
+            firstOffset = float.IsNaN(firstOffset) ? offset : firstOffset;
+            Assert.Equal(firstOffset, offset, 0.002f);
         }
         Assert.InRange(View.transform.position.z, 4, 20);
     }
@@ -287,6 +287,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.Equal(from, View.transform.position.z);
     }
 
+    /// <summary>Between two levels the edges are off: those of a narrower level would lie among the crates of this wide one, and push them away.</summary>
     [Fact]
     public void ObjectsDontHitThePreviousLevelsEdges()
     {
@@ -429,7 +430,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(1);
         DieAndWatch();
         PlayerRootScript.self!.health.Revive();
-        // Another level is wider.
+        // As if the next level were wider.
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_expansion!.SetEdgeBox(200, -200, 60, -60);
         Host.Run(1);
         DieAndWatch();
