@@ -54,6 +54,7 @@ public sealed class AudioMgr : ScriptBehaviour
     {
     }
 
+    /// <summary>Only stores the description of a sound: nothing plays it.</summary>
     public static void RegisterSingletonAudio(string path, string clipName, float delay) =>
         m_pAudioInfoDict[clipName] = new AudioInfo(path, clipName, delay);
 

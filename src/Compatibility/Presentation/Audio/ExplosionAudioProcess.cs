@@ -9,6 +9,7 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
     /// <summary>How long sounds are collected.</summary>
     public float timeInSec = 0.1f;
 
+    /// <summary>Despite its name, one sound more than this is played.</summary>
     public int maxCount = 4;
 
     public void Add(ExplosionAudioInfo info)
