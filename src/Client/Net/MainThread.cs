@@ -33,7 +33,7 @@ public sealed class MainThread : ScriptBehaviour
         }
     }
 
-    /// <summary>One of these tasks runs in each frame.</summary>
+    /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
     public void PostPerFrameTask(Action task) => _perFrameTasks.Enqueue(task);
 
     /// <summary>Drops the tasks that other threads have posted.</summary>

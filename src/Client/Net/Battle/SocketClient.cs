@@ -34,9 +34,10 @@ public abstract class SocketClient
 
     private int MillisecondsSincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSentAt)).TotalMilliseconds;
 
-    /// <summary>Takes ownership of the message, whether it can be sent or not.</summary>
+    /// <summary>Sends a message and takes ownership of it, whether it can be sent or not.</summary>
     public abstract void AddSendMsg(MsgStream msg);
 
+    /// <summary>Closes the connection.</summary>
     public abstract void Terminal();
 
     /// <summary>Called once a frame.</summary>

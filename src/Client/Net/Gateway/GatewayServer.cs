@@ -29,7 +29,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             field = value;
             if (value && _connectionLoop is { isDone: false } loop)
             {
-                // Even while it is waiting for a response.
+                // Ends the running attempt, even while it is waiting for a response.
                 loop.Stop();
                 Base.Events.ins.FireLua("ui", "hide_wait");
             }

@@ -13,7 +13,7 @@ public sealed class RpcRespone
 
     public bool ok { get; init; }
 
-    /// <summary>The time of the response in milliseconds; in callbacks, the response time.</summary>
+    /// <summary>When the response arrived, in milliseconds. Once a callback gets it, this is how long the response took.</summary>
     public long timesend { get; set; } = Utils.GetTimestampMiliseconds();
 
     internal static RpcRespone CreateTimeout() => new() { timeout = true };

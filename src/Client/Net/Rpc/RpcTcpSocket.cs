@@ -64,6 +64,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     /// <summary>Derives the key of all further packages from the server's text. If that is too short, all requests fail from then on.</summary>
     public void SetTruseMeString(string text) => _hasInvalidKey |= !_frames.SetSendKey(text);
 
+    /// <summary>Closes the connection, or cancels the attempt to connect.</summary>
     public void Terminal()
     {
         CancelAttempt();

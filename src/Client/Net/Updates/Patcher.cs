@@ -38,7 +38,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Whether the scripts have started. Their screens may still be unusable.</summary>
     [NotCloned] public bool _LuaHasResponseOK { get; set; }
 
-    /// <summary>Another service brings the updates; there is none on desktops.</summary>
+    /// <summary>Whether another service provides the updates; there is none on desktops.</summary>
     [NotCloned] public bool useLebian { get; set; }
 
     /// <summary>While it is true, <see cref="StaticData.ClientVersionHotUpdateStatus"/> isn't valid.</summary>
@@ -71,6 +71,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
+    /// <summary>Finds the files that the update needs, and downloads the missing ones.</summary>
     public void CheckFileVersionList(bool check_md5)
     {
         if (_download is not { IsRunning: true })

@@ -56,8 +56,10 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public KnownUpdate? Find(string? name) => Updates.FirstOrDefault(update => update.Name == name);
 
     /// <summary>Without updates that were made for another version of the program.</summary>
-    public UpdateHistory ForProgram(Version program) =>
-        this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
+    public UpdateHistory ForProgram(Version programVersion) => this with
+    {
+        Updates = [.. Updates.Where(update => update.Version is { } version && programVersion.Compare(version) == CheckResult.NeedHotUpdate)],
+    };
 
     /// <summary>The newest that isn't skipped; older ones only if the program has run with them. Null for the files that came with the program.</summary>
     public KnownUpdate? FindUsable(Func<KnownUpdate, bool> canUse) =>

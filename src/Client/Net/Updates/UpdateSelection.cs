@@ -36,15 +36,15 @@ internal static class UpdateSelection
         {
             RecordCrash();
         }
-        if (ClientVersions.Base is { } program)
+        if (ClientVersions.Base is { } programVersion)
         {
             if (isGame)
             {
-                ModifyHistory(history => SelectAtStart(history.ForProgram(program)));
+                ModifyHistory(history => SelectAtStart(history.ForProgram(programVersion)));
             }
             else
             {
-                (Marker, Current) = (null, ReadHistory().ForProgram(program).Updates.FirstOrDefault(static update =>
+                (Marker, Current) = (null, ReadHistory().ForProgram(programVersion).Updates.FirstOrDefault(static update =>
                     update.SuccessfulRuns > 0 && Uri.TryCreate(update.Server, UriKind.Absolute, out var server) && server.IsLoopback));
             }
         }

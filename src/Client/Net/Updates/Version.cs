@@ -20,7 +20,7 @@ public readonly record struct Version(int MainVersion, int SubVersion, int Patch
 
     public int CompareTo(Version other) => GetVersionLong().CompareTo(other.GetVersionLong());
 
-    /// <summary>What a client of this version has to do to get the server's.</summary>
+    /// <summary>What a client of this version has to do to get the server's; <see cref="CheckResult.DoNot"/> for nothing.</summary>
     public CheckResult Compare(Version server) =>
         CompareTo(server) >= 0 ? CheckResult.DoNot
         : server.MainVersion <= MainVersion && server.SubVersion <= SubVersion ? CheckResult.NeedHotUpdate

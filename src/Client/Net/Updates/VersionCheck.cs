@@ -37,13 +37,13 @@ internal sealed class VersionCheck
             yield return ServerAddress.FindServer();
         }
         Server = ServerAddress.Web;
-        if (Server.Length == 0 || ClientVersions.Base is not { } program)
+        if (Server.Length == 0 || ClientVersions.Base is not { } programVersion)
         {
             yield break;
         }
         var startedAt = Time.realtimeSinceStartup;
         // Sends the program's own version: the update in use may come from another server, with other numbers.
-        var request = WebRequest.Get($"{Server}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", ResponseTimeout);
+        var request = WebRequest.Get($"{Server}/version/{programVersion}/MAX_VERSION_{DevConfig._DownloadSources}.json", ResponseTimeout);
         // If the player switches to another server, this response no longer matters.
         yield return new WaitUntil(() => request.isDone || Server != ServerAddress.Web);
         ServerAddress.SetProblem(request.hasUntrustedCertificate ? UntrustedCertificateProblem : null);
@@ -53,7 +53,7 @@ internal sealed class VersionCheck
         }
         if (Parse(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
         {
-            Result = program.Compare(latest);
+            Result = programVersion.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.CreateName(latest, record.FileVersionListMD5) : null;
             // Nothing is downloaded from friends' servers without a certificate: their update must be installed already.
             var canInstall = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
@@ -67,7 +67,7 @@ internal sealed class VersionCheck
         }
     }
 
-    /// <summary>If the server on this machine has no update, an update of a friend's server stays in use; only its own is withdrawn.</summary>
+    /// <summary>If the server on this machine has no update, an update from a friend's server stays in use; only one from this server is withdrawn.</summary>
     private IEnumerator SwitchToUpdate(NewestVersion newest)
     {
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsEmbedded && UpdateSelection.Server != newest.Server))

@@ -13,7 +13,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
 
     private bool _isBusy;
 
-    /// <summary>Kept for the scripts.</summary>
+    /// <summary>Has no effect, and is kept for scripts that set it.</summary>
     public bool useMultiThread;
 
     /// <summary>Requests that are sent one after the other.</summary>

@@ -6,12 +6,13 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads players' maps and stores them. A request for a state (<see cref="MapState"/>) gets the file with exactly that content, wherever it comes
-/// from; a request for a map's number gets its current state.
+/// Downloads players' maps and stores them. Each revision of a map is a state with an id of its own (<see cref="MapState"/>): a request for it gets the
+/// file with exactly that content, wherever it comes from. A request for the map's number gets the current state.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
     private const int MaxAttempts = 3;
+    /// <summary>A map server's text for a missing map.</summary>
     private const string NotFoundText = "Document not found";
     private const int MaxErrorPageLength = 150;
 
