@@ -16,7 +16,7 @@ internal static class LuaManager
     /// <summary>Instructions, which take some tenths of a second.</summary>
     private const long MaxInstructions = 100_000_000;
 
-    /// <summary>The size of the lists, texts and images that the game keeps for them.</summary>
+    /// <summary>The size of the lists, texts and images that the game keeps for a plug-in.</summary>
     private const long MaxHostBytes = 128 << 20;
 
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
@@ -24,13 +24,15 @@ internal static class LuaManager
     /// <summary>The time limit for a plug-in's start, including all calls to the host. It must be enough on a slow machine, too.</summary>
     internal static TimeSpan StartTimeLimit { get; set; } = TimeSpan.FromSeconds(1);
 
-    /// <summary>Null while no plug-in runs.</summary>
+    /// <summary>The Lua state of the running plug-in; null while none runs.</summary>
     public static LuaState? scriptHost { get; private set; }
 
-    /// <summary>The parent of plug-ins' panels. They can use it and what is below it, though they haven't created it.</summary>
+    /// <summary>The parent of plug-ins' panels. Plug-ins can use it and all objects below it, though they haven't created them.</summary>
     public static Transform? UiRoot { get; set; }
 
-    /// <summary>Whether one of its panels is open. If none is, its objects on the screen aren't drawn, clicks go through them, and it gets no keys.</summary>
+    /// <summary>
+    /// Whether a panel of the plug-in is open. While none is, the plug-in's objects on the screen aren't drawn, clicks go through them, and it gets no keys.
+    /// </summary>
     public static bool IsPanelOpen
     {
         get;
@@ -62,7 +64,7 @@ internal static class LuaManager
             OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
             CrashMarker = PluginCrashHistory.Marker,
         });
-        // Including the canvas around the plug-in's root, where it may have left objects, too.
+        // Also blocks the canvas around the plug-in's root, since the plug-in may have left objects there.
         EventSystem.isBlocked = touched => !IsPanelOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;

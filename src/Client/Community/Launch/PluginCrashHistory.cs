@@ -35,14 +35,14 @@ internal static class PluginCrashHistory
         {
             return false;
         }
-        var leftMarkers = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
-        var backoff = leftMarkers.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
+        var unfinished = CrashMarker.FindAll(DataFolder.player.path, MarkerKind).FindAll(work => work.IsUnfinished && work.Name == name);
+        var backoff = unfinished.Where(static work => work.HasEnded).Aggregate(LoadBackoff(name), static (backoff, work) => backoff.AddCrash(work.HasFrozen));
         if (backoff.ShouldSkip)
         {
-            SkipPlugin(backoff.SkipStart(), leftMarkers.Count > 0 ? "the program crashed while it was running" : "it has failed before");
+            SkipPlugin(backoff.SkipStart(), unfinished.Count > 0 ? "the program crashed while it was running" : "it has failed before");
             return false;
         }
-        if (leftMarkers.Count > 0)
+        if (unfinished.Count > 0)
         {
             // The crash is counted once the frozen game has ended.
             SkipPlugin(backoff, "another running game is frozen with it");
