@@ -6,7 +6,7 @@ namespace Client.Bridge;
 // Work that is spread over frames, and the scripts' heartbeat.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>One of these tasks runs in each frame.</summary>
+    /// <summary>Queues a task. Only one of these tasks runs in each frame.</summary>
     [CompatibilityOnly]
     public static void PostPerFrameTask(VoidFuncVoid? task)
     {

@@ -38,6 +38,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static bool MapEditorModifyLocalMapBrief(string? map_id, string? map_brief) => LocalMaps.ModifyLocalMapBrief(map_id, map_brief);
 
+    /// <summary>Moves a downloaded map to the player's own. It removes it only from the downloads.</summary>
     [CompatibilityOnly] public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
 
     [CompatibilityOnly] public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) =>

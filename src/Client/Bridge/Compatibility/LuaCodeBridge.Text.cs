@@ -21,6 +21,7 @@ public sealed partial class LuaCodeBridge
 
     [CompatibilityOnly] public static string DecodeBase64ToString(string str) => Encoding.UTF8.GetString(Convert.FromBase64String(str));
 
+    /// <summary>Calculates nothing: scripts that call it expect 0.</summary>
     [CompatibilityOnly] public int EncodeCRC32(string str) => 0;
 
     [CompatibilityOnly] public int EncodeCRC32(byte[] bytes) => 0;
