@@ -84,8 +84,10 @@ public sealed class SDKButtJoint
         }
     }
 
+    /// <summary>Whether the player's real name was verified, according to the last login.</summary>
     public bool HadRealNameAuth() => m_loginRet is { HasRealNameAuth: true };
 
+    /// <summary>Whether the platform can verify real names.</summary>
     public bool HasRealNameAuth() => Sdk.HasRealNameAuth();
 
     public void RealNameAuth() => Sdk.RealNameAuth();

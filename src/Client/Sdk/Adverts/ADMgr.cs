@@ -12,6 +12,7 @@ public static class ADMgr
 
     private static int s_interval = MinInterval;
 
+    /// <summary>Whether missing adverts are loaded at regular intervals.</summary>
     public static bool IntelligentLoad { get; set; }
 
     /// <summary>Seconds between two attempts to load missing adverts.</summary>

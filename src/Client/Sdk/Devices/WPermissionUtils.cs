@@ -55,6 +55,7 @@ public static class WPermissionUtils
 
     public static void SetNoRemind(bool isSilent) => Device.TryInvoke("", Activity, "setNoRemind", isSilent);
 
+    /// <summary>Opens the device's settings for notifications.</summary>
     public static void RequesNotification() =>
         Device.TryInvoke("", "com.common.utils.notification.NotificationSetUtil", "OpenNotificationSetting");
 

@@ -7,7 +7,7 @@ public sealed class FilmScreen : ScriptBehaviour
 {
     public FilmPlayer player = null!;
 
-    /// <summary>Hidden if the video can't be skipped.</summary>
+    /// <summary>The button that skips the video; hidden if the player can't skip it.</summary>
     public Button leave = null!;
 
     /// <param name="canLeave">Whether the player can skip the video, with the button in the corner or Escape.</param>

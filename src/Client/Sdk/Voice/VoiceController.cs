@@ -48,6 +48,7 @@ public sealed class VoiceController
     /// <summary>The factor for the volume of music and effects, which are quieter during live voice chat.</summary>
     public float VolumeScale => IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker) ? _volumeScaleRate : 1;
 
+    /// <summary>Sets the player's id, if voice chat is enabled.</summary>
     public void OnInit(string openId) => OpenID = DevConfig.EnableVoice ? openId : "";
 
     public void Uninit()
