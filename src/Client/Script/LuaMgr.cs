@@ -69,6 +69,8 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         function.Call();
     }
 
+    // For callers that find methods by name. The number at the end counts the parameters.
+
     public void CallGlobalFunctionForReflectionP1(string name) => CallGlobalFunction(name);
 
     public void CallGlobalFunctionForReflectionP2(string name, string p1) => CallGlobalFunction(name, p1);

@@ -6,7 +6,7 @@ namespace Client.Script;
 /// <summary>Opens the script bundles of a packaged build; those of an update take precedence over those that came with the game.</summary>
 public sealed class LuaScriptLoader : ResourceLoader<LuaScriptLoader>
 {
-    /// <summary>The key of the scripts, from the build's settings.</summary>
+    /// <summary>The key with which the scripts are encrypted, from the build's settings.</summary>
     public static byte[] ABC { get; } = Encoding.ASCII.GetBytes(ContentFiles.ReadText("build/__SCRIPT_KEY__.txt")?.Trim() ?? "");
 
     public override string GetAssetPathPreName() => "Lua/";

@@ -24,8 +24,8 @@ public sealed class ScriptFileReader : IDisposable
     /// <summary>Registers a bundle, in place of an earlier one of this name.</summary>
     public void AddSearchBundle(string name, ScriptBundle bundle)
     {
-        _zipMap.Remove(name, out var earlier);
-        earlier?.Dispose();
+        _zipMap.Remove(name, out var replaced);
+        replaced?.Dispose();
         _zipMap[name] = bundle;
     }
 
