@@ -17,6 +17,7 @@ public sealed class BouncyTitle : UIBehaviour, ILocalizable
     /// <summary>Used in turn, one for each letter.</summary>
     public List<Color> colors { get; set; } = [Color.white];
 
+    /// <summary>The color of the letters' outlines.</summary>
     public Color ink { get; set; } = Color.black;
 
     /// <summary>How much higher the middle is than the ends.</summary>

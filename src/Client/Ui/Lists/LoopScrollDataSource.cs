@@ -11,6 +11,7 @@ public sealed class LoopScrollSendIndexSource : LoopScrollDataSource
 {
     public static LoopScrollSendIndexSource Instance { get; } = new();
 
+    /// <summary>Called for each cell that is filled, with the index of its entry.</summary>
     public Action<Transform, int>? ScrollToTextEvent { get; set; }
 
     public void SetCallBack(Action<Transform, int>? callback) => ScrollToTextEvent = callback;

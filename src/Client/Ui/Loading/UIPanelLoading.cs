@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// The loading screen. Steps with a progress bar show and hide it by themselves; others run in the background. A step that returns true is called again
-/// in the next frame.
+/// The loading screen. It appears by itself while loading tasks run, and shows their progress; async tasks run in the background without it. A task that
+/// returns true is called again in the next frame.
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {

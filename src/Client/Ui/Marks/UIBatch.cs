@@ -24,7 +24,7 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>The order in which the kinds are drawn.</summary>
     public int Sort { get; set; }
 
-    /// <summary>Moves it there in the hierarchy, but not on the screen.</summary>
+    /// <summary>Moves the part below this node in the hierarchy. It stays where it is on the screen.</summary>
     public void Batch(Transform parent)
     {
         StoreParent();

@@ -8,9 +8,11 @@ namespace Client.Ui;
 /// <summary>A button that ignores clicks in quick succession, and reports long presses to the script. It measures real time.</summary>
 public sealed class LazyButton : Button
 {
+    /// <summary>The time of the last click that wasn't ignored.</summary>
     private double _lastPressTime;
     private bool _pressed;
     private double _pressedTime;
+    /// <summary>A long press was reported, but not its end.</summary>
     private bool _handleLongPress;
     private LuaFunction? _longPressDelegate;
     private LuaFunction? _longPressReleaseDelegate;

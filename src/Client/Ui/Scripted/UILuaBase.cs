@@ -30,7 +30,7 @@ public abstract class UILuaBase : ScriptBehaviour
     /// <summary>True when the table has such a function; if that fails, the error is logged.</summary>
     public bool TryCallLuaFunction(string? name) => TryCall(name, out _);
 
-    /// <summary>Returns the result of the table's function <c>new</c>.</summary>
+    /// <summary>Returns the result of the table's function <c>new</c>, whatever the name.</summary>
     public LuaTable? TryCallLuaFunctionRet(string name)
     {
         if (!HasTable)

@@ -50,6 +50,7 @@ public sealed class TagCell : ScriptBehaviour
     internal void SetAnchorPos(float x, float y) =>
         RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, y - m_bg.rectTransform.rect.height * Scale / 2);
 
+    /// <summary>Moves the tag sideways.</summary>
     internal void SetOffset(float x) => RT.anchoredPosition += new Vector2(x, 0);
 
     /// <summary>Places its left edge, centered vertically.</summary>
@@ -59,6 +60,7 @@ public sealed class TagCell : ScriptBehaviour
 
     internal void StartAni() => _isFading = true;
 
+    /// <summary>Hides the tag.</summary>
     internal void OnHide()
     {
         gameObject.SetActive(false);
