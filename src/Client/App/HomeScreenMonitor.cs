@@ -142,7 +142,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
             button.transform) == true;
     }
 
-    /// <summary>Nothing covers the town, and no pop-up has captured the keyboard: the fighter can walk to the games.</summary>
+    /// <summary>Nothing covers the hub, and no pop-up has captured the keyboard: the fighter can walk to the games.</summary>
     private bool IsHubUnobstructed() => EventSystem.current is { } events && events.navigationRoot is null
         && events.FindAt(new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
 }
