@@ -60,7 +60,7 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("\"role_name\":", GetReceivedCommand("command_login"));
         Assert.DoesNotContain("token", GetReceivedCommand("command_login"));
 
-        // The button in the town opens its panel, once.
+        // The button in the hub opens its panel, once.
         ICommunity.Live!.NimbraShowPanel("Elsewhere");
         Assert.Null(GetReceivedCommand("command_show"));
         ICommunity.Live.NimbraShowPanel("Board");
@@ -485,7 +485,7 @@ public sealed class PluginTests : OnlineTest
         File.WriteAllText(Path.Combine(folder, "init.lua"), script);
     }
 
-    /// <summary>Simulates the next start of the program, not only of the plug-in.</summary>
+    /// <summary>Simulates a restart of the program, not only of the plug-in. Returns whether the plug-in runs afterwards.</summary>
     private bool IsStartedNextTime()
     {
         Nimbra.Reset();

@@ -143,11 +143,12 @@ public sealed class RoomTests : OnlineTest
         friend.SendRequest("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
         Wait(static () => IsDialogOpen, 1 / 60f);
         LuaMgr.ins!.Eval($$"""
-            coins = 0
-            Events.add('Rooms', 'ENTER', function() coins = 1 end)
+            has_entered = false
+            Events.add('Rooms', 'ENTER', function() has_entered = true end)
             Rooms.accept { from = {{friend.Uuid}}, name = 'Ann' }
             """);
-        Wait(() => Coins == 1 && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
+        Wait(() => LuaMgr.ins!.luaState!.Get<bool>("has_entered")
+            && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
         friend.SendRequest("cancel", "{}");
         RunFor(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);

@@ -88,7 +88,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("truncated")]
     [InlineData("forged list")]
     [InlineData("outside")]
-    [InlineData("crooked")]
+    [InlineData("path with dots")]
     [InlineData("too large")]
     [InlineData("too long")]
     [InlineData("gone")]
@@ -126,7 +126,8 @@ public sealed class UpdateTests : OnlineTest
             """);
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
-        Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
+        Assert.Equal(fault is "forged list" or "outside" or "path with dots" or "too large" ? "no list" : "loaded 0",
+            LuaMgr.ins.luaState!.Get<string>("ended"));
         // Scripts may start the download once, after the check has finished.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ConfirmUpdate();
@@ -164,7 +165,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal((expected, expectedEvent), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
-    /// <summary>Each of these faults would keep players from getting a fixed update, if that were only downloaded in the town.</summary>
+    /// <summary>Each of these faults would keep players from getting a fixed update, if the fixed update were only downloaded in the hub.</summary>
     [Theory]
     [InlineData("lua/Main.lua", "not Lua")]
     [InlineData("lua/Main.lua", "function Main() end")]
@@ -187,7 +188,7 @@ public sealed class UpdateTests : OnlineTest
         for (var second = 0; second < 30 && UpdateSelection.Current?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
-            if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
+            if (second == 5 && GameObject.Find("Play") is { } found && found.GetComponent<EngineApi.UI.Button>() is { } play)
             {
                 play.OnPointerClick(null);
             }
@@ -256,7 +257,7 @@ public sealed class UpdateTests : OnlineTest
 
     [Theory]
     [InlineData("window", true)]
-    [InlineData("key", true)]
+    [InlineData("button", true)]
     [InlineData("by itself", false)]
     [InlineData("by itself after minutes", true)]
     public void UnintendedExitCountsAsCrash(string end, bool isGood)
@@ -265,7 +266,7 @@ public sealed class UpdateTests : OnlineTest
         RestartHandler.RestartForHotUpdate();
         RunUntil(() => HomeScreenMonitor.ins is { IsOpen: true });
         Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
-        if (end == "key")
+        if (end == "button")
         {
             GameObject.Find("Quit")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         }
@@ -338,8 +339,8 @@ public sealed class UpdateTests : OnlineTest
     }
 
     /// <summary>
-    /// The results of the starts with a new update: x for a failure, h for a success. And the version used by each start: n for the new update, o for the old
-    /// one, which never fails, p for the files that came with the program.
+    /// The results of the starts with a new update: x for a failure, h (healthy) for a success. And the version used by each start: n for the new update, o
+    /// for the old one, which never fails, p for the files that came with the program.
     /// </summary>
     [Theory]
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]
@@ -538,7 +539,7 @@ public sealed class UpdateTests : OnlineTest
             }
         }
         var file = Encoding.UTF8.GetBytes("return 'new'");
-        var name = fault switch { "outside" => "../evil.txt", "crooked" => "Content/../new.lua", _ => "Content/new.lua" };
+        var name = fault switch { "outside" => "../evil.txt", "path with dots" => "Content/../new.lua", _ => "Content/new.lua" };
         var size = fault switch { "too large" => int.MaxValue, "too long" => 3, _ => file.Length };
         var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{name}}","md5":"{{Digest(file)}}","size":{{size}}}]}""");
         var record = Encoding.UTF8.GetBytes($$"""

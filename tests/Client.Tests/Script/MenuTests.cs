@@ -148,7 +148,7 @@ public sealed class MenuTests : GameTest
         static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Sheet/Nobody") != null, GameObject.Find("UIPanelFriends/Sheet/NoRoom") != null);
     }
 
-    /// <summary>In the town, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
+    /// <summary>In the hub, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
     [Fact]
     public void MovementKeysDontConfirmQuit()
     {
@@ -364,7 +364,7 @@ public sealed class MenuTests : GameTest
             """);
         Host.Run(0.5f);
         Assert.Equal(2, Open("UIPanelDialog").Count());
-        // The town is reloaded, with the panels that are open over it.
+        // The hub is reloaded, with the panels that are open over it.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Step(3);
         Assert.Equal(2, Open("UIPanelDialog").Count());
