@@ -46,6 +46,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     {
     }
 
+    /// <summary>Restarts the game within its process, so that it uses new files.</summary>
     public static void RestartForHotUpdate()
     {
         if (ins is { restarting: false } root)

@@ -45,6 +45,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         }
     }
 
+    /// <summary>Ends the video, after which the scripts show the start screen.</summary>
     public void SplashFilmDown()
     {
         if (_hasEnded)

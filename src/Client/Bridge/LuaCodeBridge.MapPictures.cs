@@ -8,6 +8,7 @@ namespace Client.Bridge;
 // Previews of maps. Invalid requests get no callback; if there is no preview, the callback gets nil.
 public sealed partial class LuaCodeBridge
 {
+    /// <summary>Gets the preview of a published map.</summary>
     public static void MapCaptureAsyncGetSprite(string? uuid, VoidFuncObject? cb, int width, int height, bool showWeapon)
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
@@ -16,6 +17,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Gets the preview of one of the player's own maps.</summary>
     public static void MapCaptureAsyncGetSpriteMapTmp(string? uuid, VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
@@ -24,6 +26,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Gets the preview of the copy of a map that a server keeps at this address.</summary>
     public static void MapCaptureAsyncGetSpriteCopy(string? url, VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && !string.IsNullOrEmpty(url) && width > 0 && height > 0)
@@ -32,6 +35,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Gets the preview of the map in the editor.</summary>
     public static void MapCaptureTryAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && width > 0 && height > 0)

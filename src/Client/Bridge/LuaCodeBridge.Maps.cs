@@ -12,7 +12,10 @@ public sealed partial class LuaCodeBridge
 
     public static void MapEditorSettingQuit() => EditorDoor.SettingQuit();
 
+    /// <summary>Saves the map and leaves the editor.</summary>
     public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SettingQuitAndSave();
+
+    // If the editor has ended unexpectedly, scripts ask the player whether to restore its maps, and pass on the answer.
 
     public static bool MapEditorHasAutoRecover() => Recovery.HasRecover();
 

@@ -17,6 +17,8 @@ public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
+    // Each of these enters a room for one game mode that the server has reserved.
+
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.CustomRoom, ip, port, rid, vid, token);
 
@@ -54,6 +56,7 @@ public sealed partial class LuaCodeBridge
     public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int result_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
         GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
 
+    /// <summary>Adds one of the player's maps to those that <see cref="GameMgrEndPushMap"/> sends to the custom room.</summary>
     public static void GameMgrStartPushMyMap(string uuid)
     {
         if (long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
@@ -62,6 +65,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>Sends the ids of the maps, so that all clients can download them before they are played.</summary>
     public static void GameMgrEndPushMap() => GameMgr.ins?.CustomRoom.SendMaps();
 
     public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CustomRoom.SendStart();

@@ -154,6 +154,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
+    /// <summary>Clears the Lua stack, and warns if a call has left something there.</summary>
     public void CheckStack()
     {
         if (luaState?.ClearStack() is > 0 and var height)

@@ -15,6 +15,7 @@ public sealed partial class LuaCodeBridge
     public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
 
+    /// <summary>Shows an emote to all players.</summary>
     [CompatibilityOnly] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
     /// <summary>Does nothing: random rooms are always searched again.</summary>

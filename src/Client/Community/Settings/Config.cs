@@ -24,6 +24,7 @@ public sealed class Config
     /// <summary>Whether to ask the hosts for test versions.</summary>
     public static bool IsDev;
 
+    /// <summary>Whether new versions of the plug-in are downloaded.</summary>
     public static bool IsOpenUpdate = true;
     public static bool IsLogToFile = true;
     public static bool IsLogToConsole = true;

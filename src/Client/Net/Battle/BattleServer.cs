@@ -40,8 +40,10 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Set when the match is over, so that the end of the connection isn't reported.</summary>
     [NotCloned] public bool DoNotShowNetError { get; set; }
 
+    /// <summary>Whether there is a connection to a room, even to one in this process.</summary>
     public bool IsNetwork => _socket is not null;
 
+    /// <summary>Whether no other client can take part.</summary>
     public bool IsAlone => _socket is null or InProcessSocket;
 
     public bool IsHost { get; private set; }

@@ -45,6 +45,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// <summary>Some requests still wait for a response or a timeout.</summary>
     internal bool HasPendingRequests => _request.Count > 0;
 
+    /// <summary>Connects to the gateway, unless there is a connection.</summary>
     public void TryCheckConnection() => GatewayServer.ins?.CheckStatus();
 
     public void Connect(string ip, int port) => _socket.Connect(ip, port);
@@ -151,6 +152,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         Base.Events.ins.FireLua("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
     }
 
+    /// <summary>Handles a response of the server.</summary>
     internal void PushResponse(uint id, RpcRespone resp)
     {
         UpdateServerTime(resp.protocol!);

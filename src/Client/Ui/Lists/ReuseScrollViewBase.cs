@@ -81,6 +81,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         Show();
     }
 
+    /// <summary>Sizes the content for all entries, and keeps its upper left corner in place.</summary>
     public virtual void SetContentPositionWhenInitialize()
     {
         var view = viewportRectTransform.rect.size;

@@ -124,6 +124,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
 
+    /// <summary>Starts a stopwatch for scripts.</summary>
     public void StartCollectionTime() => _stopwatch.Restart();
 
     /// <summary>Milliseconds since <see cref="StartCollectionTime"/>.</summary>
