@@ -18,7 +18,7 @@ internal sealed class HomeScreenMonitor : SceneSingleton<HomeScreenMonitor>
     /// <summary>Seconds after which a player who can't go on counts as stuck. The intro video doesn't count.</summary>
     private const float StuckTimeout = 8;
 
-    /// <summary>Seconds without a way on after which that may be the reason why the player closes the window.</summary>
+    /// <summary>After so many seconds without a way on, a player who closes the window may do it for that reason.</summary>
     private const float LateTimeout = 2;
 
     private const float MaxFrameTime = 0.1f;

@@ -12,10 +12,10 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     private bool _hasEnded;
     private Animator? _pausedAnimator;
 
-    /// <summary>The seconds left.</summary>
+    /// <summary>Seconds until the video ends.</summary>
     public float destroy = 15;
 
-    /// <summary>The video can be skipped once fewer seconds are left.</summary>
+    /// <summary>The player can skip the video once <see cref="destroy"/> is below this.</summary>
     public float jump_sec = 13;
 
     /// <summary>Shows the first frame as a still image while the rest of the game loads.</summary>

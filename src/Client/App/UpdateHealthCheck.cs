@@ -9,7 +9,7 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Decides from how the game ends whether its update works. If the program crashes, the update's marker stays on the disk
+/// Decides whether the update in use works, from how the game ends. If the program crashes, the update's marker stays on the disk
 /// (<see cref="UpdateSelection"/>).
 /// </summary>
 internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>

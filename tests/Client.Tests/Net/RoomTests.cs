@@ -57,7 +57,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>If the game requested it during the match, the server would take the new connection for the lost one.</summary>
+    /// <summary>If the game requested the reward during the match, the server would close the new connection as the lost one.</summary>
     [Fact]
     public void RewardIsRequestedAfterRejoinedMatch()
     {

@@ -33,7 +33,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         }
     }
 
-    /// <summary>While connecting, texts are kept for later; without a connection they are lost. One that is too long ends the connection.</summary>
+    /// <summary>While connecting, texts are kept for later; without a connection they are dropped. One that is too long ends the connection.</summary>
     public void Send(string msg)
     {
         if (string.IsNullOrEmpty(msg))

@@ -96,7 +96,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         return true;
     }
 
-    /// <summary>Opens the page from which the player can download a new program. The game never starts anything that comes from the network.</summary>
+    /// <summary>Opens the page from which the player can download a new installer. The game never starts anything that comes from the network.</summary>
     public void StartInstallerDownload()
     {
         if (_newest?.Record is { } record)

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>A version of the game, like 1.140.7. Updates can only change the third number; the others need a new program.</summary>
+/// <summary>A version of the game, like 1.140.7. Updates can only change the third number; for the others, the player has to install the game again.</summary>
 public readonly record struct Version(int MainVersion, int SubVersion, int PatchVersion) : IComparable<Version>
 {
     /// <summary>Further numbers don't count. Throws a <see cref="FormatException"/>.</summary>
