@@ -29,7 +29,7 @@ public sealed class AdvertTests : CoreTest
     [InlineData(null, false)]
     public void AdvertConfigIsValidated(string? text, bool isValid) => Assert.Equal(isValid, ADMgr.InitConfig(text));
 
-    /// <summary>The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. At "look", the player was in another window and returns.</summary>
+    /// <summary>The numbers are states of the advert: 2 opened, 3 watched to the end, 4 closed. At "look", the player returns from another window.</summary>
     [Theory]
     [InlineData("2 3 4", 1)]
     [InlineData("2 4 3", 1)]
