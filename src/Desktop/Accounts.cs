@@ -16,13 +16,13 @@ internal static class Accounts
         {
             if (options.RemovePlayer is { } uuid)
             {
-                var isRemoved = ServerAdministration.Remove(ServerAddress.LocalServerFolder, uuid);
+                var isRemoved = ServerAdministration.RemovePlayer(ServerAddress.LocalServerFolder, uuid);
                 Console.WriteLine(isRemoved ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
                 return isRemoved ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last address",-17}name");
             // Names come last, since characters of some scripts are wider.
-            foreach (var player in ServerAdministration.Players(ServerAddress.LocalServerFolder))
+            foreach (var player in ServerAdministration.ListPlayers(ServerAddress.LocalServerFolder))
             {
                 Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");
             }

@@ -22,7 +22,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void ReusedLoginTokensAreRejected()
+    public void InvalidLoginTokensAreRejected()
     {
         using var owner = Connect();
         var token = owner.CreateToken("owner", "127.0.0.1");
@@ -40,7 +40,7 @@ public sealed class AccountTests : IDisposable
         {
             Assert.Equal("""{"error":"token"}""", other.TryLoginWithToken(attempt));
         }
-        Assert.Single(ServerAdministration.Players(_folder));
+        Assert.Single(ServerAdministration.ListPlayers(_folder));
     }
 
     /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>
@@ -96,7 +96,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void OperatorLogsInWhenTunnelQuotaIsFull()
+    public void OperatorLogsInWhenAddressQuotaIsFull()
     {
         var clients = Enumerable.Range(0, 16).Select(_ => Connect()).ToList();
         clients.ForEach(client => client.Login($"{clients.IndexOf(client)}"));

@@ -70,7 +70,7 @@ public sealed class MaliciousClientTests : RoomTest
     }
 
     [Fact]
-    public void RichTextTagsAreRemovedFromNames()
+    public void NamesContainNoRichTextTags()
     {
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         var profile = new PlayerProfile(102, 2, 3, "[size=120]EVIL and so on", "[b]", 1, 5, "", 0, [], 9, 1, false, []);
@@ -306,7 +306,7 @@ public sealed class MaliciousClientTests : RoomTest
     }
 
     [Fact]
-    public void StatusDatagramsRequireTheirOwner()
+    public void StatusDatagramsAreAcceptedOnlyFromOwner()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);
         var players = new[] { Connect(101), Connect(102), Connect(103) };

@@ -53,7 +53,7 @@ public sealed class MatchTests : RoomTest
 
     /// <summary>A player who left one match counts as present again after the next. Otherwise friends wouldn't wait for them before a rematch.</summary>
     [Fact]
-    public void NextMatchClearsDroppedOut()
+    public void NextMatchResetsDroppedOutState()
     {
         var players = StartMatch(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].Dispose();
@@ -614,7 +614,7 @@ public sealed class MatchTests : RoomTest
     [InlineData(BattleEntryMode.T2V2, true)]
     [InlineData(BattleEntryMode.T1WildMelee, false)]
     [InlineData(BattleEntryMode.T1MeleePK, false)]
-    public void MatchEndsWhenPlayersRequestIt(BattleEntryMode mode, bool hasMoreLevels)
+    public void MatchEndsWhenHostRequestsIt(BattleEntryMode mode, bool hasMoreLevels)
     {
         var players = StartMatch(Reserve(mode, people: 2));
         players[0].Send(new RoundOverRequest());

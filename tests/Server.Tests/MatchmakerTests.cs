@@ -180,7 +180,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void OnlyPlayersOnServerStayTogether()
+    public void AllPlayersOnServerCountAsFriends()
     {
         _onlinePlayers = 2;
         Add(1);
@@ -239,7 +239,7 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void RematchIgnoresDisconnectedAndAcceptsReturning()
+    public void RematchIncludesReturningButNotOfflinePlayers()
     {
         Add(1);
         Add(2);

@@ -24,7 +24,7 @@ public sealed class PlayerTextsTests
     public void NamesAreCleaned(string requestedName, string name) => Assert.Equal(name, PlayerTexts.WithoutList.CleanName(requestedName));
 
     [Fact]
-    public void NewWordsApplyImmediately()
+    public void NewWordsApplyToExistingNames()
     {
         var (list, clock) = ("", new ManualClock());
         using var database = new Database(null);

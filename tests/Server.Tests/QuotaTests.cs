@@ -166,8 +166,8 @@ public sealed class QuotaTests : IDisposable
         }
         // The oldest of each is liked.
         Assert.Equal((true, false, false, true), (maps.Exists(10_049), maps.Exists(10_048), maps.Exists(10_098), maps.Exists(10_148)));
-        Assert.Equal((49, 50, 1), (maps.Backups(1000, 0, "").Count + maps.Backups(1000, 1, "").Count + maps.Backups(1000, 2, "").Count - 2,
-            maps.GetIds(1007).Count - 1, maps.Backups(1, 0, "").Count));
+        Assert.Equal((49, 50, 1), (maps.ListBackups(1000, 0, "").Count + maps.ListBackups(1000, 1, "").Count + maps.ListBackups(1000, 2, "").Count - 2,
+            maps.GetIds(1007).Count - 1, maps.ListBackups(1, 0, "").Count));
     }
 
     [Fact]

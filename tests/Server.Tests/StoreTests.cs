@@ -23,8 +23,8 @@ public sealed class StoreTests : IDisposable
         const string SchemaQuery =
             "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
         Run(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Data", version + ".sql")));
-        Start();
-        Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(ServerAdministration.Players(_folder)));
+        StartAndStop();
+        Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(ServerAdministration.ListPlayers(_folder)));
         using var database = new Database(_folder);
         using var fresh = new Database(null);
         Assert.Equal(fresh.QueryText(SchemaQuery), database.QueryText(SchemaQuery));
@@ -41,16 +41,16 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void NewerDatabaseIsNotChanged()
     {
-        Start();
+        StartAndStop();
         Run("PRAGMA user_version = 99");
-        Assert.Throws<NewerDataException>(Start);
+        Assert.Throws<NewerDataException>(StartAndStop);
         Assert.Equal(99L, Run("PRAGMA user_version"));
     }
 
     [Fact]
     public void DamagedDatabaseIsReportedAndKept()
     {
-        Start();
+        StartAndStop();
         var file = Path.Combine(_folder, "server.db");
         var whole = File.ReadAllBytes(file);
         foreach (var damage in new Action<byte[]>[]
@@ -62,7 +62,7 @@ public sealed class StoreTests : IDisposable
             var bytes = whole.ToArray();
             damage(bytes);
             File.WriteAllBytes(file, bytes);
-            Assert.Contains(file, Assert.Throws<ServerDataException>(Start).Message);
+            Assert.Contains(file, Assert.Throws<ServerDataException>(StartAndStop).Message);
             Assert.Equal(bytes, File.ReadAllBytes(file));
         }
     }
@@ -70,7 +70,7 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void RestoredBackupIgnoresForeignJournal()
     {
-        Start();
+        StartAndStop();
         Run("INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{\"name\":\"Ann\"}')");
         var file = Path.Combine(_folder, "server.db");
         var old = File.ReadAllBytes(file);
@@ -91,8 +91,8 @@ public sealed class StoreTests : IDisposable
         {
             File.WriteAllBytes(file, found);
             File.WriteAllBytes(file + "-journal", journal);
-            Start();
-            Assert.Equal(name, Assert.Single(ServerAdministration.Players(_folder)).Name);
+            StartAndStop();
+            Assert.Equal(name, Assert.Single(ServerAdministration.ListPlayers(_folder)).Name);
         }
     }
 
@@ -160,15 +160,15 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void RemovingPlayerRemovesOnlyTheirMaps()
     {
-        Start();
+        StartAndStop();
         Run("""
             INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{"name":"Bad"}'), (1000002, 'b', '{"name":"Good"}');
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document)
                 VALUES(100007, 1000001, 'Mud', '', 0, 0, 0, 5, '{}'), (100008, 1000002, 'Hill', '', 0, 0, 0, 5, '{}');
             """);
-        Assert.True(ServerAdministration.Remove(_folder, 1000001));
-        Assert.False(ServerAdministration.Remove(_folder, 1000001));
-        Assert.Equal(new KnownPlayer(1000002, "Good", 1, 0, ""), Assert.Single(ServerAdministration.Players(_folder)));
+        Assert.True(ServerAdministration.RemovePlayer(_folder, 1000001));
+        Assert.False(ServerAdministration.RemovePlayer(_folder, 1000001));
+        Assert.Equal(new KnownPlayer(1000002, "Good", 1, 0, ""), Assert.Single(ServerAdministration.ListPlayers(_folder)));
         Assert.Equal("Hill", Run("SELECT group_concat(name) FROM maps"));
     }
 
@@ -209,7 +209,7 @@ public sealed class StoreTests : IDisposable
         Assert.NotNull(maps.Reserve(owner, "key0"));
     }
 
-    private void Start() => Open(TimeProvider.System).Dispose();
+    private void StartAndStop() => Open(TimeProvider.System).Dispose();
 
     private GameServer Open(TimeProvider clock) => GameServer.Start(new ServerOptions
     {

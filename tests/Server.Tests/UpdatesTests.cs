@@ -13,7 +13,7 @@ public sealed class UpdatesTests : IDisposable
     [InlineData("1.134.0", null, "1.134.0", "http://here/")]
     [InlineData("1.135.0", "https://example.org/game", "1.136.0", "https://example.org/game")]
     [InlineData("1.135.0", "file:///bin/sh", "1.135.2", "http://here/")]
-    public void NewProgramIsOfferedOnlyWithDownloadPage(string installed, string? page, string offered, string url)
+    public void NewBuildIsOfferedOnlyWithDownloadPage(string installed, string? page, string offered, string url)
     {
         foreach (var version in new[] { "1.135.1", "1.135.2", "1.136" })
         {

@@ -19,7 +19,7 @@ public sealed class JackstrawAI : ScriptBehaviour
 
     private PlayerRootScript _fighter = null!;
     private float _home;
-    private bool _hasTriggerGoBack;
+    private bool _isWalkingHome;
     private float _blockedTime;
     private bool _passesThrough;
 
@@ -30,13 +30,13 @@ public sealed class JackstrawAI : ScriptBehaviour
     protected override void Update()
     {
         var offset = _fighter.rigTorso.position.z - _home;
-        _hasTriggerGoBack = Math.Abs(offset) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
+        _isWalkingHome = Math.Abs(offset) > (_isWalkingHome ? MinOffset : MaxOffset);
         _fighter.info.stepStatus = 0;
-        if (_hasTriggerGoBack && offset > 0)
+        if (_isWalkingHome && offset > 0)
         {
             _fighter.Right();
         }
-        else if (_hasTriggerGoBack)
+        else if (_isWalkingHome)
         {
             _fighter.Left();
         }
@@ -53,7 +53,7 @@ public sealed class JackstrawAI : ScriptBehaviour
         {
             _blockedTime = 0;
         }
-        else if (_hasTriggerGoBack && ahead > 0)
+        else if (_isWalkingHome && ahead > 0)
         {
             _blockedTime += Time.deltaTime;
         }

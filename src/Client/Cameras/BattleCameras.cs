@@ -62,7 +62,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
-        if (MatchSetup.CurrentMode.IsLesson)
+        if (MatchSetup.CurrentMode.IsTutorial)
         {
             // The tutorial decides by itself when the cameras move.
             SetFollowing(false);

@@ -188,21 +188,21 @@ public sealed class FightFraming : ScriptBehaviour
         /// <summary>Units per second. Faster fighters have been moved there at once, or are flying through the air.</summary>
         private const float MaxRunSpeed = 12;
 
-        private float _last = float.NaN;
+        private float _lastTarget = float.NaN;
         private float _speed;
 
         public float Position { get; private set; }
 
-        public void Reset() => (_last, _speed) = (float.NaN, 0);
+        public void Reset() => (_lastTarget, _speed) = (float.NaN, 0);
 
         public void GlideTo(float to)
         {
-            if (float.IsNaN(_last))
+            if (float.IsNaN(_lastTarget))
             {
-                (Position, _last) = (to, to);
+                (Position, _lastTarget) = (to, to);
             }
-            var targetSpeed = (to - _last) / Time.deltaTime;
-            _last = to;
+            var targetSpeed = (to - _lastTarget) / Time.deltaTime;
+            _lastTarget = to;
             var isMovingOut = (to - Position) * outwards > 0;
             // Otherwise the border would always lag behind.
             var ahead = isMovingOut && targetSpeed * outwards is > 0 and < MaxRunSpeed ? targetSpeed * MoveOutTime : 0;

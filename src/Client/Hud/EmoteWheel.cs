@@ -49,7 +49,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
-        if (KeyMap.WasPressed(PlayerKey.Emote) && PlayerRootScript.self != null)
+        if (KeyMap.WasPressed(PlayerAction.Emote) && PlayerRootScript.self != null)
         {
             Open(Wheel);
         }
@@ -67,12 +67,12 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             Words[i].localScale = Vector3.one * (i == word ? SelectedScale : 1);
         }
-        if (EventSystem.hasKeyboard)
+        if (EventSystem.hasKeyboardFocus)
         {
             // A dialog or a text field has opened meanwhile.
             Wheel.gameObject.SetActive(false);
         }
-        else if (!KeyMap.IsHeld(PlayerKey.Emote))
+        else if (!KeyMap.IsHeld(PlayerAction.Emote))
         {
             Wheel.gameObject.SetActive(false);
             PlayEmote(

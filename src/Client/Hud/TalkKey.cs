@@ -10,7 +10,7 @@ public sealed class TalkKey : ScriptBehaviour
     protected override void Update()
     {
         if ((Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter))
-            && !EventSystem.hasKeyboard && EventSystem.current?.currentSelectedGameObject is null
+            && !EventSystem.hasKeyboardFocus && EventSystem.current?.currentSelectedGameObject is null
             && !KeyMap.All.Any(static binding => binding.Keys.Any(Input.GetKeyDown))
             && GetComponentInParent<CanvasGroup>() is not { alpha: 0 })
         {

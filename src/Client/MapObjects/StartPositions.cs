@@ -76,7 +76,7 @@ public static class StartPositions
     private static void MoveOutOfGround(Transform startPoint)
     {
         var here = startPoint.position;
-        if (FindGroundBelow(here) is null && IsTaken(here) && FindGroundBelow(here + Vector3.up * MaxStandingHeight) is { } ground)
+        if (FindGroundBelow(here) is null && IsInsideGround(here) && FindGroundBelow(here + Vector3.up * MaxStandingHeight) is { } ground)
         {
             startPoint.position = ground + Vector3.up * Height;
         }
@@ -87,7 +87,7 @@ public static class StartPositions
             && ground.collider.tag != "Death"
             ? ground.point : null;
 
-    private static bool IsTaken(Vector3 startPoint) => Physics.CheckBox(startPoint, s_fighterHalfSize, null, SolidMask, QueryTriggerInteraction.Ignore);
+    private static bool IsInsideGround(Vector3 startPoint) => Physics.CheckBox(startPoint, s_fighterHalfSize, null, SolidMask, QueryTriggerInteraction.Ignore);
 
     private static bool IsFree(Vector3 startPoint) =>
         !Physics.CheckBox(startPoint, s_fighterHalfSize, layerMask: SolidMask)

@@ -13,25 +13,25 @@ internal sealed class MatchAnnouncer
     private const int FinalPhaseSeconds = 30;
 
     private PlayerRootScript? _leader;
-    private float _leftTwoAudioTimer = -1;
+    private float _twoLeftTimer = -1;
 
     /// <summary>Seconds since the level started.</summary>
     public float LevelTime { get; private set; }
 
-    private bool _firstBloodCreate;
+    private bool _hasFirstKillPlayed;
 
-    public void OnLevelStarted() => (LevelTime, _leftTwoAudioTimer) = (0, -1);
+    public void OnLevelStarted() => (LevelTime, _twoLeftTimer) = (0, -1);
 
-    public void OnLevelEnded() => _leftTwoAudioTimer = -1;
+    public void OnLevelEnded() => _twoLeftTimer = -1;
 
     /// <summary>Called when two fighters are left. If neither wins soon, the announcer comments on it.</summary>
-    public void OnTwoLeft() => _leftTwoAudioTimer = TwoLeftDelay;
+    public void OnTwoLeft() => _twoLeftTimer = TwoLeftDelay;
 
     public void OnKill()
     {
-        if (!_firstBloodCreate)
+        if (!_hasFirstKillPlayed)
         {
-            _firstBloodCreate = true;
+            _hasFirstKillPlayed = true;
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.firstBlood);
         }
     }
@@ -66,10 +66,10 @@ internal sealed class MatchAnnouncer
             return;
         }
         var alive = match.characterWhoIsNotDeath.Count;
-        if (_leftTwoAudioTimer > 0)
+        if (_twoLeftTimer > 0)
         {
-            _leftTwoAudioTimer -= Time.deltaTime;
-            if (_leftTwoAudioTimer <= 0 && alive == 2)
+            _twoLeftTimer -= Time.deltaTime;
+            if (_twoLeftTimer <= 0 && alive == 2)
             {
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.leftTow);
             }

@@ -54,7 +54,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         }
         foreach (var winner in victoryCelebration._winners)
         {
-            if (winner != null && winner.IsCheered)
+            if (winner != null && winner.IsCelebrating)
             {
                 DestroyImmediate(winner.GetComponent<Cheering>());
                 winner.MoveHipTo(winner.hipRig.position with { x = 0 });
@@ -154,7 +154,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
 
     /// <summary>Whether it celebrates exactly these winners. False when they are on their way to the next level.</summary>
     private bool IsFor(List<PlayerRootScript> winners) =>
-        _winners.Count == winners.Count && _winners.TrueForAll(winner => winner != null && winner.IsCheered && winners.Contains(winner));
+        _winners.Count == winners.Count && _winners.TrueForAll(winner => winner != null && winner.IsCelebrating && winners.Contains(winner));
 
     private void Play(float seconds)
     {
@@ -178,8 +178,8 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         CloseUp.ins?.Show(position, seconds);
     }
 
-    private static void SetCrown(PlayerRootScript winner, bool isCheered) =>
-        winner.Alive()?.GetComponentInChildren<KingHead>(true)?.SetCheered(isCheered);
+    private static void SetCrown(PlayerRootScript winner, bool isCelebrating) =>
+        winner.Alive()?.GetComponentInChildren<KingHead>(true)?.SetCelebrating(isCelebrating);
 
     private void OnCountdownStarted() => _hasCountdownStarted = true;
 

@@ -6,7 +6,7 @@ namespace Client.Multiplayer;
 /// </summary>
 public interface ISnapshotPart
 {
-    void WriteTo(MMStream to)
+    void ToJson(MMStream to)
     {
     }
 

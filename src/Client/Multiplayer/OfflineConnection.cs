@@ -7,7 +7,7 @@ namespace Client.Multiplayer;
 /// <summary>Stands in for a connection: drops all messages, and handles requests as the server would.</summary>
 public sealed class OfflineConnection : IBattleConnection
 {
-    private static readonly MessageRouter<SyncablePlayer?> Replies = CreateReplies();
+    private static readonly MessageRouter<SyncablePlayer?> RequestHandlers = CreateRequestHandlers();
 
     public bool IsNetwork => false;
 
@@ -25,12 +25,12 @@ public sealed class OfflineConnection : IBattleConnection
     {
         var message = BattleMessage.Pack(request);
         var received = MsgStream.Create(message.Bytes.ToArray(), message.Bytes.Length);
-        Replies.Route(player, received);
+        RequestHandlers.Route(player, received);
         MsgStreamPool.DeAlloc(message);
         MsgStreamPool.DeAlloc(received);
     }
 
-    private static MessageRouter<SyncablePlayer?> CreateReplies()
+    private static MessageRouter<SyncablePlayer?> CreateRequestHandlers()
     {
         var on = new MessageRouter<SyncablePlayer?>();
         on.On<PickUpRequest>(static (player, request) =>

@@ -23,7 +23,7 @@ public sealed class SpawnedWeapons
 
     /// <summary>Races have their own timing, even in a room that can also play other modes.</summary>
     internal static WeaponTiming Timing =>
-        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsLesson ? WeaponTiming.Race
+        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.CurrentMode.IsTutorial ? WeaponTiming.Race
             : MatchSetup.CurrentMode.Weapons;
 
     /// <summary>The weapons that no fighter has taken yet.</summary>

@@ -11,7 +11,7 @@ public sealed partial class PlayerRootScript
     public Renderer[] jointRenderers = [];
 
     /// <summary>True for winners who are cheered.</summary>
-    public bool IsCheered => GetComponent<Cheering>() != null;
+    public bool IsCelebrating => GetComponent<Cheering>() != null;
 
     /// <summary>Shows the crown, the name and the other marks above the head.</summary>
     [NotCloned] public CharacterMiscSet? MiscSet { get; private set; }

@@ -99,7 +99,7 @@ public sealed class IconPainter : ScriptBehaviour
     {
         var figure = SkinPictures.CreateFigure(item, 1);
         yield return new WaitForSeconds(0.5f);
-        SkinPictures.Frame(camera, item, figure.transform.position);
+        SkinPictures.PlaceCamera(camera, item, figure.transform.position);
         camera.Render();
         ImageFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
         DestroyImmediate(figure.gameObject);

@@ -12,24 +12,24 @@ public sealed class ScriptFileReader : IDisposable
 
     /// <summary>Content paths in which "?" stands for the script's name.</summary>
     private readonly List<string> _searchPaths = ["lua/?.lua"];
-    private readonly Dictionary<string, ScriptBundle> _zipMap = [];
+    private readonly Dictionary<string, ScriptBundle> _bundles = [];
 
     public static ScriptFileReader Instance => _instance ??= new ScriptFileReader();
 
     /// <summary>Whether scripts are read from bundles, which is so once there is one.</summary>
-    public bool beZip => _zipMap.Count > 0;
+    public bool beZip => _bundles.Count > 0;
 
     public static string GetOSDir() => "lua";
 
     /// <summary>Registers a bundle, in place of an earlier one of this name.</summary>
     public void AddSearchBundle(string name, ScriptBundle bundle)
     {
-        _zipMap.Remove(name, out var replaced);
+        _bundles.Remove(name, out var replaced);
         replaced?.Dispose();
-        _zipMap[name] = bundle;
+        _bundles[name] = bundle;
     }
 
-    public void ClearSearchBundle() => _zipMap.Clear();
+    public void ClearSearchBundle() => _bundles.Clear();
 
     /// <summary>False if the path was already registered.</summary>
     public bool AddSearchPath(string path, bool front = false)
@@ -57,7 +57,7 @@ public sealed class ScriptFileReader : IDisposable
     public byte[]? ReadZipFile(string fileName)
     {
         var asset = ScriptAsset.FromPath(fileName);
-        return _zipMap.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
+        return _bundles.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
     }
 
     /// <summary>The content path of a plain script, or null. Names that lead out of the content are never found.</summary>
@@ -87,11 +87,11 @@ public sealed class ScriptFileReader : IDisposable
     /// <summary>Releases the bundles. The next use creates a new reader.</summary>
     public void Dispose()
     {
-        foreach (var bundle in _zipMap.Values)
+        foreach (var bundle in _bundles.Values)
         {
             bundle.Dispose();
         }
-        _zipMap.Clear();
+        _bundles.Clear();
         if (ReferenceEquals(_instance, this))
         {
             _instance = null;

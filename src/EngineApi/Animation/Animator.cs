@@ -115,9 +115,9 @@ public sealed class Animator : Behaviour
         }
     }
 
-    private protected override void OnWorkingStarted() => Engine.current.Get<AnimationModule>().Add(this);
+    private protected override void OnActivated() => Engine.current.Get<AnimationModule>().Add(this);
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         Engine.current.Get<AnimationModule>().Remove(this);
         // After its object was inactive it starts again; after only the animator was disabled it continues.

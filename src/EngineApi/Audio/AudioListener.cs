@@ -16,7 +16,7 @@ public sealed class AudioListener : Behaviour
     /// <summary>The listener that counts; null if there is none.</summary>
     public static AudioListener? current => Engine.current.Get<AudioModule>().listener;
 
-    private protected override void OnWorkingStarted() => Engine.current.Get<AudioModule>().listeners.Add(this);
+    private protected override void OnActivated() => Engine.current.Get<AudioModule>().listeners.Add(this);
 
-    private protected override void OnWorkingStopped() => Engine.current.Get<AudioModule>().listeners.Remove(this);
+    private protected override void OnDeactivated() => Engine.current.Get<AudioModule>().listeners.Remove(this);
 }

@@ -203,7 +203,7 @@ public sealed class AudioSource : Behaviour
     /// <summary>Whether it is silent because too many others have priority.</summary>
     internal bool isVirtual { get; set; }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         Module.Add(this);
         if (playOnAwake && clip != null)
@@ -212,7 +212,7 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         if (isPlaying && successor.Alive() is { isActiveAndEnabled: true } next)
         {

@@ -189,9 +189,9 @@ public sealed class Camera : Behaviour
         return Matrix4x4.Ortho(-half.x, half.x, -half.y, half.y, near, far);
     }
 
-    private protected override void OnWorkingStarted() => RenderModule.current.Add(this);
+    private protected override void OnActivated() => RenderModule.current.Add(this);
 
-    private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
+    private protected override void OnDeactivated() => RenderModule.current.Remove(this);
 
     private Vector2 TargetPixelSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 

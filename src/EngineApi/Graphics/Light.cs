@@ -18,7 +18,7 @@ public sealed class Light : Behaviour
 
     public bool shadows { get; set; } = true;
 
-    private protected override void OnWorkingStarted() => RenderModule.current.lights.Add(this);
+    private protected override void OnActivated() => RenderModule.current.lights.Add(this);
 
-    private protected override void OnWorkingStopped() => RenderModule.current.lights.Remove(this);
+    private protected override void OnDeactivated() => RenderModule.current.lights.Remove(this);
 }

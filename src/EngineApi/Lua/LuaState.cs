@@ -306,7 +306,7 @@ public sealed unsafe class LuaState : IDisposable
     public void GrantStartupTime() => _budget?.RefillReserve();
 
     /// <summary>Call this regularly: it resets the counters that limit how much text, how many vertices and the like the scripts may add in between.</summary>
-    public void ResetObjectCount() => _sandbox?.ResetCounters();
+    public void ResetSandboxCounters() => _sandbox?.ResetCounters();
 
     /// <summary>Drops values that host code has left on the stack between two calls, and returns how many there were.</summary>
     public int ClearStack()
@@ -438,7 +438,7 @@ public sealed unsafe class LuaState : IDisposable
         _marker?.Begin();
         var credit = _budget?.BeginTimeSlice() ?? long.MaxValue;
         _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
-        _sandbox?.BeginCall();
+        _sandbox?.ResetObjectCount();
         _limits.BeginCall(_deadline, credit);
     }
 

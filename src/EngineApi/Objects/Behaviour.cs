@@ -13,12 +13,12 @@ public class Behaviour : Component
             if (_enabled != value)
             {
                 _enabled = value;
-                RefreshWorking();
+                RefreshActivation();
             }
         }
     }
 
     public bool isActiveAndEnabled => !isDestroyed && _enabled && gameObject.activeInHierarchy;
 
-    internal override bool isWorking => _enabled && gameObject.activeInHierarchy;
+    internal override bool shouldBeActive => _enabled && gameObject.activeInHierarchy;
 }

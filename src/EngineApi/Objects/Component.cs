@@ -4,7 +4,7 @@ namespace EngineApi;
 public class Component : Object
 {
     private GameObject? _gameObject;
-    private bool _isWorking;
+    private bool _isActivated;
     private bool _isEnding;
 
     public GameObject gameObject => _gameObject!;
@@ -82,7 +82,7 @@ public class Component : Object
         gameObject.BroadcastMessage(methodName, value, options);
 
     /// <summary>True while the component takes part in the game: its object is active and, for a behavior, it is enabled.</summary>
-    internal virtual bool isWorking => gameObject.activeInHierarchy;
+    internal virtual bool shouldBeActive => gameObject.activeInHierarchy;
 
     /// <summary>Set once the creation hooks have run, on first activation.</summary>
     internal bool isAwake { get; private set; }
@@ -100,21 +100,21 @@ public class Component : Object
     }
 
     /// <summary>Calls the hook for activation or deactivation, if the object or the component was switched on or off.</summary>
-    internal void RefreshWorking()
+    internal void RefreshActivation()
     {
-        var isActive = isAwake && !isDestroyed && isWorking;
-        if (isActive == _isWorking)
+        var isActive = isAwake && !isDestroyed && shouldBeActive;
+        if (isActive == _isActivated)
         {
             return;
         }
-        _isWorking = isActive;
+        _isActivated = isActive;
         if (isActive)
         {
-            OnWorkingStarted();
+            OnActivated();
         }
         else
         {
-            OnWorkingStopped();
+            OnDeactivated();
         }
     }
 
@@ -124,12 +124,12 @@ public class Component : Object
     }
 
     /// <summary>For engine components: register with your module here.</summary>
-    private protected virtual void OnWorkingStarted()
+    private protected virtual void OnActivated()
     {
     }
 
     /// <summary>For engine components: unregister from your module here.</summary>
-    private protected virtual void OnWorkingStopped()
+    private protected virtual void OnDeactivated()
     {
     }
 
@@ -166,10 +166,10 @@ public class Component : Object
             return;
         }
         _isEnding = true;
-        if (_isWorking)
+        if (_isActivated)
         {
-            _isWorking = false;
-            OnWorkingStopped();
+            _isActivated = false;
+            OnDeactivated();
         }
         if (isAwake)
         {

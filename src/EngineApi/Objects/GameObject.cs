@@ -23,7 +23,7 @@ public sealed class GameObject : Object
         scene?.Add(transform);
         activeInHierarchy = scene is not null;
         transform.RunAwake();
-        transform.RefreshWorking();
+        transform.RefreshActivation();
         foreach (var type in components)
         {
             if (!type.IsAssignableTo(typeof(Transform)))
@@ -95,7 +95,7 @@ public sealed class GameObject : Object
         component.Attach(this);
         _components.Add(component);
         component.RunAwake();
-        component.RefreshWorking();
+        component.RefreshActivation();
         return component;
     }
 
@@ -292,7 +292,7 @@ public sealed class GameObject : Object
             for (var i = 0; i < member._components.Count; i++)
             {
                 var component = member._components[i];
-                component.RefreshWorking();
+                component.RefreshActivation();
                 if (!member.activeInHierarchy && component is ScriptBehaviour { isAwake: true } script)
                 {
                     Engine.current.tasks.StopAll(script);
@@ -373,7 +373,7 @@ public sealed class GameObject : Object
         transform = next;
         previous.End();
         next.RunAwake();
-        next.RefreshWorking();
+        next.RefreshActivation();
         return next;
     }
 

@@ -83,13 +83,13 @@ public partial class ScriptBehaviour : Behaviour
 
     private protected sealed override void OnAwake() => RunGuarded(static self => self.Awake());
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         Engine.current.callbacks.Add(this);
         RunGuarded(static self => self.OnEnable());
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         Engine.current.callbacks.Remove(this);
         RunGuarded(static self => self.OnDisable());

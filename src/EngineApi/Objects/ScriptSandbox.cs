@@ -82,7 +82,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     public bool MayCall(Object receiver, MethodInfo method) =>
         (receiver as GameObject ?? (receiver as Component)?.gameObject) is { } owner && canSee(owner) && canCall(method);
 
-    public void BeginCall() => _createdObjects = 0;
+    public void ResetObjectCount() => _createdObjects = 0;
 
     public void ResetCounters() => (_createdObjects, _deferredCalls, _vertices, _textLength, _loggedLength) = (0, 0, 0, 0, 0);
 
@@ -100,7 +100,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     public void CheckTime() => timeLimit.Check();
 
     /// <summary>Called when the engine starts to process its objects in a frame, which uses up the same time limit.</summary>
-    public void BeginCharge()
+    public void BeginTiming()
     {
         timeLimit.Begin();
         _ = timeLimit.HasTime();
@@ -108,7 +108,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
 
     public bool HasTime() => timeLimit.HasTime();
 
-    public void EndCharge() => timeLimit.End();
+    public void EndTiming() => timeLimit.End();
 
     /// <summary>False if it has rebuilt too many vertices: any more would freeze the game.</summary>
     public bool TryCountVertices(int vertices) => (_vertices += vertices) <= MaxVertices;

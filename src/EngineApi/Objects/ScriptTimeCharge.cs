@@ -19,9 +19,9 @@ internal ref struct ScriptTimeCharge
     {
         if (!ReferenceEquals(payer, _payer))
         {
-            _payer?.EndCharge();
+            _payer?.EndTiming();
             _payer = payer;
-            payer?.BeginCharge();
+            payer?.BeginTiming();
         }
     }
 

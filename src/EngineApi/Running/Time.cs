@@ -10,7 +10,7 @@ public sealed class Time
 
     public static double time => Clock.inFixedStep ? Clock.fixedTime : Clock.time;
     /// <summary>Seconds since a scene last replaced all others.</summary>
-    public static double timeSinceLevelLoad => Clock.time - Clock.levelStart;
+    public static double timeSinceLevelLoad => Clock.time - Clock.sceneLoadTime;
     public static float deltaTime => Clock.inFixedStep ? Clock.fixedDeltaTime : Clock.deltaTime;
     public static double fixedTime => Clock.fixedTime;
     public static double unscaledTime => Clock.unscaledTime;

@@ -103,7 +103,7 @@ internal sealed class SceneSet
                 Remove(old);
             }
             active = next;
-            Engine.current.clock.levelStart = Engine.current.clock.time;
+            Engine.current.clock.sceneLoadTime = Engine.current.clock.time;
         }
         loaded.Add(next);
         var before = active;

@@ -24,7 +24,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         methodTable.AddFlat("map.map_info_gallery_one", (connection, _) => GetRandomMap(connection), needsLogin: false);
         methodTable.AddFlat(
             "map.map_info_my_gallery_all", (_, body) => string.Concat(maps.GetIds(body.GetLong("uuid")).Select(static id => $"{id},")), needsLogin: false);
-        methodTable.AddFlat("battle.parkour_result", SaveRace);
+        methodTable.AddFlat("battle.parkour_result", SaveRaceScore);
         methodTable.AddJson<MapListRequest>("map.list", List);
         methodTable.AddJson<ClaimMapRequest>(
             "map.claim", (connection, request) =>
@@ -103,7 +103,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         return $"ret:ok,uuid:{map.Id},like:{map.Like},";
     }
 
-    private string SaveRace(GatewayConnection connection, HashTable body)
+    private string SaveRaceScore(GatewayConnection connection, HashTable body)
     {
         var map = GetMapId(body, "map_id");
         if (!IsSender(connection, body, "uuid") || !maps.Exists(map))
@@ -111,7 +111,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
             return PlainResponses.Failed;
         }
         // The field "time" contains the total score.
-        maps.SaveRace(connection.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
+        maps.SaveRaceScore(connection.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
         return PlainResponses.Ok;
     }
 
@@ -126,7 +126,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         var rows = request.Kind switch
         {
             "mine" => maps.ListByCreator(connection.Uuid, page),
-            "cloud" => maps.Backups(connection.Uuid, page, webAddress(connection)),
+            "cloud" => maps.ListBackups(connection.Uuid, page, webAddress(connection)),
             _ => maps.List(request.Kind, page),
         };
         return new

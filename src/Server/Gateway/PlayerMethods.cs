@@ -98,7 +98,7 @@ internal sealed class PlayerMethods(
         var counts = body.GetLong("uuid") == connection.Uuid && rooms.FindRoom(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
         if (counts)
         {
-            players.CountEvent(killer);
+            players.CountEventKill(killer);
         }
         return PlainResponses.FromResult(counts);
     }

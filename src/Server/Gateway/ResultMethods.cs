@@ -11,9 +11,9 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
     private readonly Dictionary<(string Room, long Uuid), Rewards> _grantedRewards = [];
     private readonly Queue<(string Room, long Uuid)> _oldestFirst = [];
 
-    public void AddTo(MethodTable methodTable) => methodTable.AddJson<ResultRequest>("room.result", GetReward);
+    public void AddTo(MethodTable methodTable) => methodTable.AddJson<ResultRequest>("room.result", ClaimReward);
 
-    private object GetReward(GatewayConnection connection, ResultRequest request)
+    private object ClaimReward(GatewayConnection connection, ResultRequest request)
     {
         rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
         var match = (Room: request.Rid ?? "", connection.Uuid);

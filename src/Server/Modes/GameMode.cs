@@ -91,7 +91,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     public bool HasCustomRooms => Entry == BattleEntryMode.CreateRoom;
 
     /// <summary>The tutorial.</summary>
-    public bool IsLesson => Mode == BattleMode.Guide;
+    public bool IsTutorial => Mode == BattleMode.Guide;
 
     public bool IsDuel => Mode == BattleMode.T1PK;
 
@@ -141,7 +141,7 @@ public enum WeaponTiming
     Teams,
     Brawl,
     Duel,
-    Lesson,
+    Tutorial,
 }
 
 public enum ResultWording

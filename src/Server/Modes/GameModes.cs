@@ -57,7 +57,8 @@ public static class GameModes
     public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
 
     /// <summary>The tutorial.</summary>
-    public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTiming.Lesson };
+    public static GameMode Tutorial { get; } =
+        new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTiming.Tutorial };
 
     /// <summary>Outside of rooms, as in the editor's test play: there is nothing to win.</summary>
     public static GameMode None { get; } = new(BattleEntryMode.Illegal, BattleMode.CreateOrJoinRoom) { HasRewards = false };

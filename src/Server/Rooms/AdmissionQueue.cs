@@ -13,7 +13,7 @@ internal sealed class AdmissionQueue
 
     private readonly List<Ticket> _tickets = [];
     private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmittedFrom)> _waiting = [];
-    private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _leaving = [];
+    private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _rejected = [];
 
     public bool HasWaiting => _waiting.Count > 0;
 
@@ -66,20 +66,20 @@ internal sealed class AdmissionQueue
     }
 
     /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
-    public void Reject(PlayerConnection connection, TimeSpan now) => _leaving.Enqueue((connection, now + RejectDelay));
+    public void Reject(PlayerConnection connection, TimeSpan now) => _rejected.Enqueue((connection, now + RejectDelay));
 
     /// <summary>Closes the connections whose time is up.</summary>
     public void CloseExpired(TimeSpan now)
     {
-        while (_leaving.TryPeek(out var rejected) && now >= rejected.When)
+        while (_rejected.TryPeek(out var rejected) && now >= rejected.When)
         {
-            _leaving.Dequeue().Connection.Close("player refused or kicked");
+            _rejected.Dequeue().Connection.Close("player refused or kicked");
         }
     }
 
     public void Close()
     {
-        foreach (var connection in _waiting.Select(static waiting => waiting.Connection).Concat(_leaving.Select(static rejected => rejected.Connection)))
+        foreach (var connection in _waiting.Select(static waiting => waiting.Connection).Concat(_rejected.Select(static rejected => rejected.Connection)))
         {
             connection.Close("room closed");
         }

@@ -54,7 +54,7 @@ internal sealed class BattleListener : IDisposable
         var connection = new PlayerConnection(new SocketStream(stream), _datagramListener, _options.Clock);
         stream.Received += (_, payload) =>
         {
-            if (connection.TryAccept(payload.Length, BattleMessage.IsCheap(payload.Span)))
+            if (connection.TryAccept(payload.Length, BattleMessage.CountsLessForRateLimit(payload.Span)))
             {
                 Add(new ConnectionEvent(connection, payload));
             }

@@ -19,7 +19,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public ServerLevel? CurrentLevel => all.FirstOrDefault(level => level.Index == Level.Map);
 
     /// <summary>The level is the boss level at the end of the match.</summary>
-    public bool HasBoss { get; private set; }
+    public bool IsBossLevel { get; private set; }
 
     /// <summary>Null where levels aren't counted.</summary>
     public RoundCount? Count => plan.Mode.HasClock && plan.MaxLevels > 0 ? new(PlayedLevels, plan.MaxLevels + (plan.Boss is null ? 0 : 1)) : null;
@@ -32,11 +32,11 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
         var isLast = plan.Mode.HasClock && (plan.MaxLevels > 0 ? PlayedLevels >= plan.MaxLevels : plan.Boss is not null && isTimeForBoss);
-        if (isLast && (plan.Boss is null || HasBoss))
+        if (isLast && (plan.Boss is null || IsBossLevel))
         {
             return false;
         }
-        HasBoss = isLast;
+        IsBossLevel = isLast;
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = isLast || plan.Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(GetSceneIndex(level), king, level.MapStateId, next.MapStateId, ++_startedLevels);

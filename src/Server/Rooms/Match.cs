@@ -316,7 +316,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 
     private void StartCountDown()
     {
-        if (_progression.HasBoss)
+        if (_progression.IsBossLevel)
         {
             _hostLoadedBossAt = null;
             Enter(MatchPhase.LoadingBoss);

@@ -9,8 +9,8 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     private const double HostMessagesPerSecond = 400;
     private const double PlayerMessagesPerSecond = 150;
 
-    /// <summary>How much some messages count for the rate limit. See <see cref="MessageAttribute.IsCheap"/>.</summary>
-    private const double CheapMessageWeight = 0.1;
+    /// <summary>How much some messages count for the rate limit. See <see cref="MessageAttribute.CountsLessForRateLimit"/>.</summary>
+    private const double ReducedMessageWeight = 0.1;
     private const double HostBytesPerSecond = 256 * 1024;
     private const double PlayerBytesPerSecond = 64 * 1024;
 
@@ -82,7 +82,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     public bool WasNotifiedOfPhysicsFailure { get; set; }
 
     /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>
-    public bool TryAccept(int length, bool hasReducedWeight = false) => _streamLimits.TryAccept(length, hasReducedWeight ? CheapMessageWeight : 1, IsHost);
+    public bool TryAccept(int length, bool hasReducedWeight = false) => _streamLimits.TryAccept(length, hasReducedWeight ? ReducedMessageWeight : 1, IsHost);
 
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
     public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);

@@ -213,7 +213,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
                 : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 
-    public void SaveRace(long player, long map, int score) =>
+    public void SaveRaceScore(long player, long map, int score) =>
         database.Run("INSERT INTO races(player, map, score) VALUES(?1, ?2, ?3) ON CONFLICT DO UPDATE SET score = max(score, excluded.score)", player, map, score);
 
     /// <summary>Keeps a copy of a map that a player is building, in place of the previous copy.</summary>
@@ -233,7 +233,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     public string? GetBackupDocument(string key) => database.QueryText("SELECT document FROM cloud WHERE key = ?1", key);
 
-    public List<MapRow> Backups(long owner, int page, string address) => database.Query(
+    public List<MapRow> ListBackups(long owner, int page, string address) => database.Query(
         "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
         row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4), null,
             $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),

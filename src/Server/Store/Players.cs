@@ -78,7 +78,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
     });
 
     /// <summary>Counts a kill for the seasonal event.</summary>
-    public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
+    public void CountEventKill(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
 
     /// <summary>Most logins have nothing to write. If the disk is full, players can still log in.</summary>
     private void SaveAddress(byte[] key, IPAddress address)

@@ -37,7 +37,7 @@ internal sealed class WebListener : IDisposable
         {
             var map = long.Parse(requestContext.GetPart(1));
             return maps.GetDocument(map) is { } document
-                ? requestContext.SendTextIfChanged(document, MapState.Tag(MapState.GetStateId(map, document)), "application/json")
+                ? requestContext.SendTextIfChanged(document, MapState.GetETag(MapState.GetStateId(map, document)), "application/json")
                 : requestContext.SendText("Error: Document not found", status: StatusCodes.Status404NotFound);
         });
         Get("/cloud/([0-9a-f]{32}).json", requestContext => requestContext.SendText(maps.GetBackupDocument(requestContext.GetPart(1)), "application/json"));

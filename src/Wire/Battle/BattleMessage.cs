@@ -15,7 +15,7 @@ public static class BattleMessage
         foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
             ref var trait = ref traits[(int)kind.Type];
-            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectIdLength), trait.IsCheap || kind.IsCheap);
+            trait = (Math.Max(trait.SubjectIdLength, kind.SubjectIdLength), trait.IsCheap || kind.CountsLessForRateLimit);
         }
         return traits;
     });
@@ -61,8 +61,8 @@ public static class BattleMessage
         return (message.Type, BitConverter.ToInt64(subject));
     }
 
-    /// <summary>See <see cref="MessageAttribute.IsCheap"/>.</summary>
-    public static bool IsCheap(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
+    /// <summary>See <see cref="MessageAttribute.CountsLessForRateLimit"/>.</summary>
+    public static bool CountsLessForRateLimit(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
 
     /// <summary>Whether it describes a fighter's position and actions. Except for test datagrams, only such messages are accepted as datagrams.</summary>
     public static bool IsStatus(ReadOnlySpan<byte> message) =>

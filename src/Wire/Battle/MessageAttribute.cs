@@ -31,7 +31,7 @@ public sealed class MessageAttribute : Attribute
     /// <summary>
     /// Short and quickly handled, so it counts less for the rate limit: a level with hundreds of cannons and jaws sends a thousand in a second.
     /// </summary>
-    public bool IsCheap { get; init; }
+    public bool CountsLessForRateLimit { get; init; }
 }
 
 /// <summary>A number or vector that is sent in hundredths, as 16-bit integers.</summary>

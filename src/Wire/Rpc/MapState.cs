@@ -20,5 +20,5 @@ public static class MapState
     public static long GetMapNumber(long state) => state < HashRange ? state : state / HashRange;
 
     /// <summary>The ETag of the document, for web servers and clients.</summary>
-    public static string Tag(long state) => $"\"{state}\"";
+    public static string GetETag(long state) => $"\"{state}\"";
 }

@@ -90,7 +90,7 @@ public sealed class BotBehaviorTests : FighterTest
 
     /// <summary>Two simultaneous punches block each other.</summary>
     [Fact]
-    public void EqualBotsPunchAtDifferentTimes()
+    public void EqualBotsRarelyPunchTogether()
     {
         var other = CreateFighter(new Vector3(0, 0, 1.4f));
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([_fighter, other]);

@@ -156,10 +156,10 @@ public sealed class PluginTests : OnlineTest
         Wait(() => NimbraManager.Instance.RootObject == null);
         Debug.logMessageReceived -= OnLog;
         Assert.Contains("plug-in is disabled", Assert.Single(warnings));
-        Assert.False(IsStartedNextTime());
+        Assert.False(RestartAndCheckPlugin());
 
         Publish(ValidScript);
-        Assert.True(IsStartedNextTime());
+        Assert.True(RestartAndCheckPlugin());
     }
 
     [Fact]
@@ -180,25 +180,25 @@ public sealed class PluginTests : OnlineTest
             Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
         }
         Crash(null);
-        Assert.True(IsStartedNextTime());
+        Assert.True(RestartAndCheckPlugin());
 
         // The player logs out.
         CrashDuringWork(PluginCrashHistory.MarkTerminated);
-        Assert.True(IsStartedNextTime());
+        Assert.True(RestartAndCheckPlugin());
 
         CrashDuringWork();
-        Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
+        Assert.Equal([false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
         CrashDuringWork();
-        Assert.Equal([false, false, true], [IsStartedNextTime(), IsStartedNextTime(), IsStartedNextTime()]);
+        Assert.Equal([false, false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
         // A plug-in that has run well for a while is trusted again.
         Host.Step(70, 1);
-        Assert.True(IsStartedNextTime());
+        Assert.True(RestartAndCheckPlugin());
         CrashDuringWork();
-        Assert.Equal([false, true], [IsStartedNextTime(), IsStartedNextTime()]);
+        Assert.Equal([false, true], [RestartAndCheckPlugin(), RestartAndCheckPlugin()]);
 
         CrashDuringWork();
         Publish(ValidScript + " -- another");
-        Assert.True(IsStartedNextTime());
+        Assert.True(RestartAndCheckPlugin());
     }
 
     /// <summary>Panels are closed even if the plug-in doesn't report that they have closed.</summary>
@@ -486,7 +486,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     /// <summary>Simulates a restart of the program, not only of the plug-in. Returns whether the plug-in runs afterwards.</summary>
-    private bool IsStartedNextTime()
+    private bool RestartAndCheckPlugin()
     {
         Nimbra.Reset();
         PluginCrashHistory.Reset();

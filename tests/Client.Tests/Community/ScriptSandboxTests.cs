@@ -447,7 +447,7 @@ public sealed class ScriptSandboxTests : GameTest
         Run("a = E.Object.Instantiate(bundle:LoadAsset 'button.template', E.GameObject.Find('Canvas/Root').transform, false)");
         var made = LuaManager.UiRoot!.GetChild(LuaManager.UiRoot.childCount - 1);
         made.Find("Circle")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        LuaManager.scriptHost!.ResetObjectCount();
+        LuaManager.scriptHost!.ResetSandboxCounters();
         made.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Assert.False(made.gameObject.activeSelf);
 

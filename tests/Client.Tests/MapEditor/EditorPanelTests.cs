@@ -242,7 +242,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData("-", 0.5f)]
     [InlineData("", 1)]
     [InlineData("2", 0.5f)]
-    public void InvalidInputKeepsLayerSpeed(string typed, float expected)
+    public void LayerSpeedFieldRejectsInvalidInput(string typed, float expected)
     {
         Open(MapGameMode.Normal);
         EditorLayerMgr.ins.CreateBackDecLayer();

@@ -40,7 +40,7 @@ public sealed class SyncTests : LevelObjectTest
     }
 
     [Fact]
-    public void ObjectsDieOnceWithoutHitPoints()
+    public void ObjectsDieOnceWhenOutOfHitPoints()
     {
         var connection = Connect(true);
         var obj = Create<TestObject>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
@@ -152,7 +152,7 @@ public sealed class SyncTests : LevelObjectTest
             registry.Spawns.Record(obj.gameObject, () => new MapCommand(7, number == Failing ? TestObject.FailingCommand : number));
         }
         using var frame = new MMStream();
-        ((ISnapshotPart)registry.Spawns).WriteTo(frame);
+        ((ISnapshotPart)registry.Spawns).ToJson(frame);
         registry.Spawns.SendRemaining();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
 
@@ -172,7 +172,7 @@ public sealed class SyncTests : LevelObjectTest
         }
         registry.LateJoin.OnLevelLoaded();
         Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), obj.ReceivedCommands);
-        Assert.False(registry.LateJoin.IsOutdated || registry.LateJoin.IsLevelMissing);
+        Assert.False(registry.LateJoin.IsMessageOutdated || registry.LateJoin.IsLevelMissing);
     }
 
     [Fact]

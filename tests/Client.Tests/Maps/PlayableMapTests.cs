@@ -42,7 +42,7 @@ public sealed class PlayableMapTests : GameTest
         // The server accepts no longer text, neither for publishing nor as a backup.
         const int longest = 512_000;
         Assert.InRange(Full(PieceKinds.GetMaxPlaced).ToJson().Length, 0, longest);
-        var map = Full(PieceKinds.GetMaxPlayed);
+        var map = Full(PieceKinds.GetMaxInMatch);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
         Assert.InRange(json.Length, 0, longest);

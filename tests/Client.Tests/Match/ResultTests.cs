@@ -137,7 +137,7 @@ public sealed class ResultTests : GameTest
         Assert.Equivalent(
             match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Winners.Select(static fighter => fighter.info.uuid), strict: true);
         Assert.Equal((best > 1, Language.Translate(reason)), (verdict.isTie, verdict.reason));
-        Assert.True(verdict.Winners.TrueForAll(static fighter => fighter.IsCheered));
+        Assert.True(verdict.Winners.TrueForAll(static fighter => fighter.IsCelebrating));
         Assert.Equal(verdict.words, match.kingShowText!.text);
         Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
         Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.GetRank(match, info)));
@@ -192,7 +192,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal([winner], Verdict.Determine(GameMgr.ins).Winners);
         Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
         Host.Run(2.1f);
-        Assert.True(winner.IsCheered);
+        Assert.True(winner.IsCelebrating);
         Assert.Empty(Errors);
     }
 
@@ -239,13 +239,13 @@ public sealed class ResultTests : GameTest
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
         match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Host.Step(2);
-        Assert.True(last.IsCheered);
+        Assert.True(last.IsCelebrating);
         match.SyncGameRoundOver();
         Host.Run(1.9f);
-        Assert.Equal((true, false, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Progress));
+        Assert.Equal((true, false, 1), (last.IsCelebrating, own.IsCelebrating, CloseUp.ins!.Progress));
         Assert.Contains(last.info.base_info_name, match.kingShowText!.text);
         Host.Run(0.2f);
-        Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Progress));
+        Assert.Equal((false, true, 1), (last.IsCelebrating, own.IsCelebrating, CloseUp.ins!.Progress));
         Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
         RunUntil(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);

@@ -46,7 +46,7 @@ public sealed class VictoryCelebrationTests : GameTest
         RunUntil(static () => Match.GameHasStartForMap);
         Host.Step(2);
         Assert.Null(VictoryCelebration.ins);
-        Assert.False(king.IsCheered);
+        Assert.False(king.IsCelebrating);
         Assert.Equal([king], PlayersWithCrownBadge);
         Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.visiblePart);
         Assert.Empty(Errors);
@@ -112,7 +112,7 @@ public sealed class VictoryCelebrationTests : GameTest
         var winner = Match.characterAllList[0];
         Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
-        Assert.True(winner.IsCheered);
+        Assert.True(winner.IsCelebrating);
     }
 
     /// <summary>While a host's connection is interrupted, the other clients continue with another host.</summary>
@@ -126,10 +126,10 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.characterAllList.FindAll(fighter => fighter != winner).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.DeadlyDamage));
         Match.BlackHoles.Shorten(0);
         Host.Run(1);
-        Assert.Equal((true, true), (winner.IsCheered, DarkCricleObject.ins is not null));
+        Assert.Equal((true, true), (winner.IsCelebrating, DarkCricleObject.ins is not null));
 
         RevokeHost(connection);
-        Assert.Equal((false, true, false), (winner.IsCheered, Match.IsUndecided, winner.hipRig.isKinematic));
+        Assert.Equal((false, true, false), (winner.IsCelebrating, Match.IsUndecided, winner.hipRig.isKinematic));
         Host.Step();
         Assert.Null(DarkCricleObject.ins);
     }
@@ -153,7 +153,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void WideLevelShowsBlackHoleFindWarning()
+    public void WideLevelShowsBlackHoleWarning()
     {
         StartMatch(new(Level: 9));
         Match.BlackHoles.Shorten(6);
@@ -182,7 +182,7 @@ public sealed class VictoryCelebrationTests : GameTest
     }
 
     [Fact]
-    public void CelebrationHidesBlackHoleFindWarning()
+    public void CelebrationHidesBlackHoleWarning()
     {
         StartMatch(new(Level: 1, Bots: 1));
         Match.KingOfNormalBattle(PlayerRootScript.self);
@@ -358,7 +358,7 @@ public sealed class VictoryCelebrationTests : GameTest
 
     private static void AssertCelebrated(PlayerRootScript king)
     {
-        Assert.True(king.IsCheered);
+        Assert.True(king.IsCelebrating);
         Assert.Null(king.GetComponentInChildren<SpawnProtection>(true));
         Assert.False(king.playerDefence.isDefence);
         Assert.Equal(1, CloseUp.ins!.Progress);

@@ -51,7 +51,7 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(1, -1)]
-    public void WingsCannotLeaveLevel(int right, int up)
+    public void FlyingBossStaysInLevel(int right, int up)
     {
         const float BesideTheGround = 8.7f;
         StartMatch(Throne);

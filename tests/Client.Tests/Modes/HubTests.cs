@@ -86,7 +86,7 @@ public sealed class HubTests : GameTest
     public void TabSelectsButtonsEvenAsFightKey()
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.EnsureInstance().transform, false);
-        KeyMap.Change(PlayerKey.Emote, 0, KeyCode.Tab);
+        KeyMap.Change(PlayerAction.Emote, 0, KeyCode.Tab);
         Host.Step(2);
         Host.input.Press(KeyCode.Tab);
         Host.Step();

@@ -196,7 +196,7 @@ public sealed class MapRunnerTests : GameTest
             Self.SetFrozen(true);
             Host.Run(15.5f);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
-            Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCheered);
+            Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCelebrating);
             Assert.InRange(ParkourGameMgr.ins.RaceTime, 15, 17);
             var before = GameMgr.ins!.topSceneLevelInfo;
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();

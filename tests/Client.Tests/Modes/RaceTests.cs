@@ -241,7 +241,7 @@ public sealed class RaceTests : GameTest
         Self.MoveHipTo(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         RunUntil(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
-        Assert.True(Self.IsCheered);
+        Assert.True(Self.IsCelebrating);
         Host.Run(1.5f);
         Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
         GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
@@ -334,7 +334,7 @@ public sealed class RaceTests : GameTest
         for (var i = 0; i < 20; i++)
         {
             Host.Run(0.1f);
-            Assert.True(CloseUp.ins!.Progress == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCheered));
+            Assert.True(CloseUp.ins!.Progress == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCelebrating));
         }
     }
 

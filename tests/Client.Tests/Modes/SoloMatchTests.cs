@@ -122,7 +122,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void LevelEndsSoonWithoutPlayer()
+    public void LevelEndsWithoutPlayer()
     {
         StartMatch(new(Level: 1, Bots: 3));
         Host.Run(1);
@@ -184,7 +184,7 @@ public sealed class SoloMatchTests : GameTest
 
     /// <summary>Players who are out shouldn't have to watch the bots for long.</summary>
     [Fact]
-    public void BotsFightHarderOncePlayerIsOut()
+    public void HitsHurtMoreOnceOnlyBotsAreLeft()
     {
         StartMatch(new(Level: 1, Bots: 2));
         Host.Run(1);

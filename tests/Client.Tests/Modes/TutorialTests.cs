@@ -42,7 +42,7 @@ public sealed class TutorialTests : GameTest
         Host.Run(1);
         Hold(KeyCode.Return, true);
         RunUntil(() => SceneGameLogin.isInGameLogin);
-        Assert.False(MatchSetup.CurrentMode.IsLesson);
+        Assert.False(MatchSetup.CurrentMode.IsTutorial);
         Assert.Empty(Errors);
     }
 

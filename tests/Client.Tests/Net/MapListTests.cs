@@ -149,7 +149,7 @@ public sealed class MapListTests : OnlineTest
     }
 
     [Fact]
-    public void PublicMapIsDeleted()
+    public void DeletingMapUnpublishesIt()
     {
         GoOnline();
         File.WriteAllText(Client.Maps.LocalMaps.GetFile("17").Path, Islands);

@@ -252,7 +252,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, false, null)]
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
-    public void EvaluateAcceptsIntendedExit(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
+    public void EvaluateJudgesUpdateByItsExit(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
         Assert.Equal(isGood, UpdateHealthCheck.Evaluate(isHome, isLate, isWanted, hasFrozen));
 
     [Theory]

@@ -11,7 +11,7 @@ public sealed class BattleSoundTests : FightTest
 {
     /// <summary>Sounds come from the current positions, far from where the fighters entered the level. So do explosions.</summary>
     [Fact]
-    public void SoundsComeFromTheVisibleSide()
+    public void SoundsComeFromTheirCurrentPosition()
     {
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();

@@ -31,17 +31,17 @@ public sealed class ControlSettingsTests : FighterTest
     [Fact]
     public void ChangedKeysApplyAtOnceAndAreSaved()
     {
-        KeyMap.Change(PlayerKey.Jump, 0, KeyCode.X);
-        KeyMap.Change(PlayerKey.Jump, 1, KeyCode.X);
-        KeyMap.Change(PlayerKey.Shield, 0, KeyCode.D);
+        KeyMap.Change(PlayerAction.Jump, 0, KeyCode.X);
+        KeyMap.Change(PlayerAction.Jump, 1, KeyCode.X);
+        KeyMap.Change(PlayerAction.Shield, 0, KeyCode.D);
         KeyMap.Restore();
-        Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerKey.Jump].Keys);
+        Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerAction.Jump].Keys);
         Assert.True(KeyMap.IsShared(KeyCode.D) && !KeyMap.IsShared(KeyCode.X));
         Host.input.Press(KeyCode.X);
         RunSeconds(0.02f);
-        Assert.True(KeyMap.IsHeld(PlayerKey.Jump));
+        Assert.True(KeyMap.IsHeld(PlayerAction.Jump));
         KeyMap.Reset();
-        Assert.False(KeyMap.IsHeld(PlayerKey.Jump));
+        Assert.False(KeyMap.IsHeld(PlayerAction.Jump));
     }
 
     [Fact]
@@ -53,9 +53,9 @@ public sealed class ControlSettingsTests : FighterTest
         Host.input.Press(KeyCode.D);
         field.ActivateInputField();
         RunSeconds(0.02f);
-        Assert.False(KeyMap.IsHeld(PlayerKey.Right));
+        Assert.False(KeyMap.IsHeld(PlayerAction.Right));
         field.DeactivateInputField();
-        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
+        Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
     /// <summary>If the player taps faster than frames are drawn, taps would have to wait, and so would everything after them.</summary>
@@ -71,7 +71,7 @@ public sealed class ControlSettingsTests : FighterTest
         }
         Host.input.Press(KeyCode.D);
         Host.Step(5);
-        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
+        Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
     [Fact]
@@ -100,7 +100,7 @@ public sealed class ControlSettingsTests : FighterTest
         CreateFighter(new Vector3(0, 0.1f, 0)).SetHasControl();
         var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
-        KeyMap.Change(PlayerKey.Emote, 0, emoteKey);
+        KeyMap.Change(PlayerAction.Emote, 0, emoteKey);
         Host.Step(2);
         Host.input.Press(KeyCode.Tab);
         Host.Step();
@@ -126,10 +126,10 @@ public sealed class ControlSettingsTests : FighterTest
         Host.input.Press(KeyCode.RightArrow);
         RunSeconds(0.1f);
         Assert.True(wheel.Faces[2].localScale.x > 1);
-        Assert.False(KeyMap.IsHeld(PlayerKey.Right));
+        Assert.False(KeyMap.IsHeld(PlayerAction.Right));
         Host.input.Release(KeyCode.E);
         RunSeconds(0.1f);
-        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
+        Assert.True(KeyMap.IsHeld(PlayerAction.Right));
     }
 
     [Fact]

@@ -135,7 +135,7 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
-    public void MouseAimsOnlyOnceMoved()
+    public void MouseAimsOnlyAfterMoving()
     {
         new GameObject("Camera", typeof(Camera)).tag = "MainCamera";
         Host.input.MoveMouse(new Vector2(3, 5));

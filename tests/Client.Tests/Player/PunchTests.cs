@@ -106,7 +106,7 @@ public sealed class PunchTests : FightTest
     }
 
     [Fact]
-    public void HeldTriggerPunchesWithAlternatingHands()
+    public void HoldingTheTriggerRepeatsPunches()
     {
         // No opponent is in reach.
         Other.health.TakeDamage(null, 1000);

@@ -16,7 +16,7 @@ public sealed class ShieldTests : FightTest
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);
         // The shield can't be raised again so soon, and a failed attempt doesn't prolong the cooldown.
-        Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldCooldown.Left));
+        Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldCooldown.Remaining));
     }
 
     [Fact]

@@ -118,7 +118,7 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
-    public void GlovesComeInPairsUntilReleased()
+    public void GlovesComeInPairsAndCountRequests()
     {
         var skin = _wearer.Skin!;
         const int Gloves = (int)SkinPartType.Hand;

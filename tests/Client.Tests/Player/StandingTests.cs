@@ -151,7 +151,7 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
-    public void HeadsDoNotPassThroughLowRoofs()
+    public void HeadsDoNotGetStuckAboveLowRoofs()
     {
         CreateBox(new Vector3(0, 2.35f, -5), new Vector3(20, 0.5f, 10));
         CreateBox(new Vector3(0, 3.8f, -4.8f), new Vector3(20, 0.4f, 10));

@@ -239,7 +239,7 @@ public sealed class BattleCameraTests : GameTest
 
     /// <summary>Even if they return at the other end of the level.</summary>
     [Fact]
-    public void RevivedFightersAreVisibleAtOnce()
+    public void RevivedPlayersAreVisibleAtOnce()
     {
         MatchSetup.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
         Host.Load("GameLobby");

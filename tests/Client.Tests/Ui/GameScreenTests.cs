@@ -107,7 +107,7 @@ public sealed class GameScreenTests : ScreenTest
             Host.Run(0.5f);
             Host.input.Release(pressed);
             Host.Step();
-            Assert.Equal((pressed, key), (KeyMap.All[(int)PlayerKey.Jump].Keys[0], EventSystem.current.currentSelectedGameObject));
+            Assert.Equal((pressed, key), (KeyMap.All[(int)PlayerAction.Jump].Keys[0], EventSystem.current.currentSelectedGameObject));
         }
         KeyMap.Reset();
     }

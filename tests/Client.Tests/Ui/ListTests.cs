@@ -174,7 +174,7 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
-    public void LoopingListSnapsToEntry()
+    public void ListScrollsAndSnapsToEntries()
     {
         var (list, _) = CreateList("column", 200);
         var loop = (LoopScrollRect)list;

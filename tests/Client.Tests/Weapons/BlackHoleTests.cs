@@ -7,7 +7,7 @@ public sealed class BlackHoleTests : WeaponTest
     [Theory]
     [InlineData(1.5f, true)]
     [InlineData(5, false)]
-    public void BlackHolesKillInsideAndPullOutside(float distance, bool dies)
+    public void BlackHolesKillInsideAndAttractFromOutside(float distance, bool dies)
     {
         var target = CreatePlayer(new Vector3(0, 0, -distance), 1);
         RunSeconds(1);

@@ -438,7 +438,7 @@ public sealed class HeldWeaponTests : WeaponTest
 
     /// <summary>At most the weapon is knocked out of the hand. If the punch has hit more on the host, its message triggers the sparks.</summary>
     [Fact]
-    public void GuestsSeeNoSparksForWeaponHits()
+    public void GuestsSeeNoSparksForHitsOnWeapons()
     {
         Connect(isHost: false);
         var (attacker, target) = (CreatePlayer(Vector3.zero), CreatePlayer(new Vector3(0, 0, -1.7f), 1, 3));

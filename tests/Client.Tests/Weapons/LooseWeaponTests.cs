@@ -180,7 +180,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WeaponsAgeDuringStallsUnlessAlone(bool isAlone)
+    public void StallsAgeWeaponsOnlyInMultiplayer(bool isAlone)
     {
         if (!isAlone)
         {

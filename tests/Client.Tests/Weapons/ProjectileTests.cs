@@ -146,7 +146,7 @@ public sealed class ProjectileTests : WeaponTest
     [InlineData("bomb", true)]
     [InlineData("bomb", false)]
     [InlineData("boss", false)]
-    public void DucksEndAtDestructiblesEverywhere(string piece, bool isHost)
+    public void DucksEndAtDestructiblesOnAllClients(string piece, bool isHost)
     {
         Connect(isHost);
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = new Vector3(0, 50, 5);

@@ -209,7 +209,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void BlockedOrLostDeviceBlocksNothing()
+    public void LostDeviceIsReopenedWithoutFallback()
     {
         // Never disposed, since the sound thread may use them once more after the test.
         var (isLost, isReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());

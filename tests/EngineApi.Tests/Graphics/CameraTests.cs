@@ -76,14 +76,14 @@ public sealed class CameraTests : IDisposable
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
         var view = new CameraView(camera);
         Assert.True(view.IsVisible(0, box, out var depth));
-        var tiles = new DirtyTiles();
+        var tiles = new MarkedTiles();
         tiles.Clear(Screen.width, Screen.height);
         tiles.Mark(view.GetScreenRect(box, depth));
         tiles.Mark(new Rect(1e6f, -1e6f, 10, 2e6f));
         var rows = new List<Rect>();
         for (var next = 0; tiles.TryFindRow(ref next, out var row);)
         {
-            rows.Add(new Rect(row.X, row.Y, row.Width, DirtyTiles.TileSize));
+            rows.Add(new Rect(row.X, row.Y, row.Width, MarkedTiles.TileSize));
         }
         for (var corner = 0; corner < 8; corner++)
         {

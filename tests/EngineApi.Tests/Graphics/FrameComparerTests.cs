@@ -12,7 +12,7 @@ public sealed class FrameComparerTests
     [InlineData(new[] { 31, 32, 69, 0 + 39 * Width }, "111 100")]
     public void OnlyTilesWithChangedPixelsAreMarked(int[] pixels, string marked)
     {
-        var (current, tiles) = (new byte[Width * Height * 4], new DirtyTiles());
+        var (current, tiles) = (new byte[Width * Height * 4], new MarkedTiles());
         foreach (var pixel in pixels)
         {
             current[pixel * 4 + 3] = 1;

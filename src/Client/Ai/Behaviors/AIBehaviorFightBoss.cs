@@ -43,12 +43,12 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     {
         get
         {
-            var slotOffset = 0f;
+            var shelterOffset = 0f;
             foreach (var other in GameMgr.ins!.Players.Alive)
             {
-                slotOffset += other == null ? 0 : ShelterSpacing / 2 * Math.Sign(Hip.z - other.hipRig.position.z);
+                shelterOffset += other == null ? 0 : ShelterSpacing / 2 * Math.Sign(Hip.z - other.hipRig.position.z);
             }
-            return slotOffset;
+            return shelterOffset;
         }
     }
 

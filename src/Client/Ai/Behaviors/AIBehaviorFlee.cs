@@ -9,7 +9,7 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
     private const float FleeDistance = 12;
 
     /// <summary>A hole of size 0 counts as near up to this distance; each unit of size adds <see cref="DistancePerSize"/>.</summary>
-    private const float SafeDistance = 4;
+    private const float NearDistance = 4;
     private const float DistancePerSize = 1.5f;
 
     /// <summary>How much farther a fleeing bot runs, so that the hole doesn't pull it back at once.</summary>
@@ -38,5 +38,5 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
     }
 
     private static bool IsNear(PlayerRootScript self, float margin) =>
-        DarkCricleObject.ins is { } hole && Vector3.Distance(hole.Center, self.hipRig.position) < SafeDistance + DistancePerSize * hole.Size + margin;
+        DarkCricleObject.ins is { } hole && Vector3.Distance(hole.Center, self.hipRig.position) < NearDistance + DistancePerSize * hole.Size + margin;
 }

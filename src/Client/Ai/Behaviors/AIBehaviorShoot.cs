@@ -21,7 +21,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     private int _moveDirection;
     private float _sinceLastShot;
     private float _shootInterval;
-    private double _lastActiveTime;
+    private double _lastShotTime;
     private int _burstShotsLeft;
     private Vector3 _aimOffset;
 
@@ -39,7 +39,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         base.OnEnter();
         _burstShotsLeft = 0;
         _shootInterval = FirstShotDelay;
-        if (Now - _lastActiveTime > MaxInterruption)
+        if (Now - _lastShotTime > MaxInterruption)
         {
             _sinceLastShot = 0;
         }
@@ -73,7 +73,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return;
         }
-        _lastActiveTime = Now;
+        _lastShotTime = Now;
         _aimOffset = new Vector3(0, AttackConfig.aimRange.GetRandom() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Combat.IsAutomatic)
         {

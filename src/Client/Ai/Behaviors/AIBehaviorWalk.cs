@@ -6,7 +6,7 @@ namespace Client.Ai;
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float MaxSeconds = 1.5f;
-    private const float MinSeconds = 0.3f;
+    private const float HopSeconds = 0.3f;
     private const float HeightDiff = 3;
     private const float Near = 2;
 
@@ -29,7 +29,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        if (ActiveTime < MinSeconds)
+        if (ActiveTime < HopSeconds)
         {
             Movement.Hop();
         }

@@ -69,7 +69,7 @@ public sealed class BotMovement
         {
             ApplyMove(move);
         }
-        else if (!_isLeavingGround && _ledgeAvoidance.Escape() is var escape and not 0)
+        else if (!_isLeavingGround && _ledgeAvoidance.GetEscapeDirection() is var escape and not 0)
         {
             (_stick, _isJumpPressed, _hasRoute, _landingTarget, _landingDirection) = (escape, false, true, _stance.Z + escape, 0);
         }
@@ -146,7 +146,7 @@ public sealed class BotMovement
         if (scan.CanWalk)
         {
             _stick = direction;
-            if (scan.CanJump)
+            if (scan.NeedsJump)
             {
                 Jump();
             }

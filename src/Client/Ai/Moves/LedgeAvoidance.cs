@@ -62,7 +62,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     /// <summary>
     /// The direction away from an unsafe position: up from an edge that the bot hangs on, or away from a beam above it. 0 if the position is safe.
     /// </summary>
-    public int Escape()
+    public int GetEscapeDirection()
     {
         // If the edge is right above its feet, the bot doesn't hang on it, but lies there.
         if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)

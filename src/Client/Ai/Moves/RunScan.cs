@@ -4,8 +4,8 @@ namespace Client.Ai;
 
 /// <summary>The terrain ahead of a bot that runs without a route.</summary>
 /// <param name="CanWalk">Whether there is ground ahead, near or behind a gap.</param>
-/// <param name="CanJump">Whether there is a wall or a gap to jump over.</param>
-public readonly record struct RunScan(bool CanWalk, bool CanJump)
+/// <param name="NeedsJump">Whether there is a wall or a gap to jump over.</param>
+public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
 {
     private const float NearDistance = 2;
     private const float FarDistance = 6;

@@ -17,7 +17,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     private const int MaxSpansPerColumn = 64;
 
     /// <summary>The edges of levels that don't define any.</summary>
-    private static readonly LevelEdges s_defaultField = new(-24, 24, -20, 30);
+    private static readonly LevelEdges s_defaultEdges = new(-24, 24, -20, 30);
 
     /// <summary>The margin beside the outermost pieces, where moving or pushed objects may still land.</summary>
     private const float Margin = 8;
@@ -28,7 +28,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     private readonly RaycastHit[] _tops = new RaycastHit[MaxSpansPerColumn];
     private readonly RaycastHit[] _undersides = new RaycastHit[MaxSpansPerColumn];
     private readonly ColumnSpan[] _spans = new ColumnSpan[MaxSpansPerColumn];
-    private LevelEdges _field;
+    private LevelEdges _edges;
     private TimedHazards _timedHazards = null!;
     private MoveTable _moves = null!;
     private int _nextColumn;
@@ -62,8 +62,8 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         {
             return;
         }
-        _field = GameMgr.ins?.edgebox_gaming.Edges ?? s_defaultField;
-        Grid = CreateGrid(_field.Right, _field.Left);
+        _edges = GameMgr.ins?.edgebox_gaming.Edges ?? s_defaultEdges;
+        Grid = CreateGrid(_edges.Right, _edges.Left);
         _moves = new MoveTable(Grid);
         Routes = new RoutePlanner(Grid, _moves);
         _timedHazards = new TimedHazards(Grid);
@@ -106,9 +106,9 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
     /// <summary>Ray casts from above find the tops of objects, those from below their undersides.</summary>
     private void ScanColumn(int column, float z)
     {
-        var height = _field.Up - _field.Down;
-        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, ConstLayers.Solid));
-        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Down, z), Vector3.up, _undersides, height, ConstLayers.Solid));
+        var height = _edges.Up - _edges.Down;
+        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _edges.Up, z), Vector3.down, _tops, height, ConstLayers.Solid));
+        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _edges.Down, z), Vector3.up, _undersides, height, ConstLayers.Solid));
         var count = 0;
         foreach (var top in tops)
         {

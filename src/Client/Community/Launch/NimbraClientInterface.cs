@@ -19,7 +19,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string AppId = "5201";
     private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
     private const string Zone = "8";
-    private const string Events = "ui";
+    private const string EventGroup = "ui";
     private const float CloseTimeout = 2;
 
     /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after a close request.</summary>
@@ -59,7 +59,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
             (_closeRequestedAt, _lastVisibleAt, _hasAppeared) = (0, Time.unscaledTime, false);
-            UpdateShade();
+            UpdatePanelState();
         }
     }
 
@@ -111,7 +111,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             Time.unscaledTime > _lastVisibleAt + (_closeRequestedAt > 0 ? EmptyPanelTimeoutAfterClosing : _hasAppeared ? EmptyPanelTimeout : FirstShowTimeout))
         {
             _isShowingPanel.Clear();
-            UpdateShade();
+            UpdatePanelState();
         }
     }
 
@@ -132,7 +132,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private static void RegisterCallback(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
 
-    private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
+    private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(EventGroup, name, args);
 
     private static string? ToText(object? value) => value is Record or List<object?> ? PluginJson.Write(value) : value?.ToString();
 
@@ -147,7 +147,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     }
 
     /// <summary>While a panel is open, clicks and keys are for it alone, and Escape closes it.</summary>
-    private void UpdateShade()
+    private void UpdatePanelState()
     {
         var isOpen = _isShowingPanel.ContainsValue(true);
         LuaManager.IsPanelOpen = isOpen;
@@ -176,7 +176,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         _isShowingPanel.Clear();
         _isPanelReady.Clear();
         _redPoints.Clear();
-        UpdateShade();
+        UpdatePanelState();
         // Removes whatever the plug-in has left there; the next one gets a new canvas.
         Destroy(_canvas);
         _canvas = null;
@@ -283,7 +283,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                 if (content is string closed && _isShowingPanel.ContainsKey(closed))
                 {
                     _isShowingPanel[closed] = false;
-                    UpdateShade();
+                    UpdatePanelState();
                 }
                 break;
             case "event_redPoint" when _redPoints.Count < 10 * MaxPanels:

@@ -11,7 +11,7 @@ internal sealed class NimbraManager
     public static NimbraManager Instance { get; } = new();
 
     /// <summary>Whether the plug-in exceeded a limit while it started. In that case its files aren't damaged.</summary>
-    private bool _wasStopped;
+    private bool _hasExceededLimit;
 
     /// <summary>Raised after the plug-in was terminated.</summary>
     public event Action? Terminated;
@@ -28,7 +28,7 @@ internal sealed class NimbraManager
         {
             return;
         }
-        _wasStopped = false;
+        _hasExceededLimit = false;
         var root = RootObject = new GameObject("com.kolvex.nimbra");
         Object.DontDestroyOnLoad(root);
         root.AddComponent<PluginWatchdog>();
@@ -120,7 +120,7 @@ internal sealed class NimbraManager
             }
             Report.Send(1010, "NimUpdateError", "Error_type", "启动框架出错");
             Loger.LogError("[NIMBRA]启动框架出错");
-            if (retries > 0 && !_wasStopped)
+            if (retries > 0 && !_hasExceededLimit)
             {
                 UpdateAndStartupPlugin(true, retries - 1, done);
             }
@@ -128,7 +128,7 @@ internal sealed class NimbraManager
             {
                 done(true);
             }
-            else if (_wasStopped)
+            else if (_hasExceededLimit)
             {
                 Terminate("it exceeded the time or memory limit at its start");
             }
@@ -147,7 +147,7 @@ internal sealed class NimbraManager
         {
             return true;
         }
-        _wasStopped = LuaManager.scriptHost!.StopCount > 0;
+        _hasExceededLimit = LuaManager.scriptHost!.StopCount > 0;
         LuaManager.Reset();
         return false;
     }

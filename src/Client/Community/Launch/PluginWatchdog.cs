@@ -68,7 +68,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
 
     private static void CheckLimits(LuaState lua)
     {
-        lua.ResetObjectCount();
+        lua.ResetSandboxCounters();
         var created = LuaManager.CreatedObjects;
         if (created.Length > MaxObjects || created.Sum(static item => item.GetComponents<Component>().Length) > MaxComponents)
         {

@@ -3,10 +3,10 @@ namespace Client.Core;
 /// <summary>Masks the listed words in texts that players see. Until a list is loaded, texts stay as they are.</summary>
 public static class WordFilter
 {
-    private static readonly TrieFilter Tf = new();
+    private static readonly TrieFilter Filter = new();
 
     /// <summary>The text, with an asterisk for each character of a listed word.</summary>
-    public static string? GetFilterWord(string? originword) => Tf.Replace(originword, '*');
+    public static string? GetFilterWord(string? originword) => Filter.Replace(originword, '*');
 
     /// <summary>Adds the words of a text file "path/name.txt" of the content; a missing one is logged.</summary>
     public static void InitLoadWord(string path, string name) =>
@@ -17,7 +17,7 @@ public static class WordFilter
     {
         foreach (var line in list.AsSpan().EnumerateLines())
         {
-            Tf.AddKey(line.ToString());
+            Filter.AddKey(line.ToString());
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class ConfigGeneral : ConfigBase
         WeaponTiming.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),
         WeaponTiming.Brawl => (WildMeleeModeFirstGenWeapon, WildMeleeModeSpawnWeaponInterval, WildMeleeModeWeaponClearTime),
         WeaponTiming.Duel => (MeleePKModeFirstGenWeapon, MeleePKModeSpawnWeaponInterval, MeleePKModeWeaponClearTime),
-        WeaponTiming.Lesson => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, GuideModeWeaponClearTime),
+        WeaponTiming.Tutorial => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, GuideModeWeaponClearTime),
         _ => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, NormalModeWeaponClearTime),
     };
 }

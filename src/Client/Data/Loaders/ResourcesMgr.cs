@@ -6,7 +6,7 @@ namespace Client.Data;
 /// <summary>Owns the asset loaders, determines the device's performance class, and frees memory.</summary>
 public sealed class ResourcesMgr : ScriptBehaviour
 {
-    private readonly List<int> _asyncDelayCleanTask = [];
+    private readonly List<int> _clearRequestAges = [];
     private List<ResourceLoaderBase>? _loaders;
     private bool _hasLazyInit;
 
@@ -92,13 +92,13 @@ public sealed class ResourcesMgr : ScriptBehaviour
         if (HasAsyncClearTask)
         {
             HasAsyncClearTask = false;
-            _asyncDelayCleanTask.Add(0);
+            _clearRequestAges.Add(0);
         }
-        for (var i = 0; i < _asyncDelayCleanTask.Count; i++)
+        for (var i = 0; i < _clearRequestAges.Count; i++)
         {
-            _asyncDelayCleanTask[i]++;
+            _clearRequestAges[i]++;
         }
-        if (_asyncDelayCleanTask.RemoveAll(age => age > 1) > 0)
+        if (_clearRequestAges.RemoveAll(age => age > 1) > 0)
         {
             UnloadUnusedAssets();
         }

@@ -88,7 +88,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
 
     public GamingParkourSettings? RaceRules { get; private init; }
 
-    private bool IsAlone => Room is null && !Mode.IsLesson;
+    private bool IsAlone => Room is null && !Mode.IsTutorial;
 
     /// <summary>Takes the setup for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
     public static MatchSetup TakeNext()

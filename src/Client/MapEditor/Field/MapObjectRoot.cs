@@ -292,7 +292,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             Source = document ?? new() { theme = MapEditorConfig.CurrentSelectTheme };
             new MapReader(this).Read(Source, document is null);
             // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
-            foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxPlayed(PieceKind.Ground)).
+            foreach (
+                var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxInMatch(PieceKind.Ground)).
                 ToArray())
             {
                 _tiles.Refresh(cell);

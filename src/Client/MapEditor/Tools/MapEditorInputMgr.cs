@@ -13,7 +13,7 @@ public sealed class MapEditorInputMgr
     private readonly Eraser _eraser;
     private readonly SelectTool _selectTool;
 
-    private GameObject? _selected;
+    private GameObject? _touched;
     private MapObjectWeaponSpawnPoint? _weaponPoint;
 
     internal MapEditorInputMgr() => (_pen, _eraser, _selectTool) = (new Pen(this, _pieceDragger), new Eraser(this), new SelectTool(this, _pieceDragger));
@@ -34,7 +34,7 @@ public sealed class MapEditorInputMgr
     public int currentSelectId { get; set; }
 
     /// <summary>The piece or point that was touched last.</summary>
-    public GameObject? CurrentSelectObject => _selected.Alive();
+    public GameObject? CurrentSelectObject => _touched.Alive();
 
     public MapObjectWeaponSpawnPoint? CurrentSelectWeapon => _weaponPoint.Alive();
 
@@ -76,7 +76,7 @@ public sealed class MapEditorInputMgr
     {
         _pen.Release();
         _eraser.Release();
-        _pieceDragger.End(_selected);
+        _pieceDragger.End(_touched);
         EndMapObjectPressed();
         Guard.CallAll(StrokeEnded);
     }
@@ -114,7 +114,7 @@ public sealed class MapEditorInputMgr
         if (CanChangeToFingerMode(CurrentSelectObject))
         {
             State.touchBehaviour = TouchBehaviour.Select;
-            SelectObject(_selected);
+            SelectObject(_touched);
         }
     }
 
@@ -127,7 +127,7 @@ public sealed class MapEditorInputMgr
         if (piece != null && piece != EditorSelection.activeGameObject)
         {
             ClearSelectObject();
-            EditorSelection.activeObject = _selected = piece;
+            EditorSelection.activeObject = _touched = piece;
             piece.GetComponent<MapObjectBase>()?.SetOutline(Color.white);
             Guard.CallAll(SelectionChanged, piece);
         }
@@ -135,8 +135,8 @@ public sealed class MapEditorInputMgr
 
     public void ClearSelectObject()
     {
-        _pieceDragger.End(_selected);
-        _selected = null;
+        _pieceDragger.End(_touched);
+        _touched = null;
         if (EditorSelection.activeGameObject is { } piece)
         {
             piece.GetComponent<MapObjectBase>()?.SetOutline(null);
@@ -180,7 +180,7 @@ public sealed class MapEditorInputMgr
         return isFull;
     }
 
-    internal void SetSelected(GameObject target) => _selected = target;
+    internal void SetTouched(GameObject target) => _touched = target;
 
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint chosen)
     {

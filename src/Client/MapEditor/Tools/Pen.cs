@@ -40,7 +40,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         }
         if (FindTouched(root, position) is { } touched)
         {
-            tools.SetSelected(touched.gameObject);
+            tools.SetTouched(touched.gameObject);
             pieceDragger.Grab(touched, position);
             _boundingBox = new Bounds(touched.transform.position, root.GetSize(tools.currentSelectId) ?? touched.Bounds.size);
             if (touched is MapObjectWeaponSpawnPoint weapons)
@@ -132,7 +132,7 @@ internal sealed class Pen(MapEditorInputMgr tools, PieceDragger pieceDragger) : 
         {
             _stroke.Add(created);
         }
-        tools.SetSelected(created);
+        tools.SetTouched(created);
         var piece = created.GetComponent<MapObjectBase>();
         var wasBeyond = _isOutsideBorder;
         _isOutsideBorder = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Contains(created.transform.position);

@@ -24,7 +24,7 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         {
             tools.ClearSelectObject();
         }
-        tools.SetSelected(touched.gameObject);
+        tools.SetTouched(touched.gameObject);
         pieceDragger.Grab(touched, position);
     }
 

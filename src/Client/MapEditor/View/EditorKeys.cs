@@ -26,7 +26,7 @@ public sealed class EditorKeys : ScriptBehaviour
 
     protected override void Update()
     {
-        if (EventSystem.hasKeyboard)
+        if (EventSystem.hasKeyboardFocus)
         {
             return;
         }

@@ -30,7 +30,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
-        var (start, beamDirection) = (emitter.position + PhysicsCommon.LegOffset, emitter.up * direction);
+        var (start, beamDirection) = (emitter.position + PhysicsCommon.RayPlaneOffset, emitter.up * direction);
         if (Physics.Raycast(start, beamDirection, out var hit, reach, mask) && Victim.TryFind(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);

@@ -254,10 +254,10 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         {
             return null;
         }
-        var made = Instantiate(template);
-        made.SetActive(true);
-        made.FetchComponent<DestroyWhenSceneChanged>();
-        made.FetchComponent<DestroyAfterTime>().time = AttackObjectLifetime;
-        return made;
+        var spawned = Instantiate(template);
+        spawned.SetActive(true);
+        spawned.FetchComponent<DestroyWhenSceneChanged>();
+        spawned.FetchComponent<DestroyAfterTime>().time = AttackObjectLifetime;
+        return spawned;
     }
 }

@@ -11,7 +11,7 @@ public sealed class MoveCmdWithPosNoForce : RingMover
     protected override void MoveTowards(Vector3 from, Vector3 to) =>
         transform.position = Vector3.Lerp(from, to, time / Time.fixedDeltaTime * speed);
 
-    protected override void MoveTo(Vector3 start, bool hasJoinedLate)
+    protected override void SnapTo(Vector3 start, bool hasJoinedLate)
     {
         if (hasJoinedLate || Vector3.Distance(transform.position, start) >= ArrivalDistance)
         {

@@ -69,7 +69,7 @@ public sealed class MoveCmdWithPosition : RingMover
         _body.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
     }
 
-    protected override void MoveTo(Vector3 start, bool hasJoinedLate)
+    protected override void SnapTo(Vector3 start, bool hasJoinedLate)
     {
         if (_body == null || !hasJoinedLate && (_body.isKinematic || Vector3.Distance(transform.position, start) < ArrivalDistance))
         {

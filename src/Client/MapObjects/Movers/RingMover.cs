@@ -28,7 +28,7 @@ public abstract class RingMover : SyncableMapObject
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
     /// <summary>Puts it at the start of its current section if it isn't there.</summary>
-    protected abstract void MoveTo(Vector3 start, bool hasJoinedLate);
+    protected abstract void SnapTo(Vector3 start, bool hasJoinedLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
@@ -36,7 +36,7 @@ public abstract class RingMover : SyncableMapObject
     {
         if (cmd >= 0 && cmd < Count)
         {
-            MoveTo(GetStopPosition(cmd - 1), cmd != 0 && currentIndex < 0);
+            SnapTo(GetStopPosition(cmd - 1), cmd != 0 && currentIndex < 0);
             currentIndex = cmd;
             time = 0;
         }

@@ -75,9 +75,9 @@ public sealed class BirdFoolish : ScriptBehaviour
     private void FlyBack()
     {
         _status = Status.In;
-        var fromRight = Random.value < 0.5f;
-        Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
-        var position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(MiddleZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, MiddleZ));
+        var fromLeft = Random.value < 0.5f;
+        Play(fromLeft ? "bird_fly_come_R" : "bird_fly_come_L", fromLeft);
+        var position = new Vector3(_home.x, _home.y, fromLeft ? Random.Range(MiddleZ, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, MiddleZ));
         // On uneven levels there may be no ground to land on.
         transform.position = CanLand(position) || !CanLand(_home) ? position : _home;
     }

@@ -41,7 +41,7 @@ public static class Snakes
 
     private static void HandleSpawn(MultiPlayerMgr room, SpawnSnake snake)
     {
-        if (!room.LateJoin.IsOutdated && Find(snake.Id) is null)
+        if (!room.LateJoin.IsMessageOutdated && Find(snake.Id) is null)
         {
             room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
             Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
@@ -66,12 +66,12 @@ public static class Snakes
         }
         var facing = (Vector3)snake.Rotation.Value;
         var turn = facing == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(facing);
-        var made = Object.Instantiate(template, snake.Position.Value, turn);
-        made.SetActive(true);
-        made.FetchComponent<DestroyWhenSceneChanged>();
-        var controller = made.GetComponent<SnakeRobotController>()!;
+        var spawned = Object.Instantiate(template, snake.Position.Value, turn);
+        spawned.SetActive(true);
+        spawned.FetchComponent<DestroyWhenSceneChanged>();
+        var controller = spawned.GetComponent<SnakeRobotController>()!;
         controller.Initialize(snake.Id, owner);
         MultiPlayerMgr.ins?.Spawns.Record(
-            made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Direction) });
+            spawned, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Direction) });
     }
 }

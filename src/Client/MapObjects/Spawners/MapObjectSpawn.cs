@@ -112,11 +112,11 @@ public class MapObjectSpawn : SyncableMapObject
 
     private void Spawn(SpawnData entry, Transform spawnPoint, GameObject template)
     {
-        var made = Instantiate(template, transform.parent);
-        made.transform.position = spawnPoint.position;
-        made.transform.localRotation = spawnPoint.localRotation;
-        made.transform.localScale = spawnPoint.localScale;
-        var parts = made.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
+        var spawned = Instantiate(template, transform.parent);
+        spawned.transform.position = spawnPoint.position;
+        spawned.transform.localRotation = spawnPoint.localRotation;
+        spawned.transform.localScale = spawnPoint.localScale;
+        var parts = spawned.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
         foreach (var part in parts)
         {
             if (GetMaps() is { } maps)
@@ -129,20 +129,20 @@ public class MapObjectSpawn : SyncableMapObject
                 mover.SetSpeed(entry.speedOfMapObjectMove);
             }
         }
-        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
+        spawned.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
-        GetMaps()?.Track(made);
+        GetMaps()?.Track(spawned);
         var command = new MapCommand(id, _command);
-        MultiPlayerMgr.ins?.Spawns.Record(made, () => command);
+        MultiPlayerMgr.ins?.Spawns.Record(spawned, () => command);
         if (entry.spawnForce > MinForce)
         {
-            Push(entry, made);
+            Push(entry, spawned);
         }
     }
 
-    private static void Push(SpawnData entry, GameObject made)
+    private static void Push(SpawnData entry, GameObject spawned)
     {
-        foreach (var body in made.GetComponentsInChildren<Rigidbody>())
+        foreach (var body in spawned.GetComponentsInChildren<Rigidbody>())
         {
             if (entry.isExplosionForce)
             {

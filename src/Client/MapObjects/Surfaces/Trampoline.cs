@@ -49,7 +49,7 @@ public sealed class Trampoline : ScriptBehaviour
         s_bodies.Clear();
         if (character != null)
         {
-            character.physics.posture.OnLeftGround();
+            character.physics.posture.OnThrownUp();
             BattleSound.PlayActionSound(character, clips);
         }
     }

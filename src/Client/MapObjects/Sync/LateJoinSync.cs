@@ -49,7 +49,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     public bool AwaitsSnapshotRest { get; set; }
 
     /// <summary>Whether the message being applied is older than the snapshot: its object may no longer exist, or the snapshot creates it again.</summary>
-    public bool IsOutdated { get; private set; }
+    public bool IsMessageOutdated { get; private set; }
 
     /// <summary>Called when the last level is removed.</summary>
     public void OnLevelRemoved()
@@ -74,10 +74,10 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
             _stage = Stage.CatchingUp;
             foreach (var (callback, receivedAt, isOld) in _pendingActions)
             {
-                IsOutdated = isOld;
+                IsMessageOutdated = isOld;
                 Guard.Call(() => callback((float)(Time.unscaledTime - receivedAt)));
             }
-            IsOutdated = false;
+            IsMessageOutdated = false;
             _pendingActions.Clear();
             // Objects that these messages have created may no longer exist on the host.
             room.StartCoroutine(RemoveMissingObjects());

@@ -75,7 +75,7 @@ internal static class LevelMessages
 
     private static void HandleCommand(MultiPlayerMgr room, MapCommand command)
     {
-        if (Find(room, command.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsOutdated))
+        if (Find(room, command.Id) is { } obj && (obj.ReplaysLastCommand || !room.LateJoin.IsMessageOutdated))
         {
             obj.SyncMapCustomCmd(command.Command);
         }

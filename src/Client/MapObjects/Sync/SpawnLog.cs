@@ -50,7 +50,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         ReadFrom(stream);
     }
 
-    void ISnapshotPart.WriteTo(MMStream to)
+    void ISnapshotPart.ToJson(MMStream to)
     {
         _sentCount = 0;
         WriteMessages(to);

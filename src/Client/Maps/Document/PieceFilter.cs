@@ -52,7 +52,7 @@ internal sealed class PieceFilter(bool isOwn = false)
         {
             return false;
         }
-        return ++_counts[(int)kind] <= PieceKinds.GetMaxPlayed(kind);
+        return ++_counts[(int)kind] <= PieceKinds.GetMaxInMatch(kind);
     }
 
     private bool TryAddBodies(PieceExtents extents, Placement placement)

@@ -105,7 +105,7 @@ public static class PlayableMap
             .Where(static entry => entry.Component is not null).ToArray();
         foreach (var kind in Enum.GetValues<PieceKind>())
         {
-            var (count, maxCount) = (pieces.Count(entry => PieceKinds.GetKind(entry.Component!) == kind), PieceKinds.GetMaxPlayed(kind));
+            var (count, maxCount) = (pieces.Count(entry => PieceKinds.GetKind(entry.Component!) == kind), PieceKinds.GetMaxInMatch(kind));
             if (count > maxCount)
             {
                 return Language.Translate(kind switch
@@ -125,7 +125,7 @@ public static class PlayableMap
     private static bool IsWithinLimits(Serializable.Map map)
     {
         var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return cells <= PieceKinds.GetMaxPlayed(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MaxNonGroundPieces
+        return cells <= PieceKinds.GetMaxInMatch(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MaxNonGroundPieces
             && map.weapon_spawn_points.points.Count <= MaxWeaponPoints;
     }
 

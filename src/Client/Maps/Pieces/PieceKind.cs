@@ -23,7 +23,7 @@ internal static class PieceKinds
     private const int DecorationGroup = 5;
 
     /// <summary>The maximum number of pieces other than ground in a published map.</summary>
-    public static int MaxNonGroundPieces => GetMaxPlayed(PieceKind.Solid) + GetMaxPlayed(PieceKind.Gadget) + GetMaxPlayed(PieceKind.Decor);
+    public static int MaxNonGroundPieces => GetMaxInMatch(PieceKind.Solid) + GetMaxInMatch(PieceKind.Gadget) + GetMaxInMatch(PieceKind.Decor);
 
     public static PieceKind GetKind(ComponentConfig component) =>
         TerrainMerge.IsGround(component.id) ? PieceKind.Ground
@@ -34,7 +34,7 @@ internal static class PieceKinds
     /// The maximum number in a match, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
     /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
-    public static int GetMaxPlayed(PieceKind kind) => kind switch
+    public static int GetMaxInMatch(PieceKind kind) => kind switch
     {
         PieceKind.Ground => 1000,
         PieceKind.Solid or PieceKind.Gadget => 300,

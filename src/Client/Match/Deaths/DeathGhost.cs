@@ -10,7 +10,7 @@ public sealed class DeathGhost : ScriptBehaviour
     private const float GhostDelay = 1;
 
     private PlayerRootScript _fighter = null!;
-    private bool _hasDieSoulEffectPlayed;
+    private bool _hasGhostRisen;
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
@@ -18,12 +18,12 @@ public sealed class DeathGhost : ScriptBehaviour
     {
         if (!_fighter.info.isNotAlive)
         {
-            _hasDieSoulEffectPlayed = false;
+            _hasGhostRisen = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > GhostDelay && GameMgr.ins?.Rules.Souls?.GetSoul(_fighter) is null
+        else if (!_hasGhostRisen && _fighter.health.timeForDeath > GhostDelay && GameMgr.ins?.Rules.Souls?.GetSoul(_fighter) is null
             && _fighter.info.timeForPlayerStanded >= GhostDelay && EffectsLoader.ins is { } effects)
         {
-            _hasDieSoulEffectPlayed = true;
+            _hasGhostRisen = true;
             OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _fighter.torsoTransform.position + Vector3.up, Quaternion.identity);
         }
     }

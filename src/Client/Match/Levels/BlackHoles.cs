@@ -35,7 +35,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>Seconds until the hole opens.</summary>
     private float _timeLeft;
     private Stage _nextStage;
-    private Vector3 _blockHolePosition;
+    private Vector3 _holePosition;
 
     /// <summary>The numbers are also sent over the network.</summary>
     private enum Stage
@@ -71,12 +71,12 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>Makes the hole appear within the given seconds.</summary>
     public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    void ISnapshotPart.WriteTo(MMStream to)
+    void ISnapshotPart.ToJson(MMStream to)
     {
         to.WriteByte((byte)_nextStage);
         to.WriteFloat(_timeLeft);
-        to.WriteFloat(_blockHolePosition.y);
-        to.WriteFloat(_blockHolePosition.z);
+        to.WriteFloat(_holePosition.y);
+        to.WriteFloat(_holePosition.z);
     }
 
     void ISnapshotPart.ReadFrom(MMStream from)
@@ -86,7 +86,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         {
             MultiPlayerMgr.ins!.LateJoin.RunWhenLoaded(ago =>
             {
-                (_nextStage, _timeLeft, _blockHolePosition) = (next, remaining - ago, position);
+                (_nextStage, _timeLeft, _holePosition) = (next, remaining - ago, position);
                 Clear();
                 if (next is Stage.None or Stage.AnotherHole)
                 {
@@ -99,7 +99,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>All clients count the time, since each may become the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.CurrentMode.IsLesson
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.CurrentMode.IsTutorial
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;
@@ -113,9 +113,9 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         {
             return;
         }
-        if (_nextStage == Stage.Warning || _nextStage == Stage.AnotherHole && IsTooFar(_blockHolePosition))
+        if (_nextStage == Stage.Warning || _nextStage == Stage.AnotherHole && IsTooFar(_holePosition))
         {
-            _blockHolePosition = ChoosePosition();
+            _holePosition = ChoosePosition();
         }
         Send(_nextStage == Stage.AnotherHole ? Stage.Hole : _nextStage);
     }
@@ -150,13 +150,13 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     private void Send(Stage stage)
     {
-        IBattleConnection.Live.Send(new SpawnBlackHole(new(_blockHolePosition), (int)stage));
-        ApplyStage(stage, _blockHolePosition);
+        IBattleConnection.Live.Send(new SpawnBlackHole(new(_holePosition), (int)stage));
+        ApplyStage(stage, _holePosition);
     }
 
     private void ApplyStage(Stage stage, Vector3 position, float ago = 0)
     {
-        _blockHolePosition = position;
+        _holePosition = position;
         _nextStage = stage switch
         {
             Stage.Warning => Stage.Swirl,

@@ -30,13 +30,13 @@ internal static class StartFlight
         CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().CreateStandUpMotion();
-        for (var time = 0f; time < Duration && fighter != null && !fighter.IsCheered; time += Time.deltaTime)
+        for (var time = 0f; time < Duration && fighter != null && !fighter.IsCelebrating; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);
             straighten(part, Vector3.Lerp(start, position, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
             yield return null;
         }
-        if (fighter != null && !fighter.IsCheered)
+        if (fighter != null && !fighter.IsCelebrating)
         {
             straighten(1, position);
         }

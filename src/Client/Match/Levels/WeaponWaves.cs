@@ -9,27 +9,27 @@ internal sealed class WeaponWaves
     /// <summary>The maximum number of weapons that a point offers.</summary>
     private const int MaxWeaponsPerPoint = 10;
 
-    private float _spawnWeaponTime;
-    private bool _firstHasGenWeapon;
+    private float _sinceLastWave;
+    private bool _hasFirstWaveSpawned;
 
     public void Run(GameMgr match)
     {
         if (!match.GameHasStartForMap)
         {
-            (_spawnWeaponTime, _firstHasGenWeapon) = (0, false);
+            (_sinceLastWave, _hasFirstWaveSpawned) = (0, false);
             return;
         }
-        _spawnWeaponTime += Time.deltaTime;
+        _sinceLastWave += Time.deltaTime;
         if (ConfigLoader._ConfigGeneral is not { } times || !IBattleConnection.Live.IsHost || match.topSceneLevelInfo is not { } level)
         {
             return;
         }
         var (first, interval, _) = times.GetWeaponTimes(SpawnedWeapons.Timing);
-        if (_spawnWeaponTime < (_firstHasGenWeapon ? interval : first))
+        if (_sinceLastWave < (_hasFirstWaveSpawned ? interval : first))
         {
             return;
         }
-        if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
+        if (!_hasFirstWaveSpawned && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
             // Most levels only last for two or three waves, while their points offer more weapons: so a random number is skipped. In players' maps the
             // creator chooses the order.
@@ -38,7 +38,7 @@ internal sealed class WeaponWaves
                 level.GetRandomWeaponIndex();
             }
         }
-        (_spawnWeaponTime, _firstHasGenWeapon) = (0, true);
+        (_sinceLastWave, _hasFirstWaveSpawned) = (0, true);
         var weapons = level.GetRandomWeaponIndex() ?? [];
         for (var point = 0; point < weapons.Count; point++)
         {

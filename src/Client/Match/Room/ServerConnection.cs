@@ -32,10 +32,10 @@ public sealed class ServerConnection : IBattleConnection
     {
         BattleServer.Closed -= ContinueAlone;
         BattleServer.Closed += ContinueAlone;
-        BattleServer.Lost -= ShowConnectionLost;
-        BattleServer.Lost += ShowConnectionLost;
-        MapHttpTask.Failed -= ShowMissingMap;
-        MapHttpTask.Failed += ShowMissingMap;
+        BattleServer.Lost -= OnConnectionLost;
+        BattleServer.Lost += OnConnectionLost;
+        MapHttpTask.Failed -= OnMapDownloadFailed;
+        MapHttpTask.Failed += OnMapDownloadFailed;
     }
 
     /// <summary>Closes the connection, and shows why the player can't join. The only choice is to go back, since there is no match without a room.</summary>
@@ -86,7 +86,7 @@ public sealed class ServerConnection : IBattleConnection
         StaticData.RemoveAllPlayerSkinInfo();
     }
 
-    private static void ShowConnectionLost()
+    private static void OnConnectionLost()
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
@@ -96,7 +96,7 @@ public sealed class ServerConnection : IBattleConnection
     }
 
     /// <summary>Leaves the match if its map can't be downloaded.</summary>
-    private static void ShowMissingMap(string id, bool isQuiet)
+    private static void OnMapDownloadFailed(string id, bool isQuiet)
     {
         BattleServer.TryDisconnected(false);
         if (!isQuiet)

@@ -63,11 +63,11 @@ internal sealed class HeartTable
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {
-            var (uuid, hearts, outOrder) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
+            var (uuid, hearts, eliminationOrder) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
             if (_entries.Find(entry => entry.Info.luuid == uuid) is { } playerEntry)
             {
-                (playerEntry.Hearts, playerEntry.EliminationOrder) = (Math.Min(hearts, maxHearts), outOrder);
-                _eliminatedCount = Math.Max(_eliminatedCount, outOrder);
+                (playerEntry.Hearts, playerEntry.EliminationOrder) = (Math.Min(hearts, maxHearts), eliminationOrder);
+                _eliminatedCount = Math.Max(_eliminatedCount, eliminationOrder);
             }
         }
     }

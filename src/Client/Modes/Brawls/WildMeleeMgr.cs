@@ -51,7 +51,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.GetScore(info);
 
-    void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
+    void ISnapshotPart.ToJson(MMStream to) => _hearts.WriteTo(to);
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {
@@ -109,7 +109,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
             {
-                FireEvent("RefreshData", WriteTo(fighter.info));
+                FireEvent("RefreshData", ToJson(fighter.info));
             }
         }
     }
@@ -195,7 +195,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         base.OnDestroy();
     }
 
-    private static string WriteTo(PlayerInfo info) => JsonSerializer.Serialize(new
+    private static string ToJson(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
         seat = info.id_in_room,

@@ -15,7 +15,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     private static readonly Vector3 RevivePos = new(0, 10, 6);
 
-    private float _dieTime;
+    private float _sinceDeath;
     private PlayerRootScript? _fighter;
 
     public PlayerRootScript? Fighter => _fighter.Alive();
@@ -58,8 +58,8 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         GameSpeed.Hold(hub, SlowMotion);
-        _dieTime += Time.deltaTime;
-        if (_dieTime > DeathDuration)
+        _sinceDeath += Time.deltaTime;
+        if (_sinceDeath > DeathDuration)
         {
             EndDeath();
             Object.DestroyImmediate(dead.gameObject);
@@ -69,7 +69,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     private void EndDeath()
     {
-        _dieTime = 0;
+        _sinceDeath = 0;
         GameSpeed.Release(hub);
     }
 }

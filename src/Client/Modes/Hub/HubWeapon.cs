@@ -10,7 +10,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private const float ReplacementDelay = 5;
     private const int SpawnId = 1;
 
-    private bool _hasStartSpawnWeapons;
+    private bool _isSpawning;
     private int[] _spawnWeaponIds = [];
     private GameObject? _spawnWeapon;
     private Coroutine? _creation;
@@ -19,14 +19,14 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     public void Start()
     {
-        _hasStartSpawnWeapons = true;
+        _isSpawning = true;
         _spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
         RandomCreateOneWeapon();
     }
 
     public void Stop()
     {
-        _hasStartSpawnWeapons = false;
+        _isSpawning = false;
         Object.Destroy(_spawnWeapon);
         _spawnWeapon = null;
     }
@@ -68,7 +68,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     /// <summary>Creates another weapon after a delay, unless there is one by then.</summary>
     public void OneWeaponDestroyed()
     {
-        if (_hasStartSpawnWeapons && hub != null)
+        if (_isSpawning && hub != null)
         {
             hub.StopCoroutine(_creation);
             _creation = hub.StartCoroutine(CreateLater());
@@ -83,7 +83,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     private void RandomCreateOneWeapon()
     {
-        if (!_hasStartSpawnWeapons || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
+        if (!_isSpawning || _spawnWeaponIds.Length == 0 || Current is not null || hub.IsLocalPlayerArmed)
         {
             return;
         }

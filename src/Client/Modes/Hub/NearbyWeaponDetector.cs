@@ -8,22 +8,22 @@ internal sealed class NearbyWeaponDetector
     private const float MaxDistance = 4;
     private const float HintDelay = 5;
 
-    private float _weaponSurroundTime;
+    private float _secondsNearDummy;
 
     /// <summary>Called once per frame. True each time that the weapon has lain there for long enough for a hint.</summary>
     public bool IsWeaponIgnored(PlayerRootScript? dummy, GameObject? weapon)
     {
         if (dummy == null || weapon == null || Vector3.Distance(dummy.torsoTransform.position, weapon.transform.position) > MaxDistance)
         {
-            _weaponSurroundTime = 0;
+            _secondsNearDummy = 0;
             return false;
         }
-        _weaponSurroundTime += Time.deltaTime;
-        if (_weaponSurroundTime < HintDelay)
+        _secondsNearDummy += Time.deltaTime;
+        if (_secondsNearDummy < HintDelay)
         {
             return false;
         }
-        _weaponSurroundTime = 0;
+        _secondsNearDummy = 0;
         return true;
     }
 }

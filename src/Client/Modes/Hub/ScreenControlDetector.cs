@@ -7,7 +7,7 @@ internal sealed class ScreenControlDetector
 {
     private const float ReportInterval = 1;
 
-    private float _checkPressTime;
+    private float _sinceLastReport;
 
     public bool IsOnScreenControl()
     {
@@ -15,12 +15,12 @@ internal sealed class ScreenControlDetector
         {
             return EventSystem.current is { } events && events.IsPointerOverGameObject(first.fingerId);
         }
-        _checkPressTime += Time.deltaTime;
-        if (_checkPressTime <= ReportInterval)
+        _sinceLastReport += Time.deltaTime;
+        if (_sinceLastReport <= ReportInterval)
         {
             return false;
         }
-        _checkPressTime = 0;
+        _sinceLastReport = 0;
         return Input.touchCount > 0 && Input.GetTouch(0).phase is TouchPhase.Stationary or TouchPhase.Moved
             && EventSystem.current is { } system && system.IsPointerOverGameObject();
     }

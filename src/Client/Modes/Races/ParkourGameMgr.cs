@@ -209,7 +209,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool WillRevive(PlayerRootScript fighter) => true;
 
-    void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
+    void ISnapshotPart.ToJson(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
     void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 

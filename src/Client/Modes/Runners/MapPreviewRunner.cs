@@ -19,7 +19,7 @@ public sealed class MapPreviewRunner : MapRunner
 
     protected override string MainScene => "MapPreview";
 
-    private static GuideMgr? Guide => MatchSetup.CurrentMode.IsLesson ? GuideMgr.ins : null;
+    private static GuideMgr? Guide => MatchSetup.CurrentMode.IsTutorial ? GuideMgr.ins : null;
 
     public static void GoMapPreview(string? uuid)
     {
@@ -35,12 +35,12 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            MatchSetup.Next = new() { Mode = GameModes.Lesson };
+            MatchSetup.Next = new() { Mode = GameModes.Tutorial };
             GoMapPreview(uuid);
         }
     }
 
-    public override MatchSetup TakeSetup() => MatchSetup.Next.Mode.IsLesson ? MatchSetup.TakeNext() : base.TakeSetup();
+    public override MatchSetup TakeSetup() => MatchSetup.Next.Mode.IsTutorial ? MatchSetup.TakeNext() : base.TakeSetup();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -49,7 +49,7 @@ public sealed class MapPreviewRunner : MapRunner
             SceneMgr.LoadLevel("GameLogin");
             return;
         }
-        if (MatchSetup.CurrentMode.IsLesson)
+        if (MatchSetup.CurrentMode.IsTutorial)
         {
             this.FetchComponent<GuideMgr>();
         }

@@ -50,7 +50,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected virtual bool IsOwn => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
-    protected virtual int Bots => MatchSetup.CurrentMode.IsLesson || IsRace ? 0 : 1;
+    protected virtual int Bots => MatchSetup.CurrentMode.IsTutorial || IsRace ? 0 : 1;
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 

@@ -11,10 +11,10 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private static readonly TimeSpan s_pingInterval = TimeSpan.FromSeconds(5);
 
     /// <summary>Pings without any message until the connection counts as lost. The server waits as long: matches survive gaps of 10 seconds.</summary>
-    private const int MaxUnansweredPings = 3;
+    private const int MaxPingsWithoutMessage = 3;
 
     /// <summary>The limit while datagrams get through: they arrive right after an outage, but TCP may take as long as the outage until it resends.</summary>
-    private const int MaxUnansweredPingsWithDatagrams = 6;
+    private const int MaxPingsWhileDatagramsArrive = 6;
     private const float SideChannelInterval = 0.5f;
 
     private SocketClient? _socket;
@@ -146,7 +146,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             _lastPingAt = Stopwatch.GetTimestamp();
             _socket.SendPingMsg();
         }
-        if (!_socket.IsConnected || _socket.PingsSinceLastMessage > (_sideChannel is { IsOpen: true } ? MaxUnansweredPingsWithDatagrams : MaxUnansweredPings))
+        if (!_socket.IsConnected || _socket.PingsSinceLastMessage > (_sideChannel is { IsOpen: true } ? MaxPingsWhileDatagramsArrive : MaxPingsWithoutMessage))
         {
             // Messages that have arrived before are still handled.
             _socket.Terminal();

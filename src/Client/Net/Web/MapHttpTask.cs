@@ -79,7 +79,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var attemptsLeft = MaxAttempts; attemptsLeft > 0; attemptsLeft--)
         {
-            var request = isCached ? WebRequest.GetIfChanged(url, MapState.Tag(state)) : WebRequest.Get(url);
+            var request = isCached ? WebRequest.GetIfChanged(url, MapState.GetETag(state)) : WebRequest.Get(url);
             yield return request;
             var text = request.text;
             if (Serializable.Map.IsMapJson(text))

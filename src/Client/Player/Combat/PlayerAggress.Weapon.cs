@@ -326,7 +326,7 @@ public sealed partial class PlayerAggress
     }
 
     /// <summary>Drops an empty weapon once its trigger has been held for a moment.</summary>
-    private void FireEmptyWeapon(float dt)
+    private void DropEmptyWeapon(float dt)
     {
         _emptyClickTime += dt;
         if (_emptyClickTime > EmptyClickSeconds)

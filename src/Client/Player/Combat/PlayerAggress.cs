@@ -211,7 +211,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             }
             else
             {
-                FireEmptyWeapon(dt);
+                DropEmptyWeapon(dt);
             }
         }
     }

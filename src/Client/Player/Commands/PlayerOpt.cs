@@ -61,7 +61,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     {
         if (!mController.playerDefence.isDefence)
         {
-            if (shieldCooldown.Left > 0 || !mController.StartupDefence())
+            if (shieldCooldown.Remaining > 0 || !mController.StartupDefence())
             {
                 return false;
             }
@@ -97,7 +97,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     /// Called once per physics step instead of <see cref="ConsumeJump"/> for fighters who don't fly. A push of the stick counts as one jump. Returns true while
     /// a jump is requested or buffered.
     /// </summary>
-    internal bool HasBufferedJump()
+    internal bool UpdateJumpBuffer()
     {
         if (ConsumeJump() || StickY > 0 && !mController.hasJumped)
         {

@@ -30,7 +30,7 @@ public sealed class LocalControls : ScriptBehaviour
 
     protected override void Update()
     {
-        KeyMap.ClearQueuedTaps();
+        KeyMap.DropRapidPresses();
         _mouse.Refresh();
         var controls = _fighter.playerOpt;
         controls.input = ReadMovement();
@@ -41,13 +41,13 @@ public sealed class LocalControls : ScriptBehaviour
             Aim(_fighter);
             ReadFire(_fighter);
         }
-        if (KeyMap.WasPressed(PlayerKey.Throw))
+        if (KeyMap.WasPressed(PlayerAction.Throw))
         {
             controls.ThrowWeapon();
         }
-        if (KeyMap.WasPressed(PlayerKey.Shield) && !controls.RaiseShield())
+        if (KeyMap.WasPressed(PlayerAction.Shield) && !controls.RaiseShield())
         {
-            ShowCooldown(controls.shieldCooldown.Left);
+            ShowCooldown(controls.shieldCooldown.Remaining);
         }
         ShowLowAmmo();
     }
@@ -75,9 +75,9 @@ public sealed class LocalControls : ScriptBehaviour
 
     private static MoveInput ReadMovement()
     {
-        var x = (KeyMap.IsHeld(PlayerKey.Right) ? 1f : 0) - (KeyMap.IsHeld(PlayerKey.Left) ? 1 : 0);
-        var y = KeyMap.IsHeld(PlayerKey.Crouch) ? -1f : 0;
-        var jumps = KeyMap.IsHeld(PlayerKey.Jump);
+        var x = (KeyMap.IsHeld(PlayerAction.Right) ? 1f : 0) - (KeyMap.IsHeld(PlayerAction.Left) ? 1 : 0);
+        var y = KeyMap.IsHeld(PlayerAction.Crouch) ? -1f : 0;
+        var jumps = KeyMap.IsHeld(PlayerAction.Jump);
         if (JoyStick.ins is { } stick)
         {
             x = x == 0 || stick.IsForced ? stick.StickX : x;
@@ -94,7 +94,7 @@ public sealed class LocalControls : ScriptBehaviour
 
     private void Aim(PlayerRootScript fighter)
     {
-        if (KeyMap.WasPressed(PlayerKey.Fire) && !Input.GetMouseButton(0))
+        if (KeyMap.WasPressed(PlayerAction.Fire) && !Input.GetMouseButton(0))
         {
             _mouse.SwitchToKeys();
         }
@@ -109,13 +109,13 @@ public sealed class LocalControls : ScriptBehaviour
     private void ReadFire(PlayerRootScript fighter)
     {
         var trigger = fighter.playerOpt.fire;
-        if (KeyMap.WasPressed(PlayerKey.Fire))
+        if (KeyMap.WasPressed(PlayerAction.Fire))
         {
             fighter.aggress.CheckBullet();
             trigger.Press(InitialHoldSeconds);
             _isFiring = true;
         }
-        if (_isFiring && (!KeyMap.IsHeld(PlayerKey.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
+        if (_isFiring && (!KeyMap.IsHeld(PlayerAction.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
         {
             // Single-shot weapons fire on release, so a click presses and releases.
             trigger.Release();

@@ -47,7 +47,7 @@ public sealed class Posture : PhysicsBase
     public void GoLimp(float seconds) => (_limpSeconds, _hasJumped) = (Math.Max(_limpSeconds, seconds), _hasJumped && seconds <= 0);
 
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
-    public void OnLeftGround() => _airTurn.Jump(controller, isAgain: false);
+    public void OnThrownUp() => _airTurn.Jump(controller, isAgain: false);
 
     /// <summary>Also turns the fighter upright after a kick.</summary>
     internal void OnKickEnded() => _airTurn.OnKick(controller);

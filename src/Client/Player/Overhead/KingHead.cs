@@ -40,9 +40,9 @@ public sealed class KingHead : ScriptBehaviour
     }
 
     /// <summary>Winners wear a gold crown while they are cheered, and then the one that they have earned.</summary>
-    public void SetCheered(bool isCheered)
+    public void SetCelebrating(bool isCelebrating)
     {
-        _isWinner = isCheered;
+        _isWinner = isCelebrating;
         UpdateCrown();
     }
 

@@ -11,11 +11,11 @@ public sealed class ShieldCooldown
     public float Length { get; } = ConfigLoader.ins is { } loader ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;
 
     /// <summary>Seconds until the player can raise a shield; 0 when they can.</summary>
-    public float Left { get; private set; }
+    public float Remaining { get; private set; }
 
-    public void Start() => Left = Length;
+    public void Start() => Remaining = Length;
 
-    public void End() => Left = 0;
+    public void End() => Remaining = 0;
 
-    public void Run(float dt) => Left = Math.Max(0, Left - dt);
+    public void Run(float dt) => Remaining = Math.Max(0, Remaining - dt);
 }

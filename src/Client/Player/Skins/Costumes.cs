@@ -11,7 +11,7 @@ public static class Costumes
     /// <summary>The number by which <see cref="SkinInfoData"/> knows the costumes for festivals.</summary>
     private const int FestivalSet = 21;
     /// <summary>How many of these costumes there are, one for each seat.</summary>
-    private const int FestivalSets = 4;
+    private const int FestivalSetCount = 4;
 
     /// <summary>Pieces have at least three digits in their names.</summary>
     private static string FormatId(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
@@ -47,7 +47,7 @@ public static class Costumes
             return;
         }
         ClearPieces(fighter.gameObject);
-        if (fighter.syncPlayer.id is < 1 or > FestivalSets)
+        if (fighter.syncPlayer.id is < 1 or > FestivalSetCount)
         {
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
             return;

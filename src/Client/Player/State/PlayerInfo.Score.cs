@@ -74,7 +74,7 @@ public sealed partial class PlayerInfo
     /// <summary>Puts on the crown that the player deserves.</summary>
     public void SyncKingType()
     {
-        if (MatchSetup.CurrentMode.IsLesson)
+        if (MatchSetup.CurrentMode.IsTutorial)
         {
             return;
         }

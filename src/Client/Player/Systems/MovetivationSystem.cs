@@ -6,7 +6,7 @@ namespace CharacterLoop.Systems;
 public sealed class MovetivationSystem : CharacterSystem
 {
     /// <summary>The part of the steering that remains after a step. It also limits the speed to about 10; faster fighters would leave the level.</summary>
-    private const float SteeringDamping = 0.85f;
+    private const float SteeringRetention = 0.85f;
 
     /// <summary>The lift that just keeps the character at the same height.</summary>
     private const float HoverFactor = 0.37f;
@@ -20,7 +20,7 @@ public sealed class MovetivationSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (move, fighter) = (entity.misc.move, entity.controller);
-        move.flyNormal *= SteeringDamping;
+        move.flyNormal *= SteeringRetention;
         if (!fighter.flyAble)
         {
             return;

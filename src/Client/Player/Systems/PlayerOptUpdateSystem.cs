@@ -39,7 +39,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             fighter.Fly(new Vector3(0, controls.ConsumeJump() ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
-        if (controls.HasBufferedJump())
+        if (controls.UpdateJumpBuffer())
         {
             fighter.Jump(false, false);
         }

@@ -54,7 +54,7 @@ public sealed class Face : ScriptBehaviour
         {
             return Mood.Dead;
         }
-        if (owner.IsCheered)
+        if (owner.IsCelebrating)
         {
             return Mood.Surprised;
         }

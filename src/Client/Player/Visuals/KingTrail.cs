@@ -16,7 +16,7 @@ internal sealed class KingTrail
             return;
         }
         _sinceLastImage += Time.deltaTime;
-        if (_sinceLastImage < ImageInterval || fighter.info.isNotAlive || fighter.IsCheered || IMatch.Live is not { GameHasStartForMap: true })
+        if (_sinceLastImage < ImageInterval || fighter.info.isNotAlive || fighter.IsCelebrating || IMatch.Live is not { GameHasStartForMap: true })
         {
             return;
         }

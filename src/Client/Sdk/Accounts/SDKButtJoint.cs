@@ -14,7 +14,7 @@ public sealed class SDKButtJoint
 
     private readonly HashSet<string> _reportedEvents = [];
     private string? _lastUuid;
-    private bool _hasRegister;
+    private bool _isRegistered;
 
     public static SDKButtJoint Instance => s_instance ??= new();
 
@@ -193,11 +193,11 @@ public sealed class SDKButtJoint
 
     private void Register()
     {
-        if (_hasRegister)
+        if (_isRegistered)
         {
             return;
         }
-        _hasRegister = true;
+        _isRegistered = true;
         RecordScreenButtJoint.Instance.Register();
         ShareButtJoint.Instance.Register();
         TarskSDKEngine.OnInitComplete += OnInit;

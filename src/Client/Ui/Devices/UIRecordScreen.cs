@@ -56,7 +56,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         _isPaused = _isRecording && Recorder.IsPaused;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPaused);
         // The mode of a custom room is only known later.
-        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { HasCustomRooms: true } or { IsRace: false, IsLesson: false };
+        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.CurrentMode is { HasCustomRooms: true } or { IsRace: false, IsTutorial: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);

@@ -24,7 +24,7 @@ public sealed class SkinPictures : ScriptBehaviour
     private const int SettlingFrames = 2;
 
     /// <summary>Outline widths are relative to the image's height, and these images are small.</summary>
-    private const float Outline = 4;
+    private const float OutlineScale = 4;
 
     private readonly Dictionary<(int Skin, int Color), RenderTexture> _images = [];
     private readonly List<ImageRequest> _requests = [];
@@ -40,7 +40,7 @@ public sealed class SkinPictures : ScriptBehaviour
     /// <summary>The image keeps its old texture until the new one is rendered. Without an old one it is hidden.</summary>
     public void Show(RawImage image, SkinItem item, int color)
     {
-        CancelRequests(request => request.Image == image);
+        RemoveRequests(request => request.Image == image);
         if (color == DefaultColor)
         {
             image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
@@ -69,13 +69,13 @@ public sealed class SkinPictures : ScriptBehaviour
         figure.CreatePhysics(color);
         foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
         {
-            part.outlineWidth *= Outline;
+            part.outlineWidth *= OutlineScale;
         }
         return figure;
     }
 
     /// <summary>Shows the whole figure for suits, and a close-up for everything else.</summary>
-    public static void Frame(Camera camera, SkinItem item, Vector3 figure)
+    public static void PlaceCamera(Camera camera, SkinItem item, Vector3 figure)
     {
         (camera.orthographicSize, var height) = item switch
         {
@@ -97,7 +97,7 @@ public sealed class SkinPictures : ScriptBehaviour
         {
             return;
         }
-        CancelRequests(static request => request.Image == null);
+        RemoveRequests(static request => request.Image == null);
         if (_requests.Find(static request => request.Figure == null) is { } next)
         {
             (next.Figure, next.CreationFrame) = (CreateFigure(next.Item, next.ColorId, Layer), Time.frameCount);
@@ -107,13 +107,13 @@ public sealed class SkinPictures : ScriptBehaviour
         {
             first.Image.texture = _images[(first.Item.id, first.ColorId)] = Render(first.Item, first.Figure!.transform.position);
             first.Image.enabled = true;
-            CancelRequests(request => request == first);
+            RemoveRequests(request => request == first);
         }
     }
 
     protected override void OnDestroy()
     {
-        CancelRequests(static _ => true);
+        RemoveRequests(static _ => true);
         foreach (var texture in _images.Values)
         {
             Destroy(texture);
@@ -124,7 +124,7 @@ public sealed class SkinPictures : ScriptBehaviour
         }
     }
 
-    private void CancelRequests(Predicate<ImageRequest> which)
+    private void RemoveRequests(Predicate<ImageRequest> which)
     {
         foreach (var request in _requests.FindAll(which))
         {
@@ -146,7 +146,7 @@ public sealed class SkinPictures : ScriptBehaviour
         }
         var texture = new RenderTexture(ImageSize, ImageSize);
         _camera.targetTexture = texture;
-        Frame(_camera, item, position);
+        PlaceCamera(_camera, item, position);
         _camera.Render();
         return texture;
     }

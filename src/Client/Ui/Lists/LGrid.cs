@@ -115,7 +115,7 @@ public class LGrid : ScriptBehaviour
         m_Template.SetActive(false);
         _scroll = GetComponent<LScrollRect>() ?? throw new InvalidOperationException($"{name} has no LScrollRect");
         _scroll.onValueChanged!.AddListener(_ => OnMoved());
-        _scroll.WheelPulledPastEnd += RequestMore;
+        _scroll.WheelPulledPastEnd += RequestMoreIfPulled;
         _isVertical = _scroll.vertical;
     }
 
@@ -125,12 +125,12 @@ public class LGrid : ScriptBehaviour
     {
         if (_count > 0)
         {
-            RequestMore();
+            RequestMoreIfPulled();
             UpdateVisibleLines();
         }
     }
 
-    private void RequestMore()
+    private void RequestMoreIfPulled()
     {
         // A list that is shorter than its view counts as pulled as soon as it moves.
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);

@@ -78,7 +78,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         _lastPosition = contentRectTransform.anchoredPosition;
         mScrollRect.onValueChanged!.RemoveListener(OnMoved);
         mScrollRect.onValueChanged.AddListener(OnMoved);
-        Show();
+        UpdateVisibleCells();
     }
 
     /// <summary>Sizes the content for all entries, and keeps its upper left corner in place.</summary>
@@ -111,7 +111,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     {
         if (_count > 0 && _linesAhead != LinesForKeys)
         {
-            Show();
+            UpdateVisibleCells();
         }
     }
 
@@ -147,11 +147,11 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         if (MathF.Abs(moved.x) > MinMovement || MathF.Abs(moved.y) > MinMovement)
         {
             _lastPosition = contentRectTransform.anchoredPosition;
-            Show();
+            UpdateVisibleCells();
         }
     }
 
-    private void Show()
+    private void UpdateVisibleCells()
     {
         _linesAhead = LinesForKeys;
         var view = viewportRectTransform.rect.size;

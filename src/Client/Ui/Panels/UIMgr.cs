@@ -19,7 +19,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     private const string TemplatePath = "UI/Root.template";
 
     /// <summary>The newest panel of each name, open or closed.</summary>
-    private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
+    private readonly Dictionary<string, UILuaPanel?> _panels = [];
     private readonly PanelStack _stack = new();
     private readonly System.Diagnostics.Stopwatch _stopwatch = new();
     private GameObject? _mapCaptureCache;
@@ -97,7 +97,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             return false;
         }
         // The object exists until the end of the frame, but must not cover others, and showing the panel again creates a new one.
-        _activePanels.Remove(name);
+        _panels.Remove(name);
         panel.gameObject.SetActive(false);
         Destroy(panel.gameObject);
         RefreshPanelZDepth();
@@ -189,7 +189,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    private UILuaPanel? Find(string name) => _activePanels.GetValueOrDefault(name).Alive();
+    private UILuaPanel? Find(string name) => _panels.GetValueOrDefault(name).Alive();
 
     private UILuaPanel? Create(string name, int sort)
     {
@@ -221,7 +221,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         {
             Debug.LogError("UIMgr UILuaPanel Not-Found:" + name);
         }
-        _activePanels[name] = panel;
+        _panels[name] = panel;
         RefreshPanelZDepth();
         return panel;
     }

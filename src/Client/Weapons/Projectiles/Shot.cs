@@ -68,6 +68,6 @@ public abstract class Shot : ScriptBehaviour
     {
         var beamDirection = transform.forward;
         normal = new Vector3(0, beamDirection.y, beamDirection.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, HandPosition) + PhysicsCommon.LegOffset;
+        return transform.position - normal * Vector3.Distance(transform.position, HandPosition) + PhysicsCommon.RayPlaneOffset;
     }
 }

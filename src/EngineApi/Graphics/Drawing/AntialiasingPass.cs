@@ -12,17 +12,17 @@ internal sealed class AntialiasingPass : IDisposable
         ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read(Gl.isSoftware ? "smooth.frag" : "smooth-fine.frag"))!;
 
     private readonly FrameComparer _comparer = new();
-    private readonly DirtyTiles _changedTiles = new();
+    private readonly MarkedTiles _changedTiles = new();
 
     /// <summary>The tiles to smooth now.</summary>
-    private readonly DirtyTiles _smoothedTiles = new();
+    private readonly MarkedTiles _smoothedTiles = new();
 
     /// <summary>Changed tiles without solid objects, which are only copied.</summary>
-    private readonly DirtyTiles _copiedTiles = new();
+    private readonly MarkedTiles _copiedTiles = new();
 
     /// <summary>The tiles with solid objects, now and in the last frame.</summary>
-    private DirtyTiles _solidTiles = new();
-    private DirtyTiles _lastSolidTiles = new();
+    private MarkedTiles _solidTiles = new();
+    private MarkedTiles _lastSolidTiles = new();
 
     /// <summary>Whether smoothing is skipped in this frame, to save time.</summary>
     private bool _isSkipped;
@@ -63,7 +63,7 @@ internal sealed class AntialiasingPass : IDisposable
         _result.Delete();
     }
 
-    private void Smooth(uint window, DirtyTiles tiles, uint emptyVertexArray)
+    private void Smooth(uint window, MarkedTiles tiles, uint emptyVertexArray)
     {
         var gl = Gl.api;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
@@ -80,7 +80,7 @@ internal sealed class AntialiasingPass : IDisposable
         gl.Enable(EnableCap.ScissorTest);
         for (var next = 0; tiles.TryFindRow(ref next, out var row);)
         {
-            gl.Scissor(row.X, row.Y, (uint)row.Width, DirtyTiles.TileSize);
+            gl.Scissor(row.X, row.Y, (uint)row.Width, MarkedTiles.TileSize);
             gl.DrawArrays(GLEnum.Triangles, 0, 3);
         }
     }
@@ -128,7 +128,7 @@ internal sealed class AntialiasingPass : IDisposable
         _result.CopyTo(window);
         for (var next = 0; _copiedTiles.TryFindRow(ref next, out var row);)
         {
-            _source.CopyTo(window, row.X, row.Y, row.Width, DirtyTiles.TileSize);
+            _source.CopyTo(window, row.X, row.Y, row.Width, MarkedTiles.TileSize);
         }
     }
 }

@@ -12,7 +12,7 @@ internal sealed class FrameComparer
     private int _width;
 
     /// <summary>Marks the tiles of the framebuffer that have changed since the last call; all at the first call and for a new size.</summary>
-    public void MarkChangedTiles(uint framebuffer, int width, int height, DirtyTiles changed)
+    public void MarkChangedTiles(uint framebuffer, int width, int height, MarkedTiles changed)
     {
         var size = width * height * BytesPerPixel;
         (_current, _previous) = (_previous.Length == size ? _previous : new byte[size], _width == width ? _current : []);
@@ -22,14 +22,14 @@ internal sealed class FrameComparer
         Compare(_current, _previous, width, changed);
     }
 
-    internal static void Compare(ReadOnlySpan<byte> current, ReadOnlySpan<byte> previous, int width, DirtyTiles changed)
+    internal static void Compare(ReadOnlySpan<byte> current, ReadOnlySpan<byte> previous, int width, MarkedTiles changed)
     {
         if (current.Length != previous.Length)
         {
             changed.MarkAll();
             return;
         }
-        var (row, tile) = (width * BytesPerPixel, DirtyTiles.TileSize * BytesPerPixel);
+        var (row, tile) = (width * BytesPerPixel, MarkedTiles.TileSize * BytesPerPixel);
         for (var y = 0; y * row < current.Length; y++)
         {
             var line = current.Slice(y * row, row);
@@ -40,7 +40,7 @@ internal sealed class FrameComparer
                 x += line[x..].CommonPrefixLength(previousRow[x..]);
                 if (x < row)
                 {
-                    changed.Mark(x / tile, y / DirtyTiles.TileSize);
+                    changed.Mark(x / tile, y / MarkedTiles.TileSize);
                 }
             }
         }

@@ -245,9 +245,9 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
-        base.OnWorkingStarted();
+        base.OnActivated();
         _random.InitState(randomSeed != 0 ? randomSeed : RenderModule.current.NextSeed());
         if (playOnAwake)
         {
@@ -255,9 +255,9 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         }
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
-        base.OnWorkingStopped();
+        base.OnDeactivated();
         _count = 0;
         (isPlaying, isEmitting) = (false, false);
     }

@@ -70,9 +70,9 @@ public abstract class Renderer : Behaviour
         }
     }
 
-    private protected override void OnWorkingStarted() => RenderModule.current.Add(this);
+    private protected override void OnActivated() => RenderModule.current.Add(this);
 
-    private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
+    private protected override void OnDeactivated() => RenderModule.current.Remove(this);
 
     /// <summary>A color multiplied by that of the material.</summary>
     private protected Color32 Tint(Color color) => _material == null ? color : color * _material.color;

@@ -87,9 +87,9 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
     private void Add(Vector3 position, float age) =>
         s_ribbon.Add(position, Mathf.Lerp(startWidth, endWidth, age), Tint(Color.Lerp(startColor, endColor, age)));
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
-        base.OnWorkingStopped();
+        base.OnDeactivated();
         Clear();
     }
 }

@@ -10,7 +10,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
 
     public bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
-    public Resolution monitor
+    public Resolution monitorResolution
     {
         get
         {
@@ -34,7 +34,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         get
         {
             var position = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
-            return new(position.X, position.Y, monitor.width, monitor.height);
+            return new(position.X, position.Y, monitorResolution.width, monitorResolution.height);
         }
     }
 

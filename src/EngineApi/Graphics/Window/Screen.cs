@@ -16,7 +16,7 @@ public sealed class Screen
     /// <summary>The window as a whole: a desktop hides no part of it.</summary>
     public static Rect safeArea => new(0, 0, width, height);
 
-    public static Resolution currentResolution => s_window?.monitor ?? new(width, height, 60);
+    public static Resolution currentResolution => s_window?.monitorResolution ?? new(width, height, 60);
 
     public static Resolution[] resolutions => [currentResolution];
 

@@ -68,7 +68,7 @@ public sealed partial class Rigidbody
         return false;
     }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         nativeBody = Module.world.CreateRigidBody();
         nativeBody.Damping = (0, 0);
@@ -92,7 +92,7 @@ public sealed partial class Rigidbody
         MarkChanged();
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         _velocity = _angularVelocity = Vector3.zero;
         ClearForces();

@@ -141,7 +141,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         isRegistered = true;
         transform.isWatched = true;
@@ -149,7 +149,7 @@ public abstract class Collider : Behaviour
         MarkChanged();
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         isRegistered = false;
         DetachFromBody();

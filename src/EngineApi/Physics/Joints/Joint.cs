@@ -173,13 +173,13 @@ public abstract class Joint : Component
         }
     }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         _isRegistered = true;
         MarkChanged();
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         Release();
         _isRegistered = false;

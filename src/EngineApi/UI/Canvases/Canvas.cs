@@ -285,7 +285,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         }
     }
 
-    private protected override void OnWorkingStarted()
+    private protected override void OnActivated()
     {
         IncrementTreeVersion();
         UIModule.current?.Add(this);
@@ -294,7 +294,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         RedrawAll();
     }
 
-    private protected override void OnWorkingStopped()
+    private protected override void OnDeactivated()
     {
         IncrementTreeVersion();
         UIModule.current?.Remove(this);

@@ -51,9 +51,9 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
 
     public bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => blocksRaycasts;
 
-    private protected override void OnWorkingStarted() => OnGroupChanged();
+    private protected override void OnActivated() => OnGroupChanged();
 
-    private protected override void OnWorkingStopped() => OnGroupChanged();
+    private protected override void OnDeactivated() => OnGroupChanged();
 
     private void OnGroupChanged()
     {

@@ -43,7 +43,7 @@ public class EventSystem : UIBehaviour
     public Transform? navigationRoot => keyboard.owner?.transform;
 
     /// <summary>Whether a pop-up or a text field has the keyboard: the game behind must ignore keys then.</summary>
-    public static bool hasKeyboard => current?.navigationRoot is not null || UI.InputField.focused is not null;
+    public static bool hasKeyboardFocus => current?.navigationRoot is not null || UI.InputField.focused is not null;
 
     /// <summary>Whether the keyboard was used last, not the mouse: the selected control should be easy to see then.</summary>
     public static bool isUsingKeys => current?.currentInputModule is DesktopInputModule { isUsingKeys: true };

@@ -245,9 +245,9 @@ public sealed class RectTransform : Transform
 
     private protected override void OnMoved() => canvas?.SetDirty();
 
-    private protected override void OnWorkingStarted() => OnActiveChanged();
+    private protected override void OnActivated() => OnActiveChanged();
 
-    private protected override void OnWorkingStopped() => OnActiveChanged();
+    private protected override void OnDeactivated() => OnActiveChanged();
 
     private void OnActiveChanged()
     {

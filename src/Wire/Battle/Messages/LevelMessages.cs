@@ -49,17 +49,17 @@ public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
 [Message(MsgType.GAME_MAP_TRANSFORM)]
 public readonly record struct MapObjectPose(int Id, NetPosition Position, NetDirection Up);
 
-[Message(MsgType.GAME_MAP_CUSTOM_CMD, IsCheap = true)]
+[Message(MsgType.GAME_MAP_CUSTOM_CMD, CountsLessForRateLimit = true)]
 public readonly record struct MapCommand(int Id, long Command);
 
 [Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
 public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
 
 /// <param name="NetworkForce">Always true; unused.</param>
-[Message(MsgType.GAME_DESTROY_PIECE, IsCheap = true)]
+[Message(MsgType.GAME_DESTROY_PIECE, CountsLessForRateLimit = true)]
 public readonly record struct DestroyPiece(int SpawnId, NetForce Force, float Multiplier, bool NetworkForce = true);
 
-[Message(MsgType.GAME_SPAWN_OBJECT, IsCheap = true)]
+[Message(MsgType.GAME_SPAWN_OBJECT, CountsLessForRateLimit = true)]
 public readonly record struct SpawnObject(int Id, int AssetId, NetPosition Position, NetDirection Direction);
 
 /// <summary>Objects added to the level since it began, if <see cref="Statistics"/> has no room for them. Only clients read the content.</summary>

@@ -65,7 +65,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
         }
         _arrivals[fighter] = Time.time;
         // While a panel is open the player can't walk: the fighter is still flying from the last push.
-        if (IsSelf(collision) && !EventSystem.hasKeyboard)
+        if (IsSelf(collision) && !EventSystem.hasKeyboardFocus)
         {
             Enter();
         }

@@ -15,7 +15,7 @@ public sealed class StayToEnter : ScriptBehaviour
         var (portal, before, fighter) = (GetComponent<PortalBase>()!, _secondsInside, PlayerRootScript.self);
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
         // While a panel is open the player can't walk.
-        _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboard ? 0
+        _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboardFocus ? 0
             // A fighter whom another portal has thrown here may lie there as long as they like.
             : before == 0 && PortalBase.IsThrowing(fighter!) ? float.NegativeInfinity
             : before + Time.deltaTime;

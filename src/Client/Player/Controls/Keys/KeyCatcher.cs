@@ -28,7 +28,7 @@ public sealed class KeyCatcher : ScriptBehaviour
             if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
             {
                 enabled = false;
-                KeyMap.Change((PlayerKey)action, place, key);
+                KeyMap.Change((PlayerAction)action, place, key);
                 Base.Events.ins.FireLua("Settings", "KEYS");
                 return;
             }

@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 namespace Client.Player;
 
 /// <summary>The player's actions. Scripts know them by their numbers, so new ones come last.</summary>
-public enum PlayerKey
+public enum PlayerAction
 {
     Left,
     Right,
@@ -17,7 +17,7 @@ public enum PlayerKey
 }
 
 /// <summary>An action, its description for the player, and its keys.</summary>
-public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[] Keys)
+public sealed record KeyBinding(PlayerAction Action, string About, params KeyCode[] Keys)
 {
     /// <summary>The keys that a short explanation names: the first, and one on the keyboard for players who don't use the mouse.</summary>
     public KeyCode[] Main => IsOnMouse(Keys[0]) && Array.FindLast(Keys, static key => !IsOnMouse(key)) is var key and not KeyCode.None ? [Keys[0], key] : [Keys[0]];
@@ -30,17 +30,17 @@ public static class KeyMap
 {
     private const string Preference = "keys_";
 
-    /// <summary>In the order of <see cref="PlayerKey"/>.</summary>
+    /// <summary>In the order of <see cref="PlayerAction"/>.</summary>
     private static readonly KeyBinding[] s_defaults =
     [
-        new(PlayerKey.Left, "Walk left", KeyCode.A, KeyCode.LeftArrow),
-        new(PlayerKey.Right, "Walk right", KeyCode.D, KeyCode.RightArrow),
-        new(PlayerKey.Jump, "Jump", KeyCode.W, KeyCode.UpArrow, KeyCode.Space),
-        new(PlayerKey.Crouch, "Crouch", KeyCode.S, KeyCode.DownArrow),
-        new(PlayerKey.Fire, "Punch, swing, shoot", KeyCode.Mouse0, KeyCode.J),
-        new(PlayerKey.Throw, "Throw the weapon", KeyCode.Mouse1, KeyCode.Q, KeyCode.K),
-        new(PlayerKey.Shield, "Raise the shield", KeyCode.LeftShift, KeyCode.F, KeyCode.L),
-        new(PlayerKey.Emote, "Emotes", KeyCode.E),
+        new(PlayerAction.Left, "Walk left", KeyCode.A, KeyCode.LeftArrow),
+        new(PlayerAction.Right, "Walk right", KeyCode.D, KeyCode.RightArrow),
+        new(PlayerAction.Jump, "Jump", KeyCode.W, KeyCode.UpArrow, KeyCode.Space),
+        new(PlayerAction.Crouch, "Crouch", KeyCode.S, KeyCode.DownArrow),
+        new(PlayerAction.Fire, "Punch, swing, shoot", KeyCode.Mouse0, KeyCode.J),
+        new(PlayerAction.Throw, "Throw the weapon", KeyCode.Mouse1, KeyCode.Q, KeyCode.K),
+        new(PlayerAction.Shield, "Raise the shield", KeyCode.LeftShift, KeyCode.F, KeyCode.L),
+        new(PlayerAction.Emote, "Emotes", KeyCode.E),
     ];
 
     public static IReadOnlyList<KeyBinding> All { get; private set; } =
@@ -50,7 +50,7 @@ public static class KeyMap
     public static void Restore() => All = Array.ConvertAll(s_defaults, static binding => binding with { Keys = LoadKeys(binding) });
 
     /// <summary>Replaces one of an action's keys.</summary>
-    public static void Change(PlayerKey action, int index, KeyCode key)
+    public static void Change(PlayerAction action, int index, KeyCode key)
     {
         var keys = All[(int)action].Keys;
         // If the action already has the key, the two are swapped.
@@ -75,12 +75,12 @@ public static class KeyMap
     /// <summary>True if the key has more than one action.</summary>
     public static bool IsShared(KeyCode key) => All.Count(binding => binding.Keys.Contains(key)) > 1;
 
-    public static bool IsHeld(PlayerKey action) => AnyKey(action, Input.GetKey);
+    public static bool IsHeld(PlayerAction action) => AnyKey(action, Input.GetKey);
 
-    public static bool WasPressed(PlayerKey action) => AnyKey(action, Input.GetKeyDown);
+    public static bool WasPressed(PlayerAction action) => AnyKey(action, Input.GetKeyDown);
 
     /// <summary>Drops taps that come faster than frames. If they were queued, the fighter would go on long after the player has stopped.</summary>
-    public static void ClearQueuedTaps() => Input.DropRapidPresses(IsFightInput);
+    public static void DropRapidPresses() => Input.DropRapidPresses(IsFightInput);
 
     /// <summary>
     /// True if the key controls the local fighter now. Such keys don't also select buttons in menus, where the next Return would press one by accident. In the
@@ -98,18 +98,18 @@ public static class KeyMap
     }
 
     /// <summary>While the player chooses an emote, the arrows select it.</summary>
-    private static bool IsUsedByEmoteWheel(PlayerKey action, KeyCode key) =>
-        key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
+    private static bool IsUsedByEmoteWheel(PlayerAction action, KeyCode key) =>
+        key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerAction.Emote && IsHeld(PlayerAction.Emote);
 
     /// <summary>False for keys that go to a panel, a control under the mouse, or the choice of an emote.</summary>
-    private static bool IsFightInput(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboard
+    private static bool IsFightInput(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboardFocus
         && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.FindAt(mouse) is not null)
         && All.Any(binding => binding.Keys.Contains(key) && !IsUsedByEmoteWheel(binding.Action, key));
 
-    private static bool AnyKey(PlayerKey action, Func<KeyCode, bool> test)
+    private static bool AnyKey(PlayerAction action, Func<KeyCode, bool> test)
     {
         // The keys go to a panel or a text field.
-        if (EventSystem.hasKeyboard)
+        if (EventSystem.hasKeyboardFocus)
         {
             return false;
         }

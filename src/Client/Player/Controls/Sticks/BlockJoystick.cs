@@ -52,7 +52,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     public override void OnPointerDown(PointerEventData eventData)
     {
-        if (uiCamera == null || !canUse || Cooldown is { Left: > 0 })
+        if (uiCamera == null || !canUse || Cooldown is { Remaining: > 0 })
         {
             return;
         }
@@ -92,7 +92,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     protected override void Update()
     {
-        var left = Math.Max(0, Cooldown?.Left ?? 0);
+        var left = Math.Max(0, Cooldown?.Remaining ?? 0);
         if (left == 0 && !_isCoolingDown)
         {
             return;

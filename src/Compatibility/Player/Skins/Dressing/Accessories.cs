@@ -5,7 +5,7 @@ namespace Client.Player;
 // Components for accessories that are attached to a character.
 
 /// <summary>Mirrors an accessory when its character turns round. Without a character it stays as it is.</summary>
-public abstract class MirroredPiece : ScriptBehaviour
+public abstract class MirroredAccessory : ScriptBehaviour
 {
     /// <summary>Mirrored while the character looks left, not right.</summary>
     public bool revert;
@@ -32,19 +32,19 @@ public abstract class MirroredPiece : ScriptBehaviour
 }
 
 /// <summary>Moves the accessory to the other side.</summary>
-public sealed class NewChangeLocalPosition : MirroredPiece
+public sealed class NewChangeLocalPosition : MirroredAccessory
 {
     protected override void Show(bool isMirrored) => transform.localPosition = isMirrored ? Pos with { x = -Pos.x } : Pos;
 }
 
 /// <summary>Mirrors the accessory front to back, by its scale.</summary>
-public sealed class ChangeLocalRotation : MirroredPiece
+public sealed class ChangeLocalRotation : MirroredAccessory
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { z = -Scale.z } : Scale;
 }
 
 /// <summary>Mirrors the accessory left to right, by its scale.</summary>
-public sealed class NewChangeLocalRotation : MirroredPiece
+public sealed class NewChangeLocalRotation : MirroredAccessory
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { x = -Scale.x } : Scale;
 }

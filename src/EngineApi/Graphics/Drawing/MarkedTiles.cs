@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>A grid of square tiles over the window, some of which are marked.</summary>
-internal sealed class DirtyTiles
+internal sealed class MarkedTiles
 {
     public const int TileSize = 32;
 

@@ -1,6 +1,6 @@
 namespace EngineApi.Tests;
 
-public class ShapeTests
+public class GeometryTests
 {
     [Fact]
     public void RectSettingAnEdgeKeepsTheOpposite()
