@@ -16,9 +16,9 @@ public class BlastObject : ScriptBehaviour
     private static readonly Collider[] s_near = new Collider[512];
     private static readonly HashSet<PlayerDefence> s_shields = [];
 
-    /// <summary>The impulse on everything except characters.</summary>
+    /// <summary>The impulse on all objects; characters only get it from a blast that does no damage.</summary>
     public float forceNotToPlayer = 50;
-    /// <summary>The speed that everything except characters gets, whether light or heavy.</summary>
+    /// <summary>The speed that the same objects get, whether light or heavy.</summary>
     public float forceNotToPlayer2 = 10;
 
     /// <summary>The hit points that it takes from each body part that it reaches.</summary>

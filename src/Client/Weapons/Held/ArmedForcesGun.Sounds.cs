@@ -29,7 +29,7 @@ public partial class ArmedForcesGun
     public void PlaySoundOneShot() => BattleSound.PlayRandom(controller, soundsList, Random.Range(0.95f, 1.05f));
 
     /// <summary>Plays the loop for a number of shots, or with 0 until it is paused.</summary>
-    public void PlaySoundMultiShot(int shotTime)
+    public void PlaySoundMultiShot(int shotCount)
     {
         if (loopGunClip == null || controller.Alive()?.audioSource is not { } voice || Settings.ins is not { } settings)
         {
@@ -38,7 +38,7 @@ public partial class ArmedForcesGun
         _loopGunSource = _loopGunSource.Alive() ?? voice.FetchComponent<GunSoundSource>();
         _loopGunSource.setting = loopGunClip;
         _loopGunSource.volume = settings.soundEffect;
-        _loopGunSource.Play(shotTime, this);
+        _loopGunSource.Play(shotCount, this);
     }
 
     public void PauseSoundMultiShot() => _loopGunSource.Alive()?.Stop();

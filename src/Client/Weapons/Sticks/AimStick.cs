@@ -38,7 +38,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>0 is to the right, 90 up.</summary>
     protected float mAngle { get; private set; }
 
-    /// <summary>True while the finger is in the middle, which means straight ahead.</summary>
+    /// <summary>True while the finger is in the middle, which means straight ahead. False once it has returned there, which cancels the action.</summary>
     protected bool isForward { get; private set; }
 
     protected abstract float MiddleRadius { get; }
@@ -68,7 +68,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     {
         IsDown = true;
         MoveToFinger(eventData);
-        PlayPressSound();
+        PlayPressAnimation();
         (_hasLeftMiddle, _isInMiddle) = (false, true);
         StopAllCoroutines();
         if (_cancelFireMode == CancelByButton && CanCancel)

@@ -31,7 +31,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     /// <summary>Seconds for which the stick has been held, until an attack has used them up.</summary>
     public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
 
-    /// <summary>The middle is pressed, which means straight ahead.</summary>
+    /// <summary>True while the stick aims straight ahead.</summary>
     public bool IsFireForward => isForward;
 
     protected override float MiddleRadius => fireForwardArea;

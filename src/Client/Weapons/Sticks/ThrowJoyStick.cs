@@ -25,7 +25,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     [NotCloned] public float DragTime { get; private set; }
 
-    /// <summary>The middle is pressed, which means straight ahead.</summary>
+    /// <summary>True while the stick aims straight ahead.</summary>
     public bool IsThrowForward { get; private set; }
 
     protected override float MiddleRadius => throwForwardArea;
