@@ -8,7 +8,7 @@ public static class BattleSound
 {
     private const float MinVolume = 0.001f;
 
-    /// <summary>The volume of other fighters' sounds, which together would drown the player's own.</summary>
+    /// <summary>A factor on the volume of other fighters' actions, which together would drown the player's own.</summary>
     private const float OtherFightersVolume = 0.5f;
 
     /// <summary>Plays a sound at a position in the level. It needs the local player's character, whose audio source it uses.</summary>

@@ -29,7 +29,7 @@ public sealed class HealthTests : FightTest
     public void ProtectionLastsUntilAllHoldersReleaseIt()
     {
         var invulnerability = Other.info.Invulnerability;
-        invulnerability.Hold(Me, isWhole: true);
+        invulnerability.Hold(Me, blocksDeadlyDamage: true);
         invulnerability.Hold(Other);
         Other.health.TakeDamage(Me, 2000);
         invulnerability.Release(Me);

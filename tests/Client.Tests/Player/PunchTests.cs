@@ -89,7 +89,7 @@ public sealed class PunchTests : FightTest
         Assert.InRange(speed, 7, 10);
     }
 
-    /// <summary>They count as standing, however long they were held in the air, and however high.</summary>
+    /// <summary>Fighters who drop into a level count as standing, however long they were held in the air, and however high.</summary>
     [Fact]
     public void FightersDroppingIntoALevelDoNotKick()
     {
@@ -101,7 +101,7 @@ public sealed class PunchTests : FightTest
         var speed = 0f;
         Punch();
         RunSteps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
-        // A kick throws them twice as far.
+        // A kick would throw the fighter twice as far.
         Assert.InRange(speed, 3, 8);
     }
 

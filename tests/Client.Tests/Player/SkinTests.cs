@@ -181,7 +181,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>Even if they have the same name.</summary>
+    /// <summary>Their skins depend on their names, but two bots may have the same one.</summary>
     [Fact]
     public void BotsOfAMatchWearDifferentSkins()
     {

@@ -306,7 +306,7 @@ public sealed class HeldWeaponTests : WeaponTest
         Assert.False(fighter.aggress.GetAggressStatus());
     }
 
-    /// <summary>The attack is requested some seconds before a pistol or a hammer is ready again.</summary>
+    /// <summary>The second attack is requested a fraction of a second before a pistol or a hammer is ready again.</summary>
     [Theory]
     [InlineData(1, 0.1f, 2)]
     [InlineData(9, 0.1f, 2)]

@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>A floor, loaders and a match without a connection; the player's own fighter has a layer of its own.</summary>
+/// <summary>A floor, loaders and a match without a connection; each fighter has a layer of their own.</summary>
 public abstract class WeaponTest : FighterTest
 {
     protected WeaponTest()
@@ -14,6 +14,7 @@ public abstract class WeaponTest : FighterTest
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
     }
 
+    /// <param name="seat">Counted from 0; the local player has the first.</param>
     protected PlayerRootScript CreatePlayer(Vector3 position, int seat = 0, int weaponId = 0)
     {
         var fighter = CreateFighter(position);

@@ -24,7 +24,7 @@ internal sealed class FinishedRunners(ScriptBehaviour race)
     public void Add(PlayerRootScript fighter, int rank)
     {
         _arrived.Add(fighter);
-        fighter.info.Invulnerability.Hold(race, isWhole: true);
+        fighter.info.Invulnerability.Hold(race, blocksDeadlyDamage: true);
         if (rank > 1)
         {
             Hang(fighter);

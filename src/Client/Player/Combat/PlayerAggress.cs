@@ -107,7 +107,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         AttackTowards(direction, weapon);
     }
 
-    /// <summary>Called when the trigger is released.</summary>
+    /// <summary>Called when the trigger is released. An automatic weapon attacks then, so that even a short tap fires a shot.</summary>
     public void FirePressUp()
     {
         if (attachedArmed is { enableMultiShoot: true } weapon)

@@ -13,7 +13,7 @@ internal static class KeyAim
 
     public static Quaternion GetAim(PlayerRootScript fighter)
     {
-        // The direction of the stick, not of the body: a player who turns and punches at once hits where they turn to.
+        // The direction that the player presses, not that of the body: a player who turns and punches at once hits where they turn to.
         var ahead = fighter.playerOpt.StickX switch { > 0 => -1, < 0 => 1, _ => fighter.isLookRightNow ? -1 : 1 };
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
         var characters = IMatch.Live?.characterAllList;

@@ -65,12 +65,12 @@ public sealed class LocalControls : ScriptBehaviour
     private void ShowLowAmmo()
     {
         var weapon = _fighter.aggress.attachedArmed;
-        var left = weapon is null ? int.MaxValue : _fighter.aggress.bulletNumLeft;
-        if (left < _lastShotsLeft && left <= LowAmmoCount && FireJoyStick.ins is not { isActiveAndEnabled: true })
+        var remaining = weapon is null ? int.MaxValue : _fighter.aggress.bulletNumLeft;
+        if (remaining < _lastShotsLeft && remaining <= LowAmmoCount && FireJoyStick.ins is not { isActiveAndEnabled: true })
         {
-            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber(weapon!.isGun ? "🎯" : "⚔", left);
+            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber(weapon!.isGun ? "🎯" : "⚔", remaining);
         }
-        _lastShotsLeft = left;
+        _lastShotsLeft = remaining;
     }
 
     private static MoveInput ReadMovement()

@@ -6,10 +6,13 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's hit points. Only the host takes them away, and the other clients apply its messages.</summary>
+/// <summary>
+/// A character's hit points. The host decides about damage, except for some deaths in races, which the runner's own client reports. Other clients apply the
+/// messages.
+/// </summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>Damage from this amount on also kills protected fighters, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
+    /// <summary>Damage from this amount on also kills protected fighters, unless their protection blocks it (<see cref="Invulnerability.Hold"/>).</summary>
     public const int DeadlyDamage = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
@@ -22,8 +25,8 @@ public sealed class PlayerHealth : ScriptBehaviour
     private const int BotsOnlyDamageFactor = 3;
 
     private const int LeftFieldDamage = 2000;
-    private const float FieldHeight = 40;
-    private const float FieldWidth = 50;
+    private const float HalfFieldHeight = 40;
+    private const float HalfFieldWidth = 50;
 
     private const int DefaultHealth = 100;
 
@@ -52,7 +55,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Raised when the local player's fighter has died.</summary>
     public static event Action? SelfDied;
 
-    /// <summary>Raised with the number of hit points that were lost.</summary>
+    /// <summary>Raised after a hit with the number of hit points that were lost, which may be 0.</summary>
     public event Action<int>? Hurt;
 
     [NotCloned]
@@ -81,7 +84,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Like <see cref="TakeDamage"/>, but the client that calls it decides, even if it isn't the host.</summary>
     public void TakeDamageSelf(PlayerRootScript? damager, int damage) => ApplyDamage(damager, damage, true);
 
-    /// <summary>Applies the host's message: the attacker's seat, or 0, and the remaining hit points.</summary>
+    /// <summary>Applies a decision about damage: the attacker's seat in the room, or 0 for none, and the remaining hit points.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
     {
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
@@ -182,9 +185,9 @@ public sealed class PlayerHealth : ScriptBehaviour
         if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)
         {
             // Places without a match may be longer than a field. Only players who have climbed over their walls have to die, or they would fall for ever.
-            return position.y < -FieldHeight && _fighter.hasControl;
+            return position.y < -HalfFieldHeight && _fighter.hasControl;
         }
-        return (Math.Abs(position.y) > FieldHeight || Math.Abs(position.z) > FieldWidth)
+        return (Math.Abs(position.y) > HalfFieldHeight || Math.Abs(position.z) > HalfFieldWidth)
             && !_fighter.flyAble
             && IBattleConnection.Live is { IsNetwork: true, IsHost: true }
             && IMatch.Live is null or { GameHasStartForMap: true } or { IsInRoomLobby: true }

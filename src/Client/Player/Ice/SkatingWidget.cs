@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>The state of a character who slides on ice.</summary>
 public sealed class SkatingWidget : ScriptBehaviour
 {
-    /// <summary>The zone's id while no ice moves the fighter.</summary>
+    /// <summary>The value of <see cref="currentTakeEffectComponentInstanceID"/> while no ice moves the fighter.</summary>
     public const long NoZone = int.MaxValue;
 
     [NotCloned]
@@ -13,6 +13,7 @@ public sealed class SkatingWidget : ScriptBehaviour
     [NotCloned]
     public float displacementFactor;
 
+    /// <summary>The id of the ice zone that moves the fighter.</summary>
     [NotCloned]
     public long currentTakeEffectComponentInstanceID = NoZone;
 

@@ -6,7 +6,7 @@ public abstract class CharacterSystem
     /// <summary>At a lower time scale characters aren't held up: pauses and slow motion look better with limp bodies.</summary>
     private const float MinStandingTimeScale = 0.1f;
 
-    /// <summary>True for systems that keep characters on their feet.</summary>
+    /// <summary>True for systems that hold characters up or press them down: they stop below <see cref="MinStandingTimeScale"/>.</summary>
     protected virtual bool pausesInSlowMotion => false;
 
     public void Run(List<Entity> entities)

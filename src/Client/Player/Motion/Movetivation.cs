@@ -66,7 +66,7 @@ public sealed class Movetivation : PhysicsBase
         Steer(direction > 0, Math.Abs(direction));
     }
 
-    /// <summary>Forced jumps are smaller than others.</summary>
+    /// <summary>Lets a body make a forced jump, which is smaller than others.</summary>
     public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedJumpFactor * JumpSpeed);
 
     /// <summary>Makes the forced jump of a remote player's fighter bigger, since on their own client it was a full jump.</summary>

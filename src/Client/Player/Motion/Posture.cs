@@ -49,7 +49,7 @@ public sealed class Posture : PhysicsBase
     /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
     public void OnThrownUp() => _airTurn.Jump(controller, isAgain: false);
 
-    /// <summary>Also turns the fighter upright after a kick.</summary>
+    /// <summary>Called after a kick, which has laid the fighter on their back: they are turned upright again.</summary>
     internal void OnKickEnded() => _airTurn.OnKick(controller);
 
     public bool isLimp => _limpSeconds > Recovery;

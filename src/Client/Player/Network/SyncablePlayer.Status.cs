@@ -49,9 +49,9 @@ public sealed partial class SyncablePlayer
     private const float MaxPredictionSecondsOnHost = 0.05f;
 
     /// <summary>
-    /// Copies that are so far from the reported position catch up at full speed. Nearer ones take their time, since most of that is only jitter of the
-    /// connection. Exceptions are copies that may be going where their originals don't, and flying ones: their steering isn't reported, so they only go where
-    /// they are pulled.
+    /// Copies that are so far from the reported position catch up at full speed. Nearer ones take their time, since most of a short distance is only jitter of
+    /// the connection. Exceptions are copies that may be going where their originals don't, and flying ones: their steering isn't reported, so they only go
+    /// where they are pulled.
     /// </summary>
     private const float FullSpeedDistance = 1;
 
@@ -135,7 +135,7 @@ public sealed partial class SyncablePlayer
         _fighter.physics.stand.JoyStickY = status.StickY;
         if (((MotivationStatus)status.Move & WalkFlags) == 0)
         {
-            // They stand on guard again, and can squat.
+            // The fighter stands on guard again, and can squat.
             _fighter.info.stepStatus = 0;
         }
         // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.

@@ -33,7 +33,7 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
-    /// <summary>Requests a loose weapon that the fighter touches, but not once for each body that touches it.</summary>
+    /// <summary>Requests a loose weapon that the fighter touches, but not once for each body part that touches it.</summary>
     public void SendRequestWeaponPickUp(int object_id)
     {
         if (Time.time - _lastPickUpRequest >= PickUpInterval)
@@ -46,6 +46,8 @@ public sealed partial class SyncablePlayer
     public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Request(new PickUpRequest((byte)id, object_id), this);
 
     /// <summary>Gives the fighter a loose weapon, as the server has decided.</summary>
+    /// <param name="index">Which weapon it is, counted from 1.</param>
+    /// <param name="weaponPickupId">The id of the loose object.</param>
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
         // After the match, weapons may still fall on fighters behind the results.

@@ -9,7 +9,7 @@ namespace Client.Player;
 /// </summary>
 public sealed partial class SyncablePlayer : ScriptBehaviour
 {
-    /// <summary>The seat in the room.</summary>
+    /// <summary>The player's seat: their number in the room, counted from 1.</summary>
     [NotCloned] public int id;
 
     /// <summary>Counted from 1; 0 for none.</summary>

@@ -1,6 +1,9 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Makes the drag of bodies relative to the ground below them, or moving platforms would slip away from under fighters.</summary>
+/// <summary>
+/// Makes the drag of bodies relative to the ground below them, or moving platforms would slip away from under fighters. Also keeps fast bodies from passing
+/// through floors.
+/// </summary>
 public sealed class DragSystem : CharacterSystem
 {
     /// <summary>Only above this speed may a falling body pass through a floor; the check for that is expensive.</summary>

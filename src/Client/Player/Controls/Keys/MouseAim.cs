@@ -9,14 +9,14 @@ internal sealed class MouseAim
     private const float StickAimSeconds = 0.25f;
 
     private Vector2? _lastPosition;
-    private bool _isOnScreenControl;
+    private bool _isPressingUi;
     private double _stickAimEnd;
 
     /// <summary>The player has last used the mouse, and not the keys that attack straight ahead.</summary>
     public bool IsInUse { get; private set; }
 
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>
-    public bool IsFree => !_isOnScreenControl;
+    public bool IsFree => !_isPressingUi;
 
     /// <summary>The control that the mouse has just released has its own aim.</summary>
     public bool IsStickAiming => Time.time < _stickAimEnd;
@@ -25,13 +25,13 @@ internal sealed class MouseAim
     {
         if (Input.GetMouseButtonDown(0))
         {
-            _isOnScreenControl = EventSystem.current is { } events && events.IsPointerOverGameObject();
+            _isPressingUi = EventSystem.current is { } events && events.IsPointerOverGameObject();
             _stickAimEnd = 0;
         }
-        else if (_isOnScreenControl && !Input.GetMouseButton(0))
+        else if (_isPressingUi && !Input.GetMouseButton(0))
         {
             // The mouse still points at the control, not at a target.
-            (_isOnScreenControl, IsInUse, _stickAimEnd) = (false, false, Time.time + StickAimSeconds);
+            (_isPressingUi, IsInUse, _stickAimEnd) = (false, false, Time.time + StickAimSeconds);
         }
         var position = Input.mousePosition;
         // The first position that is read isn't a movement.

@@ -62,7 +62,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
             mImgCenter.color = mImgCenter.color with { a = 0.5f };
         }
         MoveToFinger(eventData);
-        PlayPressSound();
+        PlayPressAnimation();
     }
 
     public override void OnDrag(PointerEventData eventData) { }
@@ -92,19 +92,19 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     protected override void Update()
     {
-        var left = Math.Max(0, Cooldown?.Remaining ?? 0);
-        if (left == 0 && !_isCoolingDown)
+        var remaining = Math.Max(0, Cooldown?.Remaining ?? 0);
+        if (remaining == 0 && !_isCoolingDown)
         {
             return;
         }
-        _isCoolingDown = left > 0;
+        _isCoolingDown = remaining > 0;
         if (img_cd_bg != null)
         {
-            img_cd_bg.fillAmount = left > 0 ? left / Cooldown!.Length : 0;
+            img_cd_bg.fillAmount = remaining > 0 ? remaining / Cooldown!.Length : 0;
         }
         if (txt_cd != null)
         {
-            txt_cd.text = left > 0 ? left.ToString("0.0", CultureInfo.InvariantCulture) : "";
+            txt_cd.text = remaining > 0 ? remaining.ToString("0.0", CultureInfo.InvariantCulture) : "";
         }
     }
 }

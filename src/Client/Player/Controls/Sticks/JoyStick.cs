@@ -38,7 +38,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
     private int _pulledY;
     private float? _forcedX;
-    /// <summary>If 1, a stick that is still held down when the fighter leaves the ground doesn't make them drop.</summary>
+    /// <summary>If 1, a stick that the player has been holding since the fighter left the ground can't make them drop.</summary>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;

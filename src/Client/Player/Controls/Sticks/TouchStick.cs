@@ -58,7 +58,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
         }
     }
 
-    protected void PlayPressSound()
+    protected void PlayPressAnimation()
     {
         if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
