@@ -150,6 +150,7 @@ public sealed partial class PlayerAggress
         BattleSound.PlayActionSound(_fighter, takeClips);
     }
 
+    /// <summary>Throws the weapon in hand: a loose one with this id takes its place.</summary>
     public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)
     {
         if (SpawnLooseWeapon(weaponIndex, object_id) is not { } loose)
@@ -179,6 +180,7 @@ public sealed partial class PlayerAggress
         Presentation.ScreenShocker.Shake(aim * 0.3f);
     }
 
+    /// <summary>Drops the weapon in hand: a loose one with this id takes its place.</summary>
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {
         if (SpawnLooseWeapon(weapon_index, object_id) is { } loose)
@@ -189,6 +191,7 @@ public sealed partial class PlayerAggress
         }
     }
 
+    /// <summary>Drops the weapon in hand like <see cref="SyncDropWeapon(int, int, Vector3)"/>, with a given rotation.</summary>
     public void SyncPlayerDropWeapon(int weaponIndex, int syncId, Vector3 position, Vector3 rotation)
     {
         if (SpawnLooseWeapon(weaponIndex, syncId) is { } loose)
@@ -215,6 +218,7 @@ public sealed partial class PlayerAggress
         GiveupArm();
     }
 
+    /// <summary>Removes the weapon from the hand. Callers that leave it in the level create a loose one first.</summary>
     public void GiveupArm()
     {
         var hadWeapon = attachedArmed is not null;

@@ -13,7 +13,8 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Vector3 _right;
     private float _strength;
 
-    /// <summary>Reads the directions from the hip. Returns false if the hip lies too flat.</summary>
+    /// <summary>Reads the directions from the hip. Returns false if the hip lies too flat, or if the muscles have no strength.</summary>
+    /// <param name="tone">The strength of all muscles, from 0 to 1.</param>
     public bool ReadDirections(float tone)
     {
         _strength = tone;

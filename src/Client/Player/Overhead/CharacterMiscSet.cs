@@ -20,6 +20,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>The crown.</summary>
     public GameObject? HeadKing;
     public HeadIcon? HeadName;
+    /// <summary>The sign that distinguishes friends from enemies.</summary>
     public GameObject? HeadTeam;
     public GameObject? HeadTriangle;
 

@@ -15,6 +15,7 @@ public sealed partial class PlayerInfo
     [NotCloned] public int skinid = -1;
     /// <summary>1 if special levels may put a costume on the fighter; 0 for one who wears a suit.</summary>
     [NotCloned] public int specialSkinid = -1;
+    /// <summary>True if the player only wears their skins for a time.</summary>
     [NotCloned] public bool is_skin_temp;
     [NotCloned] public int color_id = 1;
 
@@ -39,7 +40,9 @@ public sealed partial class PlayerInfo
     [NotCloned] public bool has_play_ani;
     [NotCloned] public bool hasSyncServer;
 
+    /// <summary>The coins that the player has earned in this match.</summary>
     [NotCloned] public int gen_coin;
+    /// <summary>The experience that the player has earned in this match.</summary>
     [NotCloned] public int gen_exp;
     /// <summary>The season score.</summary>
     [NotCloned] public int t1_score;

@@ -7,6 +7,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
 
+    /// <summary>True if the first status contains all of the second.</summary>
     public static bool IsBits(MotivationStatus a, MotivationStatus b) => (a & b) == b;
 
     protected override void Run(Entity entity, float dt)

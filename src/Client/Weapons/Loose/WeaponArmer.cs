@@ -71,12 +71,14 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
+    /// <summary>Called when a fighter has thrown the weapon, which then hurts whom it hits.</summary>
     public void SetThrowThisArmer(PlayerRootScript fighter, int layer)
     {
         Release(fighter, true);
         who = fighter;
     }
 
+    /// <summary>Called when a fighter has dropped the weapon, which is harmless then.</summary>
     public void SetDropThisArmer(PlayerRootScript dropper)
     {
         Release(dropper, false);
