@@ -20,7 +20,7 @@ internal sealed class MatchClock(GameMgr match)
     private CountDownTimer? _numbers;
     private double _lastRequestedAt = double.NegativeInfinity;
 
-    /// <summary>The second at which the match has to end at the latest, when the remaining players are out and would only wait.</summary>
+    /// <summary>The second at which the match has to end at the latest. It is set when players are out and can only watch.</summary>
     private int? _deadline;
 
     public int Elapsed { get; private set; }

@@ -3,7 +3,7 @@ using Client.Multiplayer;
 
 namespace Client.Match;
 
-/// <summary>Pauses the match while its window is hidden, unless other clients take part.</summary>
+/// <summary>Pauses the match while the game's window is hidden, unless other clients take part.</summary>
 public sealed class RestsUnseen : ScriptBehaviour
 {
     private bool _isPaused;

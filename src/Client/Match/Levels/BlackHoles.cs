@@ -16,7 +16,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     private const float SwirlLeadTime = 4;
     private const float WarningDuration = 3;
 
-    /// <summary>At the end of a match, the seconds by which the hole opens earlier.</summary>
+    /// <summary>The hole appears this many seconds before <see cref="IModeRules.BlackHoleTime"/> begins, so that it is active by then.</summary>
     private const float FinalHoleLeadTime = 2;
 
     /// <summary>The distance within which the hole pulls in all fighters in a few seconds.</summary>

@@ -26,14 +26,14 @@ internal static class StartFlight
         }
         // The winner of the last level has been celebrated until now.
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
-        // A close-up that hasn't reached them by now would show an empty spot.
+        // A close-up that is still moving toward the winner would show an empty spot.
         CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().CreateStandUpMotion();
         for (var time = 0f; time < Duration && fighter != null && !fighter.IsCelebrating; time += Time.deltaTime)
         {
-            var part = Mathf.SmoothStep(0, 1, time / Duration);
-            straighten(part, Vector3.Lerp(start, position, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
+            var progress = Mathf.SmoothStep(0, 1, time / Duration);
+            straighten(progress, Vector3.Lerp(start, position, progress) + new Vector3(0, ArcHeight * 4 * progress * (1 - progress), 0));
             yield return null;
         }
         if (fighter != null && !fighter.IsCelebrating)

@@ -27,7 +27,7 @@ public sealed class BattleMapStatistic
     public int mkill;
     /// <summary>The number of runners who have finished.</summary>
     public int parkourArriveNum;
-    /// <summary>The sum of their times in whole seconds.</summary>
+    /// <summary>The sum of the finishers' times, in whole seconds.</summary>
     public int parkourArriveTime;
 
     /// <summary>The number of deaths that no other player has caused.</summary>

@@ -28,9 +28,10 @@ internal sealed class MatchReports(GameMgr match)
     private int TeamResult =>
         LocalPlayer is { controller: var own } ? MatchRanks.GetTeamResult(own.GetTeamId(), match.team1Score, match.team2Score) : LossResult;
 
-    /// <summary>The local player's rank, and the number of players.</summary>
+    /// <summary>The local player's rank.</summary>
     public int Rank => match.Rules.OwnRank ?? MatchRanks.GetByScore(AllPlayers, LocalPlayer);
 
+    /// <summary>The number of players that counts for the rewards. In most modes it includes players who have left; without an opposing team it is 1.</summary>
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
         : Mode.HasTeams && match.FirstLevel.Teams < 2 ? 1
@@ -80,7 +81,7 @@ internal sealed class MatchReports(GameMgr match)
         }
     }
 
-    /// <summary>Called when the connection to the room is lost, and the match goes on without the player. It counts for them with its current score.</summary>
+    /// <summary>Called when the connection to the room is lost. The others may play on, but for the local player the current score counts.</summary>
     public void ReportConnectionLoss()
     {
         if (!match.IsInLobby)
@@ -126,7 +127,7 @@ internal sealed class MatchReports(GameMgr match)
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
     }
 
-    /// <summary>Called when the host's message may never come. If it comes later, the tasks aren't counted again.</summary>
+    /// <summary>Reports the tasks if that hasn't happened, since the host's final message may never come. If it comes later, it has no effect.</summary>
     public void CloseTasks()
     {
         if (!HasReportedTasks)
@@ -165,7 +166,7 @@ internal sealed class MatchReports(GameMgr match)
         return result;
     }
 
-    /// <summary>Counts the match's own result for the daily tasks, and lists those that are completed.</summary>
+    /// <summary>Counts the local player's result for the daily tasks, and returns the completed ones.</summary>
     private JsonObject RecordAndGetCompletedTasks(PlayerInfo own)
     {
         var done = new JsonObject();
