@@ -42,7 +42,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             ShowRow(++row, total);
         }
-        // The game's own panel reads the standings by itself. Others get them by events.
+        // The game's own panel reads the standings by itself; panels of other scripts receive them in events.
         Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static total => total.totalScore == 0));
         Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         if (PlayerRootScript.self is { info.gen_coin: > 0 and var coins })

@@ -14,9 +14,9 @@ internal static class RaceSnapshot
         to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.Number - 1 : rounds.Number));
         to.WriteFloat(rounds.Clock.Seconds);
         rounds.Standings.WriteTo(to);
-        var onTheirWay = GameMgr.ins!.characterAllList.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
-        to.WriteByte((byte)onTheirWay.Count);
-        foreach (var fighter in onTheirWay)
+        var runnersWithCheckpoint = GameMgr.ins!.characterAllList.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
+        to.WriteByte((byte)runnersWithCheckpoint.Count);
+        foreach (var fighter in runnersWithCheckpoint)
         {
             to.WriteByte((byte)fighter.info.id_in_room);
             to.WriteInt32(fighter.info.parkour_revive_point_id);

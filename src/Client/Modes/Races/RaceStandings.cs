@@ -76,7 +76,7 @@ internal sealed class RaceStandings
         JoinRound(players);
     }
 
-    /// <summary>Called in a running round: arrivals that were reported so far count.</summary>
+    /// <summary>Sets the round's runners. Arrivals that were already reported still count, for players who join a running round.</summary>
     public void JoinRound(IEnumerable<PlayerRootScript> players)
     {
         _runners.Clear();

@@ -30,7 +30,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     /// <summary>The time until the local player is revived.</summary>
     public Text txt_countdown5 = null!;
 
-    /// <summary>The table of those who have arrived.</summary>
+    /// <summary>The table of the round's finishers; when the time is up, it also lists runners who haven't arrived.</summary>
     public GameObject rank_list = null!;
 
     private RaceRow[] _rows = [];
@@ -71,7 +71,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
         }
     }
 
-    /// <summary>Shows the exact time, to the hundredth like those of the finishers.</summary>
+    /// <summary>Shows a time since the start to the hundredth, or what then remains if <see cref="ChangeTimeRevImage"/> has chosen that.</summary>
     public void ShowFinalTime(float time)
     {
         if (HasDestroy)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Modes;
 
-/// <summary>The levels that the player has played last. They are stored, so that a solo match begins with others even after a restart.</summary>
+/// <summary>The levels that the player has played last. They are stored, so that a solo match begins with different levels even after a restart.</summary>
 public static class RecentLevels
 {
     private const string PreferenceKey = "last_levels";

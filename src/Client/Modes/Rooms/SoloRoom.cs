@@ -49,7 +49,7 @@ internal static class SoloRoom
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.GetBots(hasPlayer);
-        // The bots are ordered by their skill, and no color should always be the master's.
+        // The bots are ordered by their skill: without shuffling, the best one would always have the same color.
         byte[] colors = [.. BotColors.Choose([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {

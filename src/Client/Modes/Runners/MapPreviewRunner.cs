@@ -75,6 +75,7 @@ public sealed class MapPreviewRunner : MapRunner
         yield return base.OpenMap();
         if (HasLevel)
         {
+            // The tutorial's steps wait for this event.
             Guide?.TriggerDrama(GuideTriggerType.MapCreate);
             Guide?.HideBlackMask();
             UIPanelLobbyCustoms.SyncCustom(long.TryParse(map_preview_uuid, CultureInfo.InvariantCulture, out var id) ? id : 0);

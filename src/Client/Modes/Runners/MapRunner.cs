@@ -153,9 +153,9 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Shows a hint as soon as the last word of the countdown has disappeared.</summary>
     protected void ShowHint(string text)
     {
-        StartCoroutine(Follow());
+        StartCoroutine(ShowLater());
 
-        IEnumerator Follow()
+        IEnumerator ShowLater()
         {
             yield return new WaitForSecondsRealtime(LastCountdownWordSeconds);
             UIPopMsg.ShowHint(text);

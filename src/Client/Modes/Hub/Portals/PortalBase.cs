@@ -13,7 +13,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     protected const float MinArrivalInterval = 1;
     private const float PushSpeed = 300;
 
-    /// <summary>Seconds after which a fighter who was thrown back has landed, even if the trampoline was in their way.</summary>
+    /// <summary>Seconds after which a fighter who was thrown back has landed, even if the town's trampoline was in their way.</summary>
     private const float FlightSeconds = 2;
 
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The current end of the tutorial's area, where fighters are pushed back. There is one on each side at a time.</summary>
+/// <summary>A possible end of the tutorial's area, where fighters are pushed back. At most one on each side is active at a time.</summary>
 public sealed class GuideEdge : GuidePoint<GuideEdge>
 {
     /// <summary>Seconds between two pushes.</summary>
