@@ -66,7 +66,7 @@ public sealed class AISystem
     }
 
     /// <summary>
-    /// Requests another behavior. It starts if the current one has run for its duration, or if the request is forced and the other one has at least the same
+    /// Requests another behavior. It starts if the current one allows any replacement, or if the request is forced and the requested one has at least the same
     /// priority. Only the idle behavior may restart itself.
     /// </summary>
     public void SwitchState(EBehavior stateID, bool force)

@@ -3,8 +3,8 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Makes the hub's training dummy walk home when it has been knocked too far away. A player who walks toward it would push it along up to the
-/// gate, and never get there: so it passes through a player who blocks it.
+/// Makes the hub's training dummy walk home when it has been knocked too far away. If a player stands in its way, it passes through
+/// them after a moment. Otherwise the two would push against each other, and the player couldn't reach the portal behind the dummy.
 /// </summary>
 public sealed class JackstrawAI : ScriptBehaviour
 {

@@ -4,15 +4,21 @@ namespace Client.Ai;
 public enum EBehavior
 {
     Idle = 1,
+    /// <summary>Frees a stuck bot: it hops, and runs a little to a random side.</summary>
     Walk = 2,
     Chase = 3,
     PickUpWeapon = 4,
+    /// <summary>Fights with fists or a melee weapon.</summary>
     Beat = 5,
     Shoot = 6,
     Race = 7,
+    /// <summary>Fights the machine boss together with the players.</summary>
     FightBoss = 8,
+    /// <summary>The bot itself is the boss.</summary>
     PlayBoss = 9,
+    /// <summary>Fetches the soul of a dead teammate, or the hat that turns a fighter into the boss.</summary>
     Fetch = 10,
+    /// <summary>Runs from a black hole.</summary>
     Flee = 11,
     /// <summary>Not a behavior: it separates the two groups.</summary>
     Splite = 100,

@@ -123,7 +123,7 @@ public sealed class BotMovement
         _flightInput = new Vector2(-offset.z, offset.y);
     }
 
-    /// <summary>Walks a step to a side, unless the bot would fall off the ground.</summary>
+    /// <summary>Walks to a side, unless the bot notices that it would fall off the ground.</summary>
     public void Walk(int direction)
     {
         if (_stance.IsInAir || _ledgeAvoidance.CanGo(direction))

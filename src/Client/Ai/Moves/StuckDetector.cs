@@ -10,10 +10,10 @@ public sealed class StuckDetector
     private double _lastProgressTime;
 
     /// <summary>Called once per frame.</summary>
-    /// <param name="stick">The bot's stick direction; 0 if it doesn't want to move.</param>
-    public bool IsStuck(float z, int stick)
+    /// <param name="moveDirection">The direction in which the bot wants to move: -1 or 1; 0 if it wants to stay.</param>
+    public bool IsStuck(float z, int moveDirection)
     {
-        if (stick == 0 || Math.Abs(z - _lastPosition) > MinDistance)
+        if (moveDirection == 0 || Math.Abs(z - _lastPosition) > MinDistance)
         {
             (_lastPosition, _lastProgressTime) = (z, Time.time);
         }

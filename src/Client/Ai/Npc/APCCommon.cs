@@ -9,7 +9,7 @@ public static class APCCommon
     public static void AddAI(PlayerRootScript targetController, int aiID) =>
         targetController.gameObject.AddComponent<APC>().Initialize(targetController, aiID);
 
-    /// <summary>Returns a state machine without states if the configuration has none with that id.</summary>
+    /// <summary>Creates the state machine with this id; it has no states if the configuration has none with that id.</summary>
     public static APCFSMSystem GetAPCFSMSystem(int id)
     {
         var machine = new APCFSMSystem();
