@@ -19,7 +19,7 @@ public sealed class SpawnedObjects
 
     private readonly List<GameObject> _objects = [];
 
-    /// <summary>Objects without an id, which <see cref="MultiPlayerMgr"/> doesn't register.</summary>
+    /// <summary>Spawned objects that can't be synchronized, and so aren't registered in <see cref="MultiPlayerMgr"/>.</summary>
     private readonly List<GameObject> _objectsWithoutId = [];
 
     public IReadOnlyList<GameObject> All => _objects;
@@ -61,7 +61,7 @@ public sealed class SpawnedObjects
         }
     }
 
-    /// <summary>Destroys the objects without an id at once. The others disappear when the level changes.</summary>
+    /// <summary>Destroys the unsynchronized objects at once. Synchronized ones disappear when the level changes.</summary>
     public void Clear()
     {
         _objectsWithoutId.ForEach(static item => Object.Destroy(item));
