@@ -8,7 +8,7 @@ public sealed class RouteTests
 
     private readonly NavigationGrid _grid = new(-20, 20);
     private readonly MoveTable _moves;
-    private readonly List<(float From, float To, ColumnSpan Span)> _obstacles = [];
+    private readonly List<(float From, float To, ColumnSpan Span)> _objects = [];
 
     public RouteTests() => _moves = new MoveTable(_grid);
 
@@ -66,7 +66,7 @@ public sealed class RouteTests
         Add(-10, 0, 0);
         Add(4, 8, 5);
         Assert.NotEqual(0, Find(-5, 0, 6, 5).Remaining);
-        _obstacles.Add((0.5f, 2, new ColumnSpan(-1, 0, BounceSpeed: 34)));
+        _objects.Add((0.5f, 2, new ColumnSpan(-1, 0, BounceSpeed: 34)));
         Assert.Equal(0, Find(-5, 0, 6, 5).Remaining);
     }
 
@@ -111,14 +111,14 @@ public sealed class RouteTests
     }
 
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
-        _obstacles.Add((from, to, new ColumnSpan(top - thickness, top, kind)));
+        _objects.Add((from, to, new ColumnSpan(top - thickness, top, kind)));
 
     private void UpdateGrid()
     {
         for (var column = 0; column < _grid.Columns; column++)
         {
             var z = _grid.GetColumnCenter(column);
-            _grid.Set(column, _obstacles.Where(obj => z >= obj.From && z <= obj.To).Select(obj => obj.Span).ToArray());
+            _grid.Set(column, _objects.Where(obj => z >= obj.From && z <= obj.To).Select(obj => obj.Span).ToArray());
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal(own.info.uuid, Value("lines[1]"));
         Assert.Equal(("3", "1"), (Value("#lines"), Value("own")));
 
-        // The host sends the players back to the hub.
+        // The panel closes when the player returns to the hub.
         Host.Load("GameLogin");
         RunUntil(static () => SceneGameLogin.isInGameLogin);
         Host.Step(2);

@@ -126,8 +126,8 @@ public sealed class RaceTests : GameTest
         Self.MoveHipTo(start + new Vector3(0, risen, 0));
         Host.Run(1.5f);
         var track = Object.FindObjectOfType<RaceTrack>()!;
-        var badge = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
-        Assert.Equal(share, badge / ((RectTransform)track.transform).rect.width, 0.03f);
+        var position = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
+        Assert.Equal(share, position / ((RectTransform)track.transform).rect.width, 0.03f);
     }
 
     /// <summary>The track is 145 units long.</summary>
@@ -180,7 +180,7 @@ public sealed class RaceTests : GameTest
         Host.Run(2);
         // The runner wasn't revived again since then.
         Assert.True(Self.health.timeFromAwake > 1.9f);
-        // The others were faster, but the round counts all the same.
+        // The round counts although the level changed before the round's time was up.
         Assert.Equal((2, 4), (Race.RoundNum, Race.playerNum));
         Assert.Empty(Errors);
     }
