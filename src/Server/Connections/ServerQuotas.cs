@@ -24,7 +24,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     public Quota Rooms { get; } = new(total: 32, perAddress: 16, perLocalMachine: 24, perAccount: 3);
 
     /// <summary>
-    /// Matches that players failed to join. Those who miss more are only matched with each other and with friends. A whole class may share an address.
+    /// Matches that players failed to join. Those who miss more are only matched with each other and with friends. A whole school class may share an address.
     /// </summary>
     public Quota MissedMatches { get; } = new(total: 1000, perAddress: 16, perLocalMachine: 48, perAccount: 3, clock, TimeSpan.FromMinutes(10));
 

@@ -93,7 +93,7 @@ internal sealed class GatewayListener : IDisposable
         }
         catch (InvalidProtocolBufferException)
         {
-            connection.Socket.Close("invalid package");
+            connection.Socket.Close("invalid RPC message");
             return;
         }
         if (package.Request is { } request && HandleRequest(connection, $"{request.Service}.{request.Method}", body) is { } reply)

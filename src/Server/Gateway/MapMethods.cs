@@ -34,7 +34,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     private static bool IsSender(GatewayConnection connection, HashTable body, string key) => body.GetLong(key) == connection.Uuid;
 
-    /// <summary>The public key that identifies a map. Empty without a valid proof for this connection, since an intercepted one belongs to another.</summary>
+    /// <summary>The public key that identifies a map. Empty without a valid proof for this connection, since an intercepted proof belongs to another.</summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
@@ -51,7 +51,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     private bool TryAcceptUpload(GatewayConnection connection, MapUpload map) =>
         IsSender(connection, map) && uploads.TryTake(connection.Requester) && Maps.IsDocument(map.Data);
 
-    /// <summary>Only the owner gets a backup back, so its content isn't checked. But an empty one would replace a copy that may still be needed.</summary>
+    /// <summary>Only the owner gets a backup back, so it may be unplayable, but not empty: it replaces a copy that may still be needed.</summary>
     private MapUpload? ValidateBackup(GatewayConnection connection, MapUpload map)
     {
         if (!IsLocalId(map.Uuid) || !TryAcceptUpload(connection, map))

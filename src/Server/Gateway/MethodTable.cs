@@ -10,7 +10,10 @@ internal sealed class MethodTable(Players players)
 
     private readonly Dictionary<string, Method> _byName = [];
 
-    /// <param name="Parse">Parses the body, and returns the handler. Only the handler runs under the gateway's lock, so parsing doesn't delay others.</param>
+    /// <summary>
+    /// Its function returns the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take a while; the handlers of all
+    /// other methods parse their short bodies themselves.
+    /// </summary>
     private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Parse);
 
     /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
@@ -39,7 +42,7 @@ internal sealed class MethodTable(Players players)
             }
         }));
 
-    /// <summary>Parses a request. The returned function handles it and always returns a response: without one, clients wait for ten seconds.</summary>
+    /// <summary>Returns a function that handles the request. It always returns a response: without one, clients wait for ten seconds.</summary>
     public Func<string> ParseRequest(GatewayConnection connection, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');

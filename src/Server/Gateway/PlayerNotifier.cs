@@ -61,7 +61,7 @@ internal sealed class PlayerNotifier(
                 // Some arrive without having answered, so the question may still be on their screen.
                 receiver?.Push("gone", new { Uuid = invitation.From });
                 break;
-            // The receiver is only notified if they still have the same destination.
+            // A receiver who has accepted is only notified if they still have the same destination.
             case InvitationState.Withdrawn when lastState == InvitationState.Pending || lastState == InvitationState.Accepted
                 && requests.GetDestination(invitation.To) == destination:
                 receiver?.Push("gone", new
@@ -83,7 +83,7 @@ internal sealed class PlayerNotifier(
         }
     }
 
-    /// <summary>Cancels the request of a player who only wanted company. Returns its number; null if there is company, or the player is in a match.</summary>
+    /// <summary>Cancels the request of a player whom nobody else will join any more. Returns the request's number; null if it stays.</summary>
     private long? CancelWithoutCompany(long uuid)
     {
         if (requests.GetOrAdd(uuid).Number is null || requests.HasCompany(uuid) || rooms.IsInRunningMatch(uuid))

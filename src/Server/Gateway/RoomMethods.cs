@@ -19,7 +19,7 @@ internal sealed class RoomMethods(
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
         Add<LostConnectionRequest>("cancel", (connection, request) =>
         {
-            // Otherwise the seat would count as given up, and the player couldn't come back to it.
+            // A player who still seems to be connected would give up the seat by cancelling, and couldn't come back to it.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
             assigner.Cancel(connection.Uuid);
             return new Nothing();

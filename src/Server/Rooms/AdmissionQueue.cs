@@ -4,8 +4,8 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// Players who are entering or leaving a room: those with a ticket, those who wait to be let in, and those who are being sent away. None of them takes up
-/// a seat.
+/// Players who are entering or leaving a room: those with a ticket, those who wait to be let in, and those who are being sent away. Seats are
+/// assigned separately.
 /// </summary>
 internal sealed class AdmissionQueue
 {

@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>All rooms. Its members may be called from any thread and never wait for the network.</summary>
+/// <summary>All rooms. Its public methods may be called from any thread and never wait for the network.</summary>
 public sealed class BattleRooms
 {
     private static readonly TimeSpan ReceiveTimeout = TimeSpan.FromSeconds(12);
@@ -319,7 +319,7 @@ public sealed class BattleRooms
         {
             if (connection.Room is { IsOver: true })
             {
-                // The end of the match may still be on its way there. The room closes soon.
+                // The message that the match is over may still be on its way to the client. The room closes soon.
                 continue;
             }
             if (Now - connection.LastReceivedAt > ReceiveTimeout || connection.Room is null && Now - since > JoinTimeout)

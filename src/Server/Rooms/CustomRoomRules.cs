@@ -72,9 +72,9 @@ internal sealed class CustomRoomRules
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var rotation = new LevelRotation(
             levels, isShuffled: true, recentLevels, first: IsRace ? playerMaps.Take(MaxOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
-        var value = chosen.EndLimit;
+        var limit = chosen.EndLimit;
         return levels.Length == 0 ? null
-            : chosen.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(value, 1))
-            : new(mode, rotation, TimeSpan.FromMinutes(chosen.EndCondition == LimitByMinutes && value > 0 ? Math.Min(value, MaxMinutes) : DefaultMinutes));
+            : chosen.EndCondition == LimitByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(limit, 1))
+            : new(mode, rotation, TimeSpan.FromMinutes(chosen.EndCondition == LimitByMinutes && limit > 0 ? Math.Min(limit, MaxMinutes) : DefaultMinutes));
     }
 }

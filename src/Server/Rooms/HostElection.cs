@@ -50,7 +50,7 @@ internal sealed class HostElection(SeatList seats)
         {
             return;
         }
-        // Otherwise there would be two hosts when this client responds again.
+        // Without this message there would be two hosts as soon as a silent one responds again.
         Host?.Connection?.Send(new HostRevoked());
         Host = null;
         if ((next ?? seats.FirstOrDefault(static seat => seat.IsConnected)) is { } host)

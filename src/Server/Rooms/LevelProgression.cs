@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The sequence of a match's levels, and how many have been played.</summary>
 internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel> all)
 {
-    /// <summary>After this number of levels that can't be loaded, the match ends.</summary>
+    /// <summary>So many levels that can't be loaded are replaced; at the next one, the match ends.</summary>
     private const int MaxDamagedLevels = 5;
 
     private int _startedLevels;

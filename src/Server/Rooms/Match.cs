@@ -32,7 +32,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan MinLevelDuration = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan MaxLevelDuration = TimeSpan.FromMinutes(5);
 
-    /// <summary>With less time left, a new level would end at once.</summary>
+    /// <summary>With less time left, a new level would end soon after its beginning.</summary>
     private static readonly TimeSpan MinTimeForLevel = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan MinTimeForBoss = TimeSpan.FromSeconds(90);
 
@@ -141,7 +141,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
             _hostLoadedBossAt ??= seat == room.Host ? room.Now : null;
             return;
         }
-        // This client has gone on alone as the former host, so its level differs from the others' and is reloaded.
+        // A former host that has gone on alone has another state of the level than the others, and loads it again.
         var hasDiverged = seat is { HasDiverged: true, State: SeatState.Playing } && Phase == MatchPhase.Playing && !HasBoss;
         if (seat.State != SeatState.Loading && !hasDiverged)
         {

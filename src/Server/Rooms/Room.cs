@@ -254,7 +254,7 @@ internal sealed class Room : IQuotaHolder
     public void StartMatch(in LoadLevel level)
     {
         List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsConnected)] : [];
-        // In the lobby fighters are added and removed. From the first level on, those of players who leave stay.
+        // PlayerLeft is only sent after the level: in the lobby, clients would remove the fighter instead of handing it over to the host.
         foreach (var seat in absent)
         {
             seat.HandOverToHost(_rooms.GetProfile(seat));

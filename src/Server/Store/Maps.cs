@@ -179,7 +179,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public long GetStateId(long map, LevelKind kind) =>
         _cache.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
-    /// <summary>Updates the cache. Called after every change here, and now and then, since the operator may remove maps meanwhile.</summary>
+    /// <summary>Updates the cache. Called after every change of a map here, and after matches, since the operator may remove maps meanwhile.</summary>
     public void RefreshCache()
     {
         lock (_refreshLock)

@@ -3,7 +3,7 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Accounts that have played here before today. When something is full, they have priority over new accounts, since anybody can create many accounts. So it
+/// Accounts whose first match here was at least 20 hours ago. When something is full, they have priority over new accounts, which anybody can create. So it
 /// takes time to become a regular player, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
 internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota, TimeProvider clock)

@@ -26,7 +26,7 @@ internal static class SqliteJournal
         }
         var changes = ReadChangeCounter(database);
         if (ReadJournaledChangeCounter(journal) is { } journaled && changes != journaled && changes != journaled + 1
-            // Otherwise another program is writing right now.
+            // If the counter has changed since, another program is writing right now.
             && changes == ReadChangeCounter(database))
         {
             File.Delete(journal);
