@@ -21,7 +21,7 @@ public static class WireLog
         }
     }
 
-    /// <summary>For errors that shouldn't happen. Each kind is logged once.</summary>
+    /// <summary>For errors that shouldn't happen. Each kind is logged once, later with a count.</summary>
     public static void LogException(Exception exception, string where)
     {
         if (s_errorThrottle.Describe(exception) is { } text)

@@ -4,8 +4,8 @@ namespace Wire;
 
 /// <summary>
 /// Protects against datagrams with a forged sender address: only the two ends know the number that the server has sent over the TCP connection. It stands
-/// where frames on a stream have their length, which isn't needed in a datagram. Clients that don't know it write the length there, and are accepted until
-/// the first one with the number has arrived.
+/// where frames on a stream have their length, which isn't needed in a datagram. Clients that don't know it write the length there; such datagrams are
+/// accepted until the first one with the number has arrived.
 /// </summary>
 public sealed class DatagramAuthenticator(int number)
 {

@@ -15,7 +15,7 @@ public sealed class LoginToken
     private readonly byte[] _signedBytes;
     private readonly byte[]? _secretSignature;
 
-    private LoginToken(byte[] key, byte[] text, byte[]? proof) => (Key, _signedBytes, _secretSignature) = (key, text, proof);
+    private LoginToken(byte[] key, byte[] signedBytes, byte[]? proof) => (Key, _signedBytes, _secretSignature) = (key, signedBytes, proof);
 
     /// <summary>Public, and all that a server needs to keep.</summary>
     public byte[] Key { get; }
@@ -40,8 +40,9 @@ public sealed class LoginToken
     {
         using var signer = CreateSigner(Convert.FromHexString(privateKey));
         var key = GetPublicKey(signer);
-        var text = GetSignedBytes(challenge, route, key);
-        byte[][] parts = [key, signer.SignData(text, HashAlgorithmName.SHA256), .. secret is null ? [] : new[] { HMACSHA256.HashData(secret, text) }];
+        var signedBytes = GetSignedBytes(challenge, route, key);
+        byte[][] parts = [key, signer.SignData(signedBytes, HashAlgorithmName.SHA256),
+            .. secret is null ? [] : new[] { HMACSHA256.HashData(secret, signedBytes) }];
         return string.Join(' ', parts.Select(Convert.ToHexStringLower));
     }
 
@@ -54,9 +55,9 @@ public sealed class LoginToken
             {
                 return null;
             }
-            var text = GetSignedBytes(challenge, route, key);
+            var signedBytes = GetSignedBytes(challenge, route, key);
             using var account = ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = key[..32], Y = key[32..] } });
-            return account.VerifyData(text, signature, HashAlgorithmName.SHA256) ? new(key, text, proof.FirstOrDefault()) : null;
+            return account.VerifyData(signedBytes, signature, HashAlgorithmName.SHA256) ? new(key, signedBytes, proof.FirstOrDefault()) : null;
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {

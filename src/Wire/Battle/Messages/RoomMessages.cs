@@ -1,7 +1,8 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. A custom map id is the id of a state of a player's map (MapState), so that all clients load the
-// same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in the next; 0 for nobody.
+// Messages between clients and the server about the room. Map is the index of the scene to be loaded. A custom map id is the id of a state of a player's
+// map (MapState), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in
+// the next; 0 for nobody.
 
 /// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
 [Message(CustomMsgType.join_room)]
@@ -46,7 +47,7 @@ public readonly record struct HostAssigned;
 [Message(CustomMsgType.kick_you_host)]
 public readonly record struct HostRevoked;
 
-/// <param name="LastRoundTrip">In milliseconds.</param>
+/// <param name="LastRoundTrip">In milliseconds. In the response to a test datagram, the number that the client has to repeat.</param>
 [Message(CustomMsgType.ping)]
 public readonly record struct Ping(int LastRoundTrip);
 
