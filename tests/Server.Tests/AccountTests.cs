@@ -43,7 +43,7 @@ public sealed class AccountTests : IDisposable
         Assert.Single(ServerAdministration.ListPlayers(_folder));
     }
 
-    /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>
+    /// <summary>Requests on an earlier connection would match others with a player who is elsewhere.</summary>
     [Fact]
     public void OnlyNewestLoginCanRequestMatches()
     {

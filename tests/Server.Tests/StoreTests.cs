@@ -10,7 +10,10 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    /// <summary>Databases of earlier versions, as players still have them. None of these files is ever changed or removed.</summary>
+    /// <summary>
+    /// Databases of earlier versions, as players still have them. None of these files is ever changed or removed. "7-once-2" has the tables of version 7,
+    /// from the time when that had the number 2.
+    /// </summary>
     [Theory]
     [InlineData("3")]
     [InlineData("4")]
@@ -134,16 +137,16 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Exists(map));
     }
 
-    /// <summary>Each waiting check would block a thread that the matches need.</summary>
+    /// <summary>The gateway regularly checks for due matches and idle connections. Each waiting check would block a thread that the rooms need.</summary>
     [Fact]
     public async Task OnlyOneGatewayCheckWaitsForSlowRequest()
     {
         var clock = new ManualClock();
         using var server = Open(clock);
         using var client = new GatewayClient(new(IPAddress.Loopback, server.Options.GatewayPort));
-        using var disk = new Database(_folder);
+        using var lockingDatabase = new Database(_folder);
         var (login, checks) = (Task.CompletedTask, new List<Task>());
-        Assert.True(disk.InTransaction(() =>
+        Assert.True(lockingDatabase.InTransaction(() =>
         {
             login = Task.Run(() => client.Login("Ann"));
             do
