@@ -46,7 +46,7 @@ internal static class EditorBench
     private static double StartTestPlay() => MeasureInEditor(static host =>
     {
         OpenLargest(host);
-        // Otherwise the editor would ask for confirmation first.
+        // The editor would first ask about a map without weapons, or with starts in the air.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
         EditedMap.Current!.AllowsStartsInAir = true;
         return Measure.Milliseconds(1, () =>

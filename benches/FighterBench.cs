@@ -43,7 +43,7 @@ internal static class FighterBench
             var character = Template.Load("Misc/Game/Character/Character.template").Instantiate();
             character.transform.position = new Vector3(0, 0.1f, i * 0.8f);
             var fighter = character.GetComponent<PlayerRootScript>()!;
-            // Otherwise the fighters would wait for messages from remote players if a match was measured before.
+            // After a match was measured, fighters of players would wait for messages from other clients.
             fighter.IsAI = true;
             return fighter;
         })];

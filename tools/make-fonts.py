@@ -112,7 +112,7 @@ def merge(name, sources, known):
                 del font[table]
             parts.append(f"{folder}/{len(parts)}.ttf")
             font.save(parts[-1])
-        # Otherwise the merger only keeps the joiners of the first font, which the rules of the others don't know.
+        # By default the merger only keeps the joiners of the first font, which the layout rules of the others don't know.
         merged_letters.is_Default_Ignorable = lambda code: False
         font = Merger().merge(parts)
     font.save(FONTS / "more" / name)

@@ -1,6 +1,6 @@
 # Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
-# The check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
+# The workload check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
 export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 # Services start without a HOME, but the system knows that of their account. If it isn't writable, the SDK needs another one.
@@ -60,7 +60,7 @@ build() {
   output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c "${3:-Release}" --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
-# The same for a program, but only if a source is newer than it, since even a build without changes takes longer than starting the game. If two are
+# Builds a program, but only if a source is newer than it, since even a build without changes takes longer than starting the game. If two are
 # started at once, the second one uses what the first has built.
 build_program() {
   local project=$1 program=$2 began

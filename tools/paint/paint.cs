@@ -134,7 +134,7 @@ static class Painter
         Hills(canvas, theme, random, theme.Near, count: 13, size: 100, level: 330, rise: 62, seed: theme.Id * 3 + 5);
         if (theme.Deep)
         {
-            // Otherwise the lower third of the view would be empty.
+            // Fills the lower third of the view.
             Hills(canvas, theme, random, theme.Near, count: 5, size: 150, level: 470, rise: 40, seed: theme.Id * 3 + 11);
         }
         return picture;

@@ -24,7 +24,7 @@ internal static class Songs
             A5 . C6 . A5 . F5 .   | B5 . D6 . B5 . G5 .   | C6 . G5 E5 . G5 . E5  | D5 . G5 . B5 . . .
             """;
 
-        static Action<Song> Wood(string notes, double gain = 0.5, int up = 0) => song => song.Play(Instruments.Marimba, notes, gain, 0.12, 0.25, up: up);
+        static Action<Song> Marimba(string notes, double gain = 0.5, int up = 0) => song => song.Play(Instruments.Marimba, notes, gain, 0.12, 0.25, up: up);
         static Action<Song> Whistle(string notes, double gain = 0.24) => song => song.Play(Instruments.Whistle, notes, gain, -0.2, 0.4);
         static Action<Song> Bell(string notes) => song => song.Play(Instruments.Bell, notes, 0.16, 0.4, 0.5);
         static void Strum(Song song) => song.Chords(Instruments.Strings, "x-.xo-x-", 55, 0.65, -0.3);
@@ -39,16 +39,16 @@ internal static class Songs
             .Beat(() => Instruments.Tom(150), ".......x", 0.45, 0.2, fromBar: 7);
 
         return new Song(112, 0.16)
-            .Part(Walk, Strum, Steps, Wood(Theme), Bell("C6 . . . . . . . | . . . . . . . . | . . . . . . . . | . . . . D6 . G6 ."))
-            .Part(View, Strum, Steps, Claps, Fill, Wood(Hill), Whistle("""
+            .Part(Walk, Strum, Steps, Marimba(Theme), Bell("C6 . . . . . . . | . . . . . . . . | . . . . . . . . | . . . . D6 . G6 ."))
+            .Part(View, Strum, Steps, Claps, Fill, Marimba(Hill), Whistle("""
                 A5 - - G5 - - F5 - | B5 - - A5 - - G5 - | G5 - - E5 - - B4 - | C6 - B5 - A5 - - -
                 """))
             // The whistle has the theme, and the marimba answers.
-            .Part(Walk, Strum, Steps, Claps, Whistle(Theme, 0.3), Wood("""
+            .Part(Walk, Strum, Steps, Claps, Whistle(Theme, 0.3), Marimba("""
                 . . . . . . . .       | . . . . . . E5 G5     | . . . . . . . .       | . . . B4 D5 G5 . .
                 . . . . . . . .       | . . . . . . . .       | . . . . . . . .       | . . . E5 . G5 C6 .
                 """))
-            // A quiet part: no drums but the shaker.
+            // A quiet part: until the fill at its end, the shaker is the only drum.
             .Part("Am Em F C Dm Am Gm C7", Fill, song => song
                 .Play(Instruments.Keys, """
                     C5 - - D5 E5 - - -    | G5 - - E5 B4 - - -    | A4 - - B4 C5 - F5 -   | E5 - - - - - . .
@@ -58,11 +58,11 @@ internal static class Songs
                 .Bass("1---5---", 0.5)
                 .Beat(Instruments.Shaker, "o.x.o.xo", 0.29, 0.35))
             // The theme a fourth higher, with a second voice below.
-            .Part("F Dm Bb C F Dm Bb,C F", Strum, Steps, Claps, Fill, Wood(Theme, 0.42, up: 5), Whistle("""
+            .Part("F Dm Bb C F Dm Bb,C F", Strum, Steps, Claps, Fill, Marimba(Theme, 0.42, up: 5), Whistle("""
                 A4 - - - C5 - - -     | D5 - - - A4 - - -     | Bb4 - - - D5 - - -    | C5 - - - E5 - - -
                 A4 - - - C5 - - -     | D5 - - - F5 - - -     | D5 - - - E5 - - -     | F5 - - - - - . .
                 """, 0.2))
-            .Part(View, Strum, Steps, Claps, Wood(Hill), Bell("""
+            .Part(View, Strum, Steps, Claps, Marimba(Hill), Bell("""
                 . . . . . . . .       | . . . . . . D6 .      | . . . . . . . .       | . . . . . . E6 .
                 . . . . . . . .       | . . . . . . G6 .      | . . . . . . . .       | . . . . D6 . G6 .
                 """))
@@ -70,7 +70,7 @@ internal static class Songs
             .Part("Am F C G F Em Dm G", Strum, Steps, Fill, Whistle("""
                 E5 - A5 - C6 - B5 A5  | A5 - - - . . . .      | E5 - G5 - C6 - B5 C6  | B5 - - - . . . .
                 A5 - - - F5 - - -     | G5 - - - E5 - - -     | F5 - - - D5 - E5 F5   | G5 - - - - - . .
-                """), Wood("""
+                """), Marimba("""
                 . . . . . . . .       | . . . . F5 A5 C6 A5   | . . . . . . . .       | . . . . D5 G5 B5 G5
                 C5 . F5 . A4 . C5 .   | B4 . E5 . G4 . B4 .   | A4 . D5 . F4 . A4 .   | B4 . D5 . G5 . . .
                 """));
@@ -98,7 +98,7 @@ internal static class Songs
             """;
 
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.12, 0.2, up: up);
-        static Action<Song> Wood(string notes) => song => song.Play(Instruments.Marimba, notes, 0.35, 0.15, 0.2);
+        static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.35, 0.15, 0.2);
         static Action<Song> Whistle(string notes, double gain) => song => song.Play(Instruments.Whistle, notes, gain, 0.2, 0.4);
         static void Run(Song song) => song.Arpeggio(Instruments.Marimba, "12324323", 65, 0.22, 0.25, 0.25);
         static void Drums(Song song) => song
@@ -118,11 +118,11 @@ internal static class Songs
 
         return new Song(140)
             .Part(Street, Drums, Strum, Bass("1.8.1.81"), Brass(Theme))
-            .Part(Street, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Fill, Brass(Theme), Wood("""
+            .Part(Street, Drums, Ghosts, Strum, Bass("1.8.5.83"), Blocks, Fill, Brass(Theme), Marimba("""
                 . . . . . . . .         | . . . . A5 C6 E6 C6     | . . . . . . . .         | . . . . . B5 D6 B5
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . G#5 B5 E6
                 """))
-            .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Wood(Leaps))
+            .Part(Roofs, Drums, Strum, Bass("1.3.5.8."), Blocks, Marimba(Leaps))
             .Part(Bridge, Drums, Strum, Bass("1.8.1.81"), Blocks, Run, Fill, Brass(Hope, 0.26))
             // A quiet part for bass and strings, which a marimba joins.
             .Part("Am Am Am Am F G Am E", Blocks, Fill, song => song
@@ -148,7 +148,7 @@ internal static class Songs
                 D4 - - - - - - -        | F4 - - - - - - -        | F4 - - - D4 - - -       | E4 - - - G4 - - -
                 A4 - - - F4 - - -       | D4 - - - F4 - - -       | D4 - - - F4 - - -       | E4 - - - C#4 - - -
                 """, 0.2))
-            .Part(Roofs, Drums, Ghosts, Strum, Bass("1.3.5.8."), Blocks, Fill, Wood(Leaps), Brass("""
+            .Part(Roofs, Drums, Ghosts, Strum, Bass("1.3.5.8."), Blocks, Fill, Marimba(Leaps), Brass("""
                 . . . . . . . .         | . . . . . . G4+B4 G4+B4 | . . . . . . . .         | . . . . . . A4+C5 A4+C5
                 . . . . . . . .         | . . . . . . . .         | . . . . . . . .         | . . . . . . A4+C5 .
                 """, 0.2))
@@ -177,7 +177,7 @@ internal static class Songs
 
         static Action<Song> Whistle(string notes, double gain = 0.27) => song => song.Play(Instruments.Whistle, notes, gain, -0.1, 0.4);
         static Action<Song> Brass(string notes, double gain = 0.3, int up = 0) => song => song.Play(Instruments.Brass, notes, gain, -0.15, 0.25, up: up);
-        static Action<Song> Wood(string notes) => song => song.Play(Instruments.Marimba, notes, 0.28, 0.25, 0.25);
+        static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.28, 0.25, 0.25);
         static void Strum(Song song) => song.Chords(Instruments.Strings, ".x.x.x.x", 55, 0.66, 0.3);
         static void Banjo(Song song) => song.Arpeggio(Instruments.Strings, "13241323", 55, 0.7, 0.3);
         static void Clock(Song song) => song.Beat(() => Instruments.Block(990), "x..x..x.", 0.3, -0.35, 0.2);
@@ -193,7 +193,7 @@ internal static class Songs
 
         return new Song(132, 0.22)
             .Part(Street, Strum, Bass("1...5..."), Drums, Clock, Whistle(Theme))
-            .Part(Saloon, Strum, Bass("1...5.3."), Drums, Clock, Claps, Fill, Brass(Singer), Wood(Dance))
+            .Part(Saloon, Strum, Bass("1...5.3."), Drums, Clock, Claps, Fill, Brass(Singer), Marimba(Dance))
             .Part(Street, Banjo, Bass("1...5..5"), Drums, Clock, Whistle(Theme), Brass("""
                 F4 - - - - - - -      | A4 - - - F4 - - -     | G4 - - - D4 - - -     | E4 - - - C#4 - - -
                 D4 - - - F4 - - -     | A4 - - - F4 - - -     | D4 - - - F4 - - -     | E4 - - - C#4 - . .
@@ -224,7 +224,7 @@ internal static class Songs
                 . . . . . . . .       | A4 . D5 . F5 - . .    | . . . . . . . .       | A4 . D5 . F5 . E5 D5
                 . . . . . . . .       | A4 . C5 . F5 - . .    | D5 - C5 - Bb4 - . .   | C#5 - - - - - . .
                 """))
-            .Part(Saloon, Strum, Bass("1...5.3."), Drums, Clock, Claps, Fill, Brass(Singer), Wood(Dance), Whistle("""
+            .Part(Saloon, Strum, Bass("1...5.3."), Drums, Clock, Claps, Fill, Brass(Singer), Marimba(Dance), Whistle("""
                 F5 - - - - - - -      | E5 - - - G5 - - -     | D5 - - - G5 - - -     | F5 - - - A5 - - -
                 F5 - - - - - - -      | D5 - - - - - . .      | A5 - - - E5 - - -     | C#5 - E5 - A5 - . .
                 """, 0.15));
@@ -244,7 +244,7 @@ internal static class Songs
             """;
 
         static Action<Song> Whistle(string notes, double gain = 0.19, int up = 12) => song => song.Play(Instruments.Whistle, notes, gain, -0.08, 0.4, up: up);
-        static Action<Song> Wood(string notes) => song => song.Play(Instruments.Marimba, notes, 0.29, 0.15, 0.35);
+        static Action<Song> Marimba(string notes) => song => song.Play(Instruments.Marimba, notes, 0.29, 0.15, 0.35);
         static void Keys(Song song) => song.Chords(Instruments.Keys, "x--x--o-", 53, 0.15, -0.22, 0.2);
         static void Strum(Song song) => song.Chords(Instruments.Strings, "....x..o", 60, 0.31, 0.35, 0.25);
         static void Drums(Song song) => song
@@ -259,9 +259,9 @@ internal static class Songs
         return new Song(92, 0.28)
             .Part(Sofa, Keys, Strum, Drums, Whistle(Theme), song => song
                 .Play(Instruments.Bell, ". . . . . . C6 E6", 0.13, 0.4, 0.6, fromBar: 7))
-            .Part(Window, Keys, Strum, Drums, Wood(Rain))
+            .Part(Window, Keys, Strum, Drums, Marimba(Rain))
             // The marimba has the theme, and the whistle answers.
-            .Part(Sofa, Keys, Strum, Drums, Fill, Wood(Theme), Whistle("""
+            .Part(Sofa, Keys, Strum, Drums, Fill, Marimba(Theme), Whistle("""
                 . . . . . . . .       | . . . . . . C5 D5     | F5 - - - . . . .      | . . . . . . Bb4 C5
                 E5 - - - . . . .      | . . . . . . . .       | . . . . . . . .       | . . G4 Bb4 C5 - . .
                 """))
@@ -277,7 +277,7 @@ internal static class Songs
             // The theme a fourth higher, with a second voice.
             .Part("Bbmaj7 Gm7 Cm7 F7 Dm7 Gm7 Cm7 F7", Keys, Strum, Drums, Whistle(Theme, 0.16, up: 5), song => song
                 .Arpeggio(Instruments.Marimba, "1.3.2.4.", 58, 0.2, 0.15, 0.35))
-            .Part(Window, Keys, Strum, Drums, Fill, Wood(Rain), Whistle("""
+            .Part(Window, Keys, Strum, Drums, Fill, Marimba(Rain), Whistle("""
                 D5 - - - - - - -      | E5 - - - - - - -      | C5 - - - E5 - - -     | F5 - - - - - . .
                 D5 - - - - - - -      | E5 - - - C5 - - -     | A4 - - - C5 - - -     | Bb4 - - - - - . .
                 """, 0.1));

@@ -20,7 +20,7 @@ public sealed class LocalBotController
         {
             if (_bot is null)
             {
-                // Otherwise the controls would replace this input by that of the idle keyboard.
+                // The player's controls would replace the bot's input by that of the idle keyboard.
                 self.GetComponent<LocalControls>()!.enabled = false;
                 _bot = AISystem.Create(self);
                 _bot.Restart();

@@ -13,7 +13,7 @@ using Tournament;
 // Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
 // Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
 // Or a client plays on a server for some minutes, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5. Start several, so that they meet.
-// In levels that last too long, the black hole opens a moment before.
+// Shortly before this limit, a black hole opens in the level.
 const float MaxLevelSeconds = 150;
 const float MaxMatchSeconds = 1200;
 const float EliminateAfter = 3;
