@@ -30,7 +30,7 @@ internal sealed class PluginLog : IDisposable
 
     public void Dispose() => _socket.Dispose();
 
-    /// <summary>Null if the datagram isn't a report.</summary>
+    /// <summary>Null if the datagram isn't a report. The command is the number of the report's kind, as plug-ins send it.</summary>
     public static (int Command, string Text)? Parse(ReadOnlySpan<byte> datagram)
     {
         if (datagram.Length < HeaderSize || BinaryPrimitives.ReadInt32BigEndian(datagram) != datagram.Length - 4)
