@@ -76,7 +76,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    /// <param name="failures">Counted only for a server that responds; others are retried at short intervals, to notice soon that they are back.</param>
+    /// <param name="failures">Not counted for a friend's server that doesn't respond: it is retried at short intervals, to notice soon that it is back.</param>
     private static float GetRetryDelay(int failures) => failures switch
     {
         0 => 2,

@@ -113,7 +113,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public void CheckSaveVersionInfo() => ClientVersions.Save();
 
-    /// <summary>Removes all updates. The player's maps and settings stay.</summary>
+    /// <summary>Removes all updates and caches. The player's maps and settings stay.</summary>
     public void RepairClient(bool quiet)
     {
         LocalStorageMgr.DeleteCacheRootDirectory();

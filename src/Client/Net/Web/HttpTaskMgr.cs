@@ -57,7 +57,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    /// <summary>Downloads a map into the store; the callback gets its id, or an empty text when that fails.</summary>
+    /// <summary>Downloads a map and saves it; the callback gets its id, or an empty text when that fails.</summary>
     public void DownLoadMap(string mapId, VoidFuncString cb)
     {
         if (!string.IsNullOrEmpty(mapId) && cb is not null)

@@ -6,7 +6,7 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Downloads players' maps and stores them. Each revision of a map is a state with an id of its own (<see cref="MapState"/>): a request for it gets the
+/// Downloads players' maps and saves them. Each revision of a map is a state with an id of its own (<see cref="MapState"/>): a request for it gets the
 /// file with exactly that content, wherever it comes from. A request for the map's number gets the current state.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
@@ -25,7 +25,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error) =>
         Download(name, ok, error, ignore_error, null);
 
-    /// <summary>A coroutine after which the map is in the store, or was reported as missing.</summary>
+    /// <summary>A coroutine after which the map is saved, or was reported as missing.</summary>
     public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
 
     /// <summary>Downloads a map ahead of time, unless a download is running already.</summary>
@@ -57,7 +57,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         error?.Invoke();
     }
 
-    /// <param name="found">Gets the document, once it is in the store.</param>
+    /// <param name="found">Gets the document, once it is saved.</param>
     private static IEnumerator Fetch(string id, Action<string> found)
     {
         if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
