@@ -6,7 +6,7 @@ using EngineApi.Lua;
 namespace Client.Community;
 
 /// <summary>
-/// Runs the scripts of a plug-in in a sandbox. They can use only what the lists beside this file name and what they have created themselves, and are
+/// Runs the scripts of a plug-in in a sandbox. They can use only what is on the lists beside this file and what they have created themselves, and are
 /// stopped if they take too much time or memory.
 /// </summary>
 internal static class LuaManager
@@ -53,6 +53,7 @@ internal static class LuaManager
     {
         Reset();
         var lua = new LuaState(Types, MaxLuaBytes, MaxInstructions) { ScriptReader = LuaLoader };
+        // Replaces library functions that could run for hours, since native code can't be stopped.
         lua.Run(ReadEmbeddedText("careful.lua"), "careful");
         lua.EnterSandbox(
             new LuaSandboxRules(

@@ -6,8 +6,8 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// A plug-in's own connection to a server, which carries texts both ways. Its events are raised within the game's frames: first the callbacks are
-/// called, then the plug-in's function of that name.
+/// A plug-in's own connection to a server, which carries texts both ways. Its events are raised on the main thread: each calls its callback
+/// first, then its Lua function.
 /// </summary>
 public sealed class NimbraSocket : ScriptBehaviour
 {

@@ -221,7 +221,7 @@ public sealed class Loger
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
             if (!PluginNetwork.IsAllowed(address.Address, address.Port))
             {
-                // The port may also not be open yet: the server is only about to name its ports.
+                // Kept for later, since the server may not have named its ports yet.
                 writeOffLineLog(text);
                 return;
             }

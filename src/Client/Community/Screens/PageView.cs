@@ -88,9 +88,9 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         if (_isAnimating)
         {
             _time += Time.deltaTime;
-            var part = Math.Min(1, _time * smooting);
-            _view.horizontalNormalizedPosition = Mathf.Lerp(_view.horizontalNormalizedPosition, _target, part);
-            _isAnimating = part < 1;
+            var progress = Math.Min(1, _time * smooting);
+            _view.horizontalNormalizedPosition = Mathf.Lerp(_view.horizontalNormalizedPosition, _target, progress);
+            _isAnimating = progress < 1;
         }
     }
 
@@ -176,11 +176,11 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
     protected override void Start() => _ownView = GetComponent<ScrollRect>();
 
     /// <summary>Enables or disables dragging for a view. When it is enabled again, the drag continues from the current position.</summary>
-    private static void SetDragging(ScrollRect? view, bool isOwn, PointerEventData eventData)
+    private static void SetDragging(ScrollRect? view, bool isEnabled, PointerEventData eventData)
     {
-        if (view != null && view.enabled != isOwn)
+        if (view != null && view.enabled != isEnabled)
         {
-            view.enabled = isOwn;
+            view.enabled = isEnabled;
             view.OnBeginDrag(eventData);
         }
     }
