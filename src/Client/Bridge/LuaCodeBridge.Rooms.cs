@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? LocalPlayer => GameMgr.ins?.Players.LocalFighter?.info;
 
-    // Each of these enters a room for one game mode that the server has reserved.
+    // Each of these enters a room that the server has reserved, for one game mode.
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.CustomRoom, ip, port, rid, vid, token);

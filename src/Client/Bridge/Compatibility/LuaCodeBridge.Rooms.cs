@@ -61,9 +61,9 @@ public sealed partial class LuaCodeBridge
     [CompatibilityOnly]
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
     {
-        if (LocalPlayer is { } own)
+        if (LocalPlayer is { } localPlayer)
         {
-            (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
+            (localPlayer.pass_score_gen_now, localPlayer.battle_box_coin_gen, localPlayer.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
         }
         StopWaitingForRewards();
     }

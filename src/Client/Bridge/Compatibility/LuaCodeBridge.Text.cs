@@ -139,9 +139,9 @@ public sealed partial class LuaCodeBridge
         var found = false;
         for (var (at, rank) = (parts.Length - 3, 1); at >= 2; at -= 2, rank++)
         {
-            var self = parts[at] == StaticData.uuid;
-            cb(parts[at], parts[at + 1], rank, self);
-            found |= self;
+            var isSelf = parts[at] == StaticData.uuid;
+            cb(parts[at], parts[at + 1], rank, isSelf);
+            found |= isSelf;
         }
         if (!found)
         {
