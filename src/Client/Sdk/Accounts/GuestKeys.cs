@@ -6,7 +6,7 @@ using Client.Net;
 namespace Client.Sdk;
 
 /// <summary>The key that identifies the player on a server.</summary>
-/// <param name="Server">Its address as the player has entered it.</param>
+/// <param name="Server">Its name, as in <see cref="ServerAddress.Reached"/>.</param>
 /// <param name="Private">Never leaves this computer.</param>
 /// <param name="DatabaseId">The id of the server's database; 0 if the server hasn't sent it.</param>
 internal sealed record AccountKey(string Server, string Private, long DatabaseId);

@@ -44,8 +44,8 @@ internal static class SdkText
         var map = new Dictionary<string, string>();
         foreach (var pair in text.Split('&'))
         {
-            var key = pair.Split('=', 2);
-            map[key[0]] = key[^1];
+            var parts = pair.Split('=', 2);
+            map[parts[0]] = parts[^1];
         }
         return map;
     }
