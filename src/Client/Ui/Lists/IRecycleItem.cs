@@ -7,7 +7,7 @@ public interface IRecycleItem
 
     void SetPosition(float x, float y);
 
-    void Translate(Vector2 position);
+    void Translate(Vector2 offset);
 
     Vector2 GetSize();
 

@@ -85,7 +85,7 @@ public class LoopScrollRect : LScrollRect
     }
 
     /// <summary>Refills the list, with this entry at the view's beginning.</summary>
-    /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list scrolls there smoothly.</param>
+    /// <param name="fillViewRect">If too few entries follow: true fills the view with earlier ones at once, false lets the list scroll there smoothly.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {
         ResetTo(offset);

@@ -41,7 +41,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 
     public void SetPosition(float x, float y) => rectTransform.anchoredPosition = new Vector2(x, y) + PivotOffset;
 
-    public void Translate(Vector2 position) => rectTransform.anchoredPosition += position;
+    public void Translate(Vector2 offset) => rectTransform.anchoredPosition += offset;
 
     public Vector2 GetSize() => rectTransform.sizeDelta;
 
