@@ -11,7 +11,7 @@ public sealed class SceneLoader : ResourceLoader<SceneLoader>
     protected override void Awake()
     {
         base.Awake();
-        if (ConfigLoader.ins is { } records && records.GetConfig<ConfigScene>() is { } table)
+        if (ConfigLoader.ins is { } configs && configs.GetConfig<ConfigScene>() is { } table)
         {
             LevelScenes.Register(table);
         }

@@ -114,7 +114,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _scriptTimeouts = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
-            : _home.IsStuck ? $"the player can't get past the {(HomeScenes.IsInHub ? "hub" : "start screen")}"
+            : _home.IsStuck ? (HomeScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")
             : null;
     }
 
