@@ -69,7 +69,7 @@ public sealed class PluginTests : OnlineTest
         var errors = 0;
         void OnLog(string line, string trace, LogType type) => errors += line.Contains("nimbra.init:1: '=' expected") ? 1 : 0;
         Debug.logMessageReceived += OnLog;
-        foreach (var (script, works, isWrong) in new[]
+        foreach (var (script, expectedEnd, logsError) in new[]
         {
             // Authors who test a plug-in on this machine get its errors at each start.
             (ValidScript + " -- 2", "-- 2", false), ("this is no Lua", "-- 2", true), ("this is no Lua", "-- 2", true),
@@ -79,8 +79,8 @@ public sealed class PluginTests : OnlineTest
             errors = 0;
             Publish(script);
             Restart();
-            Assert.Equal(isWrong, errors > 0);
-            Assert.EndsWith(works, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
+            Assert.Equal(logsError, errors > 0);
+            Assert.EndsWith(expectedEnd, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
             Assert.NotNull(GetReceivedCommand("command_setGameConfig"));
         }
         Debug.logMessageReceived -= OnLog;

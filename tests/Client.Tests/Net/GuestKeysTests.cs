@@ -40,17 +40,17 @@ public sealed class GuestKeysTests : OnlineTest
     {
         // The ids of the servers' databases.
         const long mine = 1, first = 2, second = 3;
-        var own = GetKey(ServerAddress.LocalName, mine);
-        var atHome = GetKey(FirstAddress, first);
-        var atOther = GetKey(SecondAddress, second);
+        var localAccount = GetKey(ServerAddress.LocalName, mine);
+        var firstAccount = GetKey(FirstAddress, first);
+        var secondAccount = GetKey(SecondAddress, second);
 
-        AssertFoundAgain(atHome, SecondAddress, first, FirstAddress);
-        AssertFoundAgain(atOther, FirstAddress, second, SecondAddress);
-        Assert.Equal((atHome, atOther), (GetKey(FirstAddress, first), GetKey(SecondAddress, second)));
-        AssertFoundAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
-        AssertFoundAgain(atHome, ServerAddress.LocalName, first, SecondAddress);
+        AssertFoundAgain(firstAccount, SecondAddress, first, FirstAddress);
+        AssertFoundAgain(secondAccount, FirstAddress, second, SecondAddress);
+        Assert.Equal((firstAccount, secondAccount), (GetKey(FirstAddress, first), GetKey(SecondAddress, second)));
+        AssertFoundAgain(localAccount, "http://10.0.0.7:8110", mine, ServerAddress.LocalName);
+        AssertFoundAgain(firstAccount, ServerAddress.LocalName, first, SecondAddress);
         // A server with new data, and one that doesn't send its id.
-        Assert.Equal((own, atHome), (GetKey("http://10.0.0.7:8110", 4), GetKey(ServerAddress.LocalName)));
+        Assert.Equal((localAccount, firstAccount), (GetKey("http://10.0.0.7:8110", 4), GetKey(ServerAddress.LocalName)));
 
         static void AssertFoundAgain(string? account, string server, long databaseId, string earlier)
         {

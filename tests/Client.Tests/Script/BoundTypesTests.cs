@@ -93,7 +93,7 @@ public sealed class BoundTypesTests : GameTest
         : type.IsGenericType ? type.GetGenericArguments().SelectMany(GetElementTypes).Prepend(type)
         : [type];
 
-    /// <summary>A text and a number represent all kinds of values.</summary>
+    /// <summary>Scripts that set one of these members get the same value back.</summary>
     [Theory]
     [InlineData("StaticData", "t1melee_kill_1 t1melee_continue_kill_3 t2v2_kill_1 t2v2_continue_kill_3 t2v2_continue_kill2more_3 t2v2_team_win t2v2_team_lost t2v2_team_friend_win", "true")]
     [InlineData("DevConfig", "_WillRebotClient WillRebotClient", "true")]

@@ -63,11 +63,11 @@ public sealed class GameScreenTests : ScreenTest
     {
         TitleScene.Build();
         Host.Run(5);
-        var cast = Object.FindObjectsOfType<PlayerRootScript>();
-        Assert.Equal(5, cast.Length);
-        cast[0].allRigidbodies[0].gameObject.transform.root.position += new Vector3(0, 0, 40);
+        var fighters = Object.FindObjectsOfType<PlayerRootScript>();
+        Assert.Equal(5, fighters.Length);
+        fighters[0].allRigidbodies[0].gameObject.transform.root.position += new Vector3(0, 0, 40);
         Host.Run(4);
-        Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(fighter => ReferenceEquals(fighter, cast[0])));
+        Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(fighter => ReferenceEquals(fighter, fighters[0])));
         Assert.Equal(5, Object.FindObjectsOfType<PlayerRootScript>().Length);
         Assert.Empty(Errors);
     }

@@ -176,9 +176,9 @@ public sealed class PanelTests : ScreenTest
     [Fact]
     public void KeyboardFocusStaysInTopmostPanel()
     {
-        const string Keys = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
-        WritePanel("Low", Keys);
-        WritePanel("High", Keys);
+        const string TwoButtons = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
+        WritePanel("Low", TwoButtons);
+        WritePanel("High", TwoButtons);
         WritePanel("Toast", "+ UILuaPanel\nobject Words\n  + Image");
         Screens.ShowOrCreatePanel("Low", 0);
         Host.Run(1);
