@@ -489,7 +489,7 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.Same(chat, system.currentSelectedGameObject);
         Assert.Equal("nil", Evaluate("tostring(system.currentSelectedGameObject)"));
 
-        // Without an open panel it gets no keys.
+        // Without an open panel, the plug-in gets no keys.
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Same(chat, system.currentSelectedGameObject);
         LuaManager.IsPanelOpen = true;

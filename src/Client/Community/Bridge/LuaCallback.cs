@@ -8,7 +8,7 @@ public sealed class LuaCallback
     /// <summary>Dots separate tables and their members. Null for no function.</summary>
     public string? funcName { get; set; }
 
-    /// <summary>Returns null if there is no such function, or if it fails: that is logged.</summary>
+    /// <summary>Returns null if there is no such function, or if it fails, which is logged.</summary>
     public object? Call(params object?[] args)
     {
         if (funcName is null || LuaManager.scriptHost?.GetFunction(funcName) is not { } function)

@@ -13,7 +13,7 @@ internal static class PluginUpdate
     /// <summary>The server's host and the version that it has.</summary>
     public static string NewestVersion => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
 
-    /// <param name="force">Also when the version is the same: its files may be damaged.</param>
+    /// <param name="force">Downloads the plug-in even if the version is the same, since its files may be damaged.</param>
     public static void StartDownload(bool force, Action done)
     {
         if (!Config.IsOpenUpdate)

@@ -77,7 +77,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>Sends a message that a script has filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
 
-    /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when there are more messages than time.</summary>
+    /// <summary>Alternates between TCP and UDP, so that fighters keep moving even when more messages arrive than a frame can handle.</summary>
     public MsgStream? PickOneMsg()
     {
         _isSideChannelNext = !_isSideChannelNext;

@@ -1,8 +1,8 @@
 namespace Client.Net;
 
 /// <summary>
-/// Received messages that carry a current state. While a newer one about the same subject waits, the older one is skipped: however many a peer sends,
-/// each frame applies one.
+/// Skips outdated states among the received messages: while a newer one about the same subject waits, the older one isn't applied. So however many a
+/// peer sends, each frame applies only one.
 /// </summary>
 internal sealed class StateCoalescer
 {

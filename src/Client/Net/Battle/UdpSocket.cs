@@ -122,7 +122,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
             }
             catch (SocketException)
             {
-                // Reports that an earlier datagram wasn't delivered.
+                // The error only means that an earlier datagram wasn't delivered.
                 await Task.Delay(100).ConfigureAwait(false);
             }
             catch (ObjectDisposedException)

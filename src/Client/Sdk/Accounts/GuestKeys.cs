@@ -31,7 +31,7 @@ public static class GuestKeys
     private static readonly List<AccountKey> s_unsaved = [];
 
     /// <summary>
-    /// Kept open while the program runs, so that no other instance uses the same file. Keys are only appended, each after a line break, so
+    /// The key file, kept open while the program runs, so that no other instance uses it. Keys are only appended, each after a line break, so
     /// that a crash never destroys an account.
     /// </summary>
     private static FileStream? s_file;

@@ -93,7 +93,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
     public bool Show()
     {
         var isShown = HasCached && Call(IsStoreNetwork ? "showChannelAd" : "showAds");
-        // Even if it can't be shown, because it has expired: while an advert counts as loaded, no other is requested.
+        // Also after a failure: while an expired advert counts as loaded, no other is requested.
         _isLoaded = false;
         if (!isShown)
         {

@@ -22,7 +22,7 @@ public sealed class TTApplog
         }
     }
 
-    /// <summary>Once for each installation, and only when the service is there at that moment.</summary>
+    /// <summary>Reports the registration once for each installation, or never if the service isn't available at that moment.</summary>
     public void setRegister()
     {
         if (Preferences.HasKey(RegisteredKey))
