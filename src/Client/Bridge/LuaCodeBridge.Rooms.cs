@@ -44,6 +44,7 @@ public sealed partial class LuaCodeBridge
         Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room, blackHoleDuration);
     }
 
+    /// <summary>Sends the custom room's new rules for fights.</summary>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
         bool map_1, bool map_2, bool map_3, bool map_4, int result_type, int result_value, int kill_score, int king_score, bool is_room_open)
     {
@@ -52,6 +53,7 @@ public sealed partial class LuaCodeBridge
         GameMgr.ins?.CustomRoom.SendRules(new GamingNormalSettings(maps, result_type, result_value, kill_score, king_score, is_room_open), true);
     }
 
+    /// <summary>Sends the custom room's new rules for races.</summary>
     /// <param name="revive_type">1 to come back at checkpoints, 2 at the start.</param>
     public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int result_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
         GameMgr.ins?.CustomRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
@@ -68,6 +70,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Sends the ids of the maps, so that all clients can download them before they are played.</summary>
     public static void GameMgrEndPushMap() => GameMgr.ins?.CustomRoom.SendMaps();
 
+    /// <summary>Starts the countdown to the custom room's match, on all clients.</summary>
     public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CustomRoom.SendStart();
 
     public static void GameMsgSendJoinOrCreateChangeHost() =>

@@ -19,6 +19,7 @@ public sealed class ScriptFileReader : IDisposable
     /// <summary>Whether scripts are read from bundles, which is so once there is one.</summary>
     public bool beZip => _bundles.Count > 0;
 
+    /// <summary>The content folder of the bundles.</summary>
     public static string GetOSDir() => "lua";
 
     /// <summary>Registers a bundle, in place of an earlier one of this name.</summary>

@@ -118,6 +118,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         }
     }
 
+    /// <summary>Leaves the room.</summary>
+    /// <param name="ignore_ui">Don't report it as a lost connection.</param>
     public void DisConnected(bool ignore_ui)
     {
         if (_socket is null)
