@@ -29,7 +29,7 @@ public static class PlayableMap
 
     /// <summary>The most weapons of one point; more than the game has.</summary>
     private const int MaxWeaponsPerPoint = 32;
-    private const int MaxNameLength = 100;
+    private const int MaxPrefabLength = 100;
     private const int MaxTextLength = 1000;
     private const int DefaultTheme = 4;
 
@@ -142,12 +142,12 @@ public static class PlayableMap
 
     private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
-    /// <summary>Whether its position, scale and rotation are within the limits of a level.</summary>
+    /// <summary>Whether a piece has a position, scale and rotation within the limits of a level.</summary>
     public static bool IsValid(Serializable.MapObject piece)
     {
         var (position, scale, rotation) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
         // Angles have a limit too: a huge number is too coarse to be an angle.
-        return piece.prefab.Length <= MaxNameLength && position.sqrMagnitude <= MaxPieceDistance * MaxPieceDistance && IsSize(scale.x) && IsSize(scale.y)
+        return piece.prefab.Length <= MaxPrefabLength && position.sqrMagnitude <= MaxPieceDistance * MaxPieceDistance && IsSize(scale.x) && IsSize(scale.y)
             && IsSize(scale.z)
             && ((Vector3)rotation).sqrMagnitude <= MaxPieceDistance * MaxPieceDistance;
 

@@ -19,7 +19,7 @@ public static class MapEditorConfig
 
     public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);
 
-    /// <summary>The weapons of a theme. 0 counts only when it is written just so; what isn't a positive number is left out.</summary>
+    /// <summary>The weapon ids of a theme, counted from 0. Other texts are left out, as are negative numbers and a 0 written like "00".</summary>
     public static List<int> GetWeapons(int theme)
     {
         var names = GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id ?? "";

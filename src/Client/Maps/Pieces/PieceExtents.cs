@@ -26,8 +26,8 @@ internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Boun
         return new PieceExtents(
             shapes.Length > 0,
             Around(shapes.Select(static shape => GetBox(shape)).Concat(renderers.Select(static part => part.bounds))),
-            [.. model.GetComponentsInChildren<Rigidbody>(true).
-                Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => GetBox(shape))))]);
+            [.. model.GetComponentsInChildren<Rigidbody>(true)
+                .Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => GetBox(shape))))]);
 
         Bounds Around(IEnumerable<Bounds> boxes)
         {

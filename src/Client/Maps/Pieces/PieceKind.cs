@@ -31,8 +31,8 @@ internal static class PieceKinds
         : component.IsBackdrop || component.group_id == DecorationGroup ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
-    /// The maximum number in a match, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
-    /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceFilter"/> limits moving parts.
+    /// The maximum number in a match, wherever the map comes from. Decor is limited because a thousand garlands, the most costly kind, would take five
+    /// milliseconds of each frame and a second of loading. The other maximum numbers take less than one, since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
     public static int GetMaxInMatch(PieceKind kind) => kind switch
     {

@@ -62,7 +62,7 @@ public static class Publishing
     /// <summary>
     /// The secret key of one of the player's maps. A client that proves to a server that it has the key may change the map there with any account, since each
     /// running instance of the game has its own account.
-    ///</summary>
+    /// </summary>
     public static string KeyOf(string mapId)
     {
         if (!Preferences.HasKey(SecretKey))
@@ -120,7 +120,7 @@ public static class Publishing
 
     /// <summary>
     /// Downloads a map into the player's own maps. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer, and the HTTP status.
-    ///</summary>
+    /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)
@@ -142,8 +142,7 @@ public static class Publishing
             // The server's file name begins with the player's id on that server.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
             if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !KeepLocalChanges(new MapFile(path), text)
-                || !new MapFile(path).
-                Write(text))
+                || !new MapFile(path).Write(text))
             {
                 return "2";
             }

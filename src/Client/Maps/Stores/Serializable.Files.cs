@@ -10,7 +10,7 @@ public static partial class Serializable
 
     public static bool SaveToFileEx(string uuid, string json) => SaveToFile(uuid, json);
 
-    /// <summary>The same with a path below the stores' folder, for files in the player's own stores.</summary>
+    /// <summary>Saves a map in any store: the path begins with the store's folder.</summary>
     public static bool SaveToLocalTmpFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Combine(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
 
