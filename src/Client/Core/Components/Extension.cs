@@ -74,7 +74,7 @@ public static class Extension
     /// <summary>Whether the rotation about y is an odd multiple of the given number of degrees.</summary>
     public static bool NeedRotateYSwapXZ(this Vector3 vec, int divint) => (int)MathF.Abs(vec.y) / divint % 2 == 1;
 
-    /// <summary>All its components are finite numbers.</summary>
+    /// <summary>Whether all three coordinates are finite numbers.</summary>
     public static bool IsVaild(this Vector3 vec) =>
         float.IsFinite(vec.x) && float.IsFinite(vec.y) && float.IsFinite(vec.z);
 }

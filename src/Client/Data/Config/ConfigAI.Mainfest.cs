@@ -3,6 +3,7 @@ namespace Client.Data;
 /// <content>The settings of each behavior. Areas are given as half of their width and height, times in real seconds.</content>
 public sealed partial class ConfigAI
 {
+    /// <summary>The settings of all behaviors of a bot, and its skill.</summary>
     [Serializable]
     public sealed class ConfigAIMainfest
     {
@@ -17,7 +18,7 @@ public sealed partial class ConfigAI
         public static ConfigAIMainfest Create() => new();
     }
 
-    /// <summary>The setting that all behaviors have: after this many seconds any other may take over.</summary>
+    /// <summary>The setting of behaviors that last for a time: after this many seconds, another behavior may take over.</summary>
     [Serializable]
     public class CAIBehaviorBase
     {
