@@ -25,7 +25,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     /// <summary>Seconds until it begins to rotate.</summary>
     public float RotationDelayTime = 1;
 
-    private MapRayLine? _child;
+    private MapRayLine? _line;
     private ParticleSystem? _sparks;
     private Beam? _beam;
 
@@ -58,9 +58,9 @@ public abstract class BlinkingBeam : SyncableMapObject
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        _child = GetComponentInChildren<MapRayLine>(true);
+        _line = GetComponentInChildren<MapRayLine>(true);
         _sparks = Beam.FindSparks(this);
-        _beam = new Beam(transform, _child == null ? null : _child.transform, _sparks);
+        _beam = new Beam(transform, _line == null ? null : _line.transform, _sparks);
         if (_sparks != null)
         {
             _sparks.Play();
@@ -74,12 +74,12 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd is not (Hide or Show) || _child == null || _sparks == null)
+        if (cmd is not (Hide or Show) || _line == null || _sparks == null)
         {
             return;
         }
         ShowLine = cmd == Show;
-        _child.gameObject.SetActive(ShowLine);
+        _line.gameObject.SetActive(ShowLine);
         _sparks.gameObject.SetActive(ShowLine);
         if (ShowLine)
         {

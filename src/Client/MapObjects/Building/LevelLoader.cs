@@ -8,8 +8,8 @@ namespace Client.MapObjects;
 /// Loads a level next to those that are already loaded, for matches and for maps that are played without a room: its scene, its map, the ids of its
 /// objects, its edges.
 /// </summary>
-/// <param name="scene">Its number in the scene table.</param>
-/// <param name="fill">Loads a player's map into it; the game's own levels already have theirs.</param>
+/// <param name="scene">The number of the level in the scene table.</param>
+/// <param name="fill">Loads a player's map into the level; the game's own levels already have their maps.</param>
 public sealed class LevelLoader(int scene, Action<RuntimeSerialize>? fill = null)
 {
     /// <summary>Null until it is loaded, and if it can't be played.</summary>

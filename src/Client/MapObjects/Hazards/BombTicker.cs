@@ -39,7 +39,7 @@ public class BombTicker : HittableMapObject
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        // At once: at the end of this frame the animator would already light the fuse.
+        // Not only in OnStart: before that, the animator would already light the fuse.
         _fuseAnimator = GetComponent<Animator>();
         if (_fuseAnimator != null)
         {

@@ -3,8 +3,8 @@ using Client.Maps;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The 60 layers of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
-/// fighters. A layer whose scene has been unloaded counts as missing.
+/// The 60 layers of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground in the plane of the fighters, 41 to 60 lie in front. Ground
+/// is normally on layer 21. A layer whose scene has been unloaded counts as missing.
 /// </summary>
 public abstract class LayerMgr
 {

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Passes the camera's movement on to the layers of a level, so that far ones seem to lag behind.</summary>
+/// <summary>Passes the camera's movement on to the layers of a level, so that far ones seem to move less.</summary>
 /// <remarks>Runs after the cameras have moved, and uses the positions from which they will draw: with other positions the layers would jitter.</remarks>
 [ExecutionOrder(1)]
 public sealed class LayerParallax : ScriptBehaviour

@@ -66,9 +66,9 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         _canMove = transform.position != goal;
     }
 
-    protected override void OnTriggerEnter(Collider other) => SetData(other.gameObject, 1);
+    protected override void OnTriggerEnter(Collider other) => CountBodyPart(other.gameObject, 1);
 
-    protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
+    protected override void OnTriggerExit(Collider other) => CountBodyPart(other.gameObject, -1);
 
     /// <summary>Whether the lift would press a fighter against a solid object. It waits then: a crushed fighter could never get away.</summary>
     private bool WouldCrushFighter(Vector3 moveDirection)
@@ -92,7 +92,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     }
 
     /// <summary>Counts the fighters' body parts in the trigger, on all clients, since each may become the host and then needs the number.</summary>
-    private void SetData(GameObject body, int addition)
+    private void CountBodyPart(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })
         {

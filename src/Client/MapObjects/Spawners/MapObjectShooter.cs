@@ -24,7 +24,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     public override void SetLevelRunning(bool running)
     {
         base.SetLevelRunning(running);
-        // Otherwise it would glow on after the last level.
+        // Otherwise the warning would go on glowing after the level has ended.
         warning.Alive()?.SetActive(false);
     }
 

@@ -5,6 +5,7 @@ public sealed class MapObjectActive : StepSequence
 {
     public ObjectActiveData_1[] mObjectActiveData_1s = [];
 
+    /// <summary>One step.</summary>
     [Serializable]
     public sealed class ObjectActiveData_1
     {
@@ -14,6 +15,7 @@ public sealed class MapObjectActive : StepSequence
         public float time;
     }
 
+    /// <summary>Objects that a step shows or hides.</summary>
     [Serializable]
     public sealed class ObjectActiveData_0
     {

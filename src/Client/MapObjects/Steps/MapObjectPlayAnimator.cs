@@ -13,6 +13,7 @@ public sealed class MapObjectPlayAnimator : StepSequence
         Trigger,
     }
 
+    /// <summary>One step.</summary>
     [Serializable]
     public sealed class ObjectPlayAnimatorData_1
     {
@@ -22,6 +23,7 @@ public sealed class MapObjectPlayAnimator : StepSequence
         public float time;
     }
 
+    /// <summary>A parameter that a step sets on some animators.</summary>
     [Serializable]
     public sealed class ObjectPlayAnimatorData_0
     {

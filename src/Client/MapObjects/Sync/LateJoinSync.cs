@@ -72,9 +72,9 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         if (IsLevelMissing)
         {
             _stage = Stage.CatchingUp;
-            foreach (var (callback, receivedAt, isOld) in _pendingActions)
+            foreach (var (callback, receivedAt, isOutdated) in _pendingActions)
             {
-                IsMessageOutdated = isOld;
+                IsMessageOutdated = isOutdated;
                 Guard.Call(() => callback((float)(Time.unscaledTime - receivedAt)));
             }
             IsMessageOutdated = false;
