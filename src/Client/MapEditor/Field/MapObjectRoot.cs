@@ -148,8 +148,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         var snapped = Snapping.SnapToNeighbors(position, model, Pieces);
         // Gates and bridges don't cover their own position, so positions are compared too.
-        return !GetPiecesOnEditedLayer(snapped).
-            Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
+        return !GetPiecesOnEditedLayer(snapped)
+            .Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, snapped)))
             .Any(other => GetComponentId(other.gameObject) == id);
     }
 
@@ -293,8 +293,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             new MapReader(this).Read(Source, document is null);
             // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
             foreach (
-                var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxInMatch(PieceKind.Ground)).
-                ToArray())
+                var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.GetMaxInMatch(PieceKind.Ground))
+                .ToArray())
             {
                 _tiles.Refresh(cell);
             }

@@ -7,7 +7,7 @@ namespace Client.MapEditor;
 /// <summary>Builds a document in the editor's scene, from which <see cref="MapWriter"/> saves it again.</summary>
 internal sealed class MapReader(MapObjectRoot root)
 {
-    /// <summary>With the gap below, all fighters of a new arena start equally near to a weapon.</summary>
+    /// <summary>With <see cref="WeaponGap"/>, all fighters of a new arena start equally near to a weapon.</summary>
     private const float FirstWeaponOffset = -8.5f;
     private const int WeaponGap = 5;
 

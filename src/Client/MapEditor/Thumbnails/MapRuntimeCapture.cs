@@ -9,7 +9,7 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Provides previews of maps: from the store, or newly rendered, one after another. Every request is answered once, with null if there is no preview,
+/// Provides previews of maps: from the cache, or newly rendered, one after another. Every request is answered once, with null if there is no preview,
 /// unless it was cleared before.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
@@ -20,18 +20,18 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
     private const float DownloadTimeout = 10;
 
-    /// <summary>Older stored previews of large maps may show only a part of the map.</summary>
+    /// <summary>Older cached previews of large maps may show only a part of the map.</summary>
     private static readonly DateTime s_fullPreviewsSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
     private static readonly Queue<PreviewRequest> s_previewRequests = new();
 
-    /// <summary>Requests that the store couldn't answer. Getting their maps may take a while, and stored previews don't wait for that.</summary>
+    /// <summary>Requests for previews that aren't in the cache. Getting their maps may take a while, and cached previews don't wait for that.</summary>
     private static readonly Queue<PreviewRequest> s_missing = new();
 
     private bool _isReading;
     private bool _isRendering;
 
-    /// <param name="File">Empty if the preview isn't stored.</param>
+    /// <param name="File">The preview's file in the cache; empty if it isn't cached.</param>
     /// <param name="FindMap">Calls back once, at any time, with null if there is no map.</param>
     /// <param name="MayBeOutdated">Whether the map may have changed since the preview was stored, because the file name doesn't contain the map's version. The
     /// stored preview isn't used then.</param>
@@ -39,21 +39,22 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         bool ShowWeapon = false, bool IsOwn = false, bool MayBeOutdated = false);
 
     /// <summary>
-    /// For a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once; if it is only a number, each time.
+    /// Requests the preview of a published map. If the id contains the map's version (<see cref="MapState"/>), the preview is rendered once;
+    /// if it is only a number, each time.
     /// </summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? callback, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), callback, width, height, showWeapon,
             MayBeOutdated: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
-    /// <summary>For one of the player's own maps.</summary>
+    /// <summary>Requests the preview of one of the player's own maps.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? callback, int width, int height) =>
         Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), callback, width, height, IsOwn: true));
 
-    /// <summary>For the copy of a map that a server keeps at this address: the map itself may have changed or been deleted.</summary>
+    /// <summary>Requests the preview of the copy of a map that a server keeps at this address: the map itself may have changed or been deleted.</summary>
     public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? callback, int width, int height) =>
         Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), callback, width, height));
 
-    /// <summary>For the map in the editor as it is now.</summary>
+    /// <summary>Requests the preview of the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? callback, int width, int height)
     {
         if (MapObjectRoot.ins is { } root)
@@ -63,7 +64,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    /// <summary>For the map that was written in the editor last; it may be closed by now.</summary>
+    /// <summary>Requests the preview of the map that the editor has written last; the editor may be closed by now.</summary>
     public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? callback, int width, int height)
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
@@ -164,9 +165,9 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         yield return Load(previewRequest, found => preview = found);
         if (preview is null)
         {
-            var (json, isFound, start) = (default(string), false, Time.realtimeSinceStartup);
-            previewRequest.FindMap(found => (json, isFound) = (found, true));
-            while (!isFound && Time.realtimeSinceStartup - start < DownloadTimeout)
+            var (json, isAnswered, start) = (default(string), false, Time.realtimeSinceStartup);
+            previewRequest.FindMap(found => (json, isAnswered) = (found, true));
+            while (!isAnswered && Time.realtimeSinceStartup - start < DownloadTimeout)
             {
                 yield return null;
             }

@@ -66,8 +66,8 @@ internal sealed class SelectTool(MapEditorInputMgr tools, PieceDragger pieceDrag
         var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
         var beside = Array.FindAll(others, other => other.min.y < ceiling);
-        var offsets = Enumerable.Range(1, MaxCopySteps).
-            SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
+        var offsets = Enumerable.Range(1, MaxCopySteps)
+            .SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
         return offsets.Where(
             offset => shape.center + offset is var position && position.z > edges.Right && position.z < edges.Left && position.y < edges.Up)
             .FirstOrDefault(offset =>

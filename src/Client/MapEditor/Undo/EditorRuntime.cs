@@ -9,7 +9,7 @@ public static class EditorRuntime
     private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool Exists);
 
     /// <summary>Records new pieces. Pieces that are added to the list afterwards belong to the same step.</summary>
-    /// <param name="newLayer">The number of the layer that has come with it; 0 for none.</param>
+    /// <param name="newLayer">The number of the layer that was created for them; 0 for none.</param>
     public static void RecordCreation(List<GameObject> pieces, int newLayer = 0) => RecordStep(
         // Nothing is destroyed when the step falls out of the history: a piece erased since then may still come back.
         RecordLayer(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
