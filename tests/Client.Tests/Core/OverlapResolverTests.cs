@@ -7,9 +7,9 @@ public sealed class OverlapResolverTests
     [Theory]
     [InlineData(40, 40, 40, 40)]
     [InlineData(-30, 95, 0, 80)]
-    // Half under the taken rectangle at the top: down is the shortest move.
+    // The upper half overlaps the taken rectangle at the top: down is the shortest move.
     [InlineData(45, 60, 45, 50)]
-    // Under its left end: left is the shortest move.
+    // The right edge overlaps the same rectangle: left is the shortest move.
     [InlineData(15, 75, 10, 75)]
     // Up would be shorter, but leaves the bounds.
     [InlineData(45, 79, 45, 50)]

@@ -346,10 +346,10 @@ public sealed class EditorTests : GameTest
             var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
             piece.transform.position = new Vector3(0, 2, 3);
             var (shape, rod) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
-            (string Where, Vector3 Position, bool IsOn)[] clicks =
+            (string Where, Vector3 Position, bool ShouldSelect)[] clicks =
                 [("on", rod.center, true), ("at the edge of", rod.center + Vector3.up * (rod.extents.y + 0.1f), true), ("far from", rod.center with { z = -40 }, false)];
-            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.IsOn != Selects(piece, click.Position)).
-                Select(click => $"{click.Where} {id}")];
+            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.FillsView(shape) && click.ShouldSelect != Selects(piece, click.Position))
+                .Select(click => $"{click.Where} {id}")];
             Root.DestroyObjectImmediate(piece);
             return wrong;
         })];

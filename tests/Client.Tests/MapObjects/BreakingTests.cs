@@ -11,7 +11,7 @@ public sealed class BreakingTests : LevelObjectTest
     private PhysicalBrokenClip[] CreateWall()
     {
         var wall = new GameObject("wall", typeof(PhysicalBrokenClipParent)).transform;
-        var pieces = Enumerable.Range(0, 3).Select(i => Create<PhysicalBrokenClip>(new Vector3(0, 0, i), body: made =>
+        var pieces = Enumerable.Range(0, 3).Select(i => Create<PhysicalBrokenClip>(new Vector3(0, 0, i), addComponents: made =>
         {
             made.transform.SetParent(wall);
             made.AddComponent<Rigidbody>().isKinematic = true;

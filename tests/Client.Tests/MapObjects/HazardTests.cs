@@ -150,7 +150,7 @@ public sealed class HazardTests : LevelObjectTest
     [InlineData(true, 0)]
     public void DamageZonesHitEachFighterOnce(bool weaponFirst, int wounds)
     {
-        Create<ConfigDamageHolder>(body: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
+        Create<ConfigDamageHolder>(addComponents: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
         var victim = CreateCharacter(new Vector3(0, 1.4f, 0), weaponFirst);
         for (var i = 0; i < 3; i++)
         {
@@ -180,7 +180,7 @@ public sealed class HazardTests : LevelObjectTest
     [Fact]
     public void CheckpointsCountOnlyForTouchingRunners()
     {
-        var point = Create<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
+        var point = Create<SyncMapObjectParkourRevivePoint>(addComponents: static made => made.AddComponent<BoxCollider>().isTrigger = true);
         point.SetLevelId(12);
         var (runner, other) = (CreateCharacter(Vector3.zero), CreateCharacter(new Vector3(0, 9, 0)));
         (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);

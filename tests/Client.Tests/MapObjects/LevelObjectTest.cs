@@ -7,12 +7,12 @@ public abstract class LevelObjectTest : GameTest
 {
     /// <summary>Creates a component on an object that is inactive until everything is set.</summary>
     /// <param name="set">Sets the fields of the component.</param>
-    /// <param name="body">Adds other components to the object first.</param>
-    protected static T Create<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
+    /// <param name="addComponents">Adds other components to the object first.</param>
+    protected static T Create<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? addComponents = null) where T : Component
     {
         var obj = new GameObject(typeof(T).Name) { transform = { position = position } };
         obj.SetActive(false);
-        body?.Invoke(obj);
+        addComponents?.Invoke(obj);
         var made = obj.AddComponent<T>();
         set?.Invoke(made);
         obj.SetActive(true);

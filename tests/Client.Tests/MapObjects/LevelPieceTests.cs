@@ -11,19 +11,19 @@ public sealed class LevelPieceTests : FighterTest
     private static void PlacePiece(string piece, Vector3 position) =>
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = position;
 
-    private static void MoveRandomly(PlayerRootScript fighter, RandomStream chance)
+    private static void MoveRandomly(PlayerRootScript fighter, RandomStream random)
     {
         if (fighter.hipRig.position.y < 4 || Math.Abs(fighter.hipRig.position.z) > 5)
         {
-            fighter.MoveHipTo(new Vector3(0, 9, chance.Range(-3f, 3f)));
+            fighter.MoveHipTo(new Vector3(0, 9, random.Range(-3f, 3f)));
         }
-        if (chance.Range(0, 30) == 0)
+        if (random.Range(0, 30) == 0)
         {
-            fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), 0, chance.Range(0, 3) == 0);
+            fighter.playerOpt.input = new MoveInput(random.Range(-1, 2), 0, random.Range(0, 3) == 0);
         }
-        if (chance.Range(0, 100) == 0)
+        if (random.Range(0, 100) == 0)
         {
-            fighter.rigTorso.AddForce(chance.onUnitSphere * 1000, ForceMode.Impulse);
+            fighter.rigTorso.AddForce(random.onUnitSphere * 1000, ForceMode.Impulse);
         }
     }
 
@@ -110,12 +110,12 @@ public sealed class LevelPieceTests : FighterTest
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => CreateFighter(new Vector3(0, 6, i * 2 - 2)))];
         PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
         Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];
-        var (chance, inside, longest) = (new RandomStream(5), new int[legs.Length], 0);
+        var (random, inside, longest) = (new RandomStream(5), new int[legs.Length], 0);
         RunSeconds(90, () =>
         {
             foreach (var fighter in fighters)
             {
-                MoveRandomly(fighter, chance);
+                MoveRandomly(fighter, random);
             }
             for (var i = 0; i < legs.Length; i++)
             {

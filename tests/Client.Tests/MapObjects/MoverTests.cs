@@ -20,7 +20,7 @@ public sealed class MoverTests : LevelObjectTest
             made.AddComponent<Rigidbody>().isKinematic = true;
             made.AddComponent<BoxCollider>().size = new Vector3(2, 1, 4);
         });
-        var rider = Create<Rigidbody>(new Vector3(0, 1, 0), body: static made => made.AddComponent<BoxCollider>());
+        var rider = Create<Rigidbody>(new Vector3(0, 1, 0), addComponents: static made => made.AddComponent<BoxCollider>());
 
         Host.Run(3);
         Assert.Equal(6, platform.transform.position.z, 0.1f);
@@ -172,15 +172,15 @@ public sealed class MoverTests : LevelObjectTest
             (box.isTrigger, box.size) = (true, new Vector3(2, 12, 3));
         });
         lift.SetLevelRunning(true);
-        var guest = CreateCharacter(new Vector3(0, 0, 0));
-        guest.Body.useGravity = false;
+        var passenger = CreateCharacter(new Vector3(0, 0, 0));
+        passenger.Body.useGravity = false;
         Host.Run(0.5f);
         Assert.Equal(connection.IsHost, lift.transform.isSmoothed);
         connection.IsHost = true;
         Host.Run(2);
         Assert.Equal(4, lift.transform.position.y, 0.01f);
 
-        guest.Body.position = new Vector3(0, 20, 0);
+        passenger.Body.position = new Vector3(0, 20, 0);
         Host.Run(2);
         Assert.Equal(0, lift.transform.position.y, 0.01f);
     }

@@ -43,7 +43,7 @@ public sealed class SyncTests : LevelObjectTest
     public void ObjectsDieOnceWhenOutOfHitPoints()
     {
         var connection = Connect(true);
-        var obj = Create<TestObject>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
+        var obj = Create<TestObject>(addComponents: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
         var taker = obj.gameObject.AddComponent<DamageTaker>();
         var attacker = CreateCharacter(new Vector3(0, 50, 0)).Root;
         attacker.info.luuid = 9;
@@ -60,9 +60,9 @@ public sealed class SyncTests : LevelObjectTest
     public void GuestsFollowTheHostsPoses()
     {
         Connect(false);
-        var obj = Create<TestObject>(body: static made => made.AddComponent<Rigidbody>());
+        var obj = Create<TestObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         obj.SetLevelRunning(true);
-        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         Host.Step();
         Assert.True(obj.GetComponent<Rigidbody>()!.isKinematic);
@@ -104,7 +104,7 @@ public sealed class SyncTests : LevelObjectTest
     public void OnlyTheHostSimulatesLooseObjects()
     {
         var connection = Connect(false);
-        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
         Host.Run(2);
@@ -184,7 +184,7 @@ public sealed class SyncTests : LevelObjectTest
         second.SetLevelId(3);
         Assert.Same(second, registry.GetSyncMapObject(3));
 
-        var crate = Create<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        var crate = Create<SyncableObject>(addComponents: static made => made.AddComponent<Rigidbody>());
         registry.SetLastSpawnId(57);
         registry.AddSyncObject(crate, true);
         Assert.Same(crate, registry.GetSyncObject(58));
