@@ -40,9 +40,10 @@ public readonly struct LuaArgument
         (_number, _secondNumber) = Unsafe.BitCast<Vector4, (double, double)>(vector);
     }
 
+    /// <summary>Accepts any value, but a number, a boolean or a vector is boxed.</summary>
     public static LuaArgument Of(object? value) => value is null ? default : new(Kind.Object, value);
 
-    /// <summary>Like <see cref="Of"/>, but simple types need no allocation.</summary>
+    /// <summary>Like <see cref="Of"/>, for generic code: simple types use the implicit conversions, which box nothing.</summary>
     internal static LuaArgument From<T>(T value)
     {
         if (typeof(T) == typeof(bool)) return (bool)(object)value!;

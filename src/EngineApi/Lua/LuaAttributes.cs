@@ -15,7 +15,7 @@ public sealed class LuaHideAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LuaAllowDestroyedAttribute : Attribute;
 
-/// <summary>Overloads are tried in this order, then in that of the source.</summary>
+/// <summary>Overloads are tried in this order, equal ones in the order of the source code.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Constructor, Inherited = false)]
 public sealed class LuaOverloadOrderAttribute(int order) : Attribute
 {

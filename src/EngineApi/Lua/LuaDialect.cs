@@ -61,7 +61,7 @@ public sealed record LuaDialect
     /// <summary>The highest number of arguments for a <c>params</c> array, if a member has several overloads.</summary>
     internal int MaxExtraArguments { get; init; } = int.MaxValue;
 
-    /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to it, and that call continues.</summary>
+    /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to them; that call then continues.</summary>
     internal bool LogsCallbackErrors { get; init; }
 
     internal bool ReportsFullExceptions { get; init; }

@@ -11,7 +11,8 @@ internal delegate int LuaOperation(LuaState lua, int count);
 
 /// <summary>
 /// A Lua state with its globals, bound types and scripts. Only the thread that created it may use it.
-/// Errors never unwind the other side's stack: host code gets a <see cref="LuaException"/> for script errors, and scripts get a Lua error for exceptions.
+/// Errors never unwind the other side's stack: host code (the .NET side) gets a <see cref="LuaException"/> for script errors, and scripts get a Lua error
+/// for exceptions.
 /// </summary>
 public sealed unsafe class LuaState : IDisposable
 {
@@ -33,8 +34,9 @@ public sealed unsafe class LuaState : IDisposable
 
     private static int s_lastCreatorId;
 
-    private readonly nint _main;
-    private readonly int _thread = Environment.CurrentManagedThreadId;
+    /// <summary>Lua's main thread; each coroutine is a further one.</summary>
+    private readonly nint _mainThread;
+    private readonly int _managedThreadId = Environment.CurrentManagedThreadId;
     private readonly ScriptCallContext _scriptContext = Object.scriptContext;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
@@ -62,27 +64,29 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
     /// <param name="memoryLimit">Bytes that scripts may use before they are stopped with "not enough memory".</param>
-    /// <param name="stepLimit">How many steps of the interpreter a single call into the scripts may take; by default those of some seconds.</param>
+    /// <param name="stepLimit">
+    /// How many steps of the interpreter a single call may take before it is stopped with "time limit exceeded"; by default those of some seconds.
+    /// </param>
     public LuaState(LuaTypes types, long memoryLimit = 1L << 30, long stepLimit = 3_000_000_000)
     {
         LuaJit.Check();
         Types = types;
-        _main = LuaJit.luaL_newstate();
-        if (_main == 0)
+        _mainThread = LuaJit.luaL_newstate();
+        if (_mainThread == 0)
         {
             throw new LuaException("not enough memory");
         }
-        L = _main;
+        L = _mainThread;
         Id = LuaStates.Add(this);
-        _limits = new LuaLimits(_main, memoryLimit, stepLimit);
+        _limits = new LuaLimits(_mainThread, memoryLimit, stepLimit);
         _references = new LuaReferences(this);
-        LuaJit.lua_atpanic(_main, &Panic);
-        LuaJit.luaL_openlibs(_main);
-        LuaJit.lua_pushnil(_main);
+        LuaJit.lua_atpanic(_mainThread, &Panic);
+        LuaJit.luaL_openlibs(_mainThread);
+        LuaJit.lua_pushnil(_mainThread);
         Objects = new LuaObjects(this);
         Callbacks = new LuaCallbacks(this);
         Runtime = new LuaRuntime(this);
-        LuaJit.lua_settop(_main, 0);
+        LuaJit.lua_settop(_mainThread, 0);
         PushReference(Tracer);
         Runtime.DeclareTypes();
         LuaModules.AddTo(this);
@@ -141,7 +145,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>True from the moment a script took too much time or memory until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isStopping;
 
-    internal bool IsOwnThread => Environment.CurrentManagedThreadId == _thread;
+    internal bool IsOwnThread => Environment.CurrentManagedThreadId == _managedThreadId;
 
     /// <summary>Runs source code as one chunk. Throws <see cref="LuaException"/>.</summary>
     public void Run(string text, string name = "script") => Run(Encoding.UTF8.GetBytes(text), name);
@@ -231,16 +235,16 @@ public sealed unsafe class LuaState : IDisposable
         object?[] arguments = [.. parameters.Select(static parameter => parameter.HasDefaultValue ? parameter.DefaultValue : null)];
         for (var i = 0; i < values.Length; i++)
         {
-            var kind = LuaValue.Get(parameters[i].ParameterType);
+            var converter = LuaValue.Get(parameters[i].ParameterType);
             var top = Begin();
             try
             {
                 LuaValue.PushAny(this, values[i]);
-                if (!kind.Fits(this, top + 2))
+                if (!converter.Fits(this, top + 2))
                 {
                     return null;
                 }
-                arguments[i] = kind.ReadObject(this, top + 2);
+                arguments[i] = converter.ReadObject(this, top + 2);
             }
             finally
             {
@@ -275,7 +279,7 @@ public sealed unsafe class LuaState : IDisposable
     public void EnterSandbox(LuaSandboxRules rules)
     {
         CheckThread();
-        _ = LuaJit.luaJIT_setmode(_main, 0, LuaJit.WholeEngineOff);
+        _ = LuaJit.luaJIT_setmode(_mainThread, 0, LuaJit.WholeEngineOff);
         Runtime.EnterSandbox(rules.Libraries);
         _limits.UseSandboxLimits();
         _budget = new LuaBudget(rules);

@@ -121,6 +121,7 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
+    /// <summary>Together, these calls take more steps than the limit allows for one.</summary>
     [Fact]
     public void StepLimitAppliesToEachCall()
     {

@@ -46,7 +46,7 @@ local function bind(operation, results)
   end
 end
 
--- The same for reading members, the most frequent call of all: `others` handles keys without a known getter.
+-- Like `bind`, but for reading members, the most frequent call of all: `others` handles keys without a known getter.
 -- The unused arguments (...) keep LuaJIT from compiling the function separately after many calls; loops that call it would be slower.
 local function reader(getters, others)
   return function(self, key, ...)

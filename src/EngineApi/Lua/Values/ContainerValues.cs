@@ -50,7 +50,7 @@ internal sealed class ArrayValue<T> : LuaValue<T[]?>
 
     public override T[]? Read(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Table
         ? LuaTableReader.ReadList<T>(lua, slot)
-        : LuaValues<T[]>.GetHostObject(lua, slot);
+        : HostObjectReader<T[]>.Read(lua, slot);
 
     public override void Push(LuaState lua, T[]? value) => lua.Objects.Push(value);
 }
@@ -61,7 +61,7 @@ internal sealed class ListValue<T> : LuaValue<List<T>?>
 
     public override List<T>? Read(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Table
         ? [.. LuaTableReader.ReadList<T>(lua, slot)]
-        : LuaValues<List<T>>.GetHostObject(lua, slot);
+        : HostObjectReader<List<T>>.Read(lua, slot);
 
     public override void Push(LuaState lua, List<T>? value) => lua.Objects.Push(value);
 }
@@ -75,7 +75,7 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
     {
         if (lua.GetKind(slot) != LuaKind.Table)
         {
-            return LuaValues<Dictionary<TKey, T>>.GetHostObject(lua, slot);
+            return HostObjectReader<Dictionary<TKey, T>>.Read(lua, slot);
         }
         var read = new Dictionary<TKey, T>();
         LuaJit.lua_pushnil(lua.L);
@@ -93,10 +93,10 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
     public override void Push(LuaState lua, Dictionary<TKey, T>? value) => lua.Objects.Push(value);
 }
 
-internal static class LuaValues<T> where T : class
+internal static class HostObjectReader<T> where T : class
 {
     /// <summary>The host object at the slot; null for nil.</summary>
-    public static T? GetHostObject(LuaState lua, int slot) =>
+    public static T? Read(LuaState lua, int slot) =>
         lua.Objects.GetValidated(slot) as T
         ?? (lua.GetKind(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.WrongObjectType(lua, slot, typeof(T)));
 }

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The small value types that are tables of numbers in Lua, with a shared metatable (see binding.lua). They are always copied,
-/// without any host object.
+/// The small value types that are tables of numbers in Lua, with a shared metatable (see binding.lua). They are always copied:
+/// no .NET object is behind them.
 /// </summary>
 internal static class LuaVectors
 {
@@ -59,7 +59,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
             numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
-            // Anything that is no number is read as 0.
+            // Lua returns 0 for a value that is no number.
             if (numbers[i] == 0 && lua.GetKind(-1) != LuaKind.Number)
             {
                 throw CreateError(slot);
