@@ -51,7 +51,8 @@ internal abstract class InputMethod
     protected abstract bool IsDown(KeyboardKey key);
 
     /// <summary>
-    /// Call this once a frame. If the player leaves a text field amid a word, it cancels the composition: otherwise the next field would begin with the rest.
+    /// Call this once a frame. If the player leaves a text field amid a word, the composition is canceled: otherwise the next field would begin with the
+    /// rest of the word.
     /// </summary>
     public void CancelAbandonedComposition()
     {
@@ -159,7 +160,7 @@ internal abstract class InputMethod
         public uint PressTime;
         public uint ReleaseTime;
 
-        /// <summary>A press that the game hasn't got yet. It is only meant for its text field.</summary>
+        /// <summary>The time of a press that the game hasn't got yet. It is only meant for the text field that had the focus then.</summary>
         public uint ConsumedPressTime;
         public int ConsumedFieldId;
     }

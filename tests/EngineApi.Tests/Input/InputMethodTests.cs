@@ -4,6 +4,7 @@ namespace EngineApi.Tests.InputTests;
 
 public sealed class InputMethodTests
 {
+    // Scancodes of keys, except for Control, which is a bit of the modifiers.
     private const int EnterKey = 36, Left = 113, Letter = 38, OtherLetter = 40, Shift = 50, Control = 4;
 
     private readonly FakeInputMethod _fakeInputMethod = new();
@@ -99,10 +100,10 @@ public sealed class InputMethodTests
     }
 
     /// <summary>Simulates the window library's handling of a key press. True if the game gets it at once.</summary>
-    private bool Press(int number, uint time, int modifiers = 0)
+    private bool Press(int scancode, uint time, int modifiers = 0)
     {
-        _fakeInputMethod.HandleKey(new(true, number, time, modifiers));
-        return _fakeInputMethod.TryPassKey(number switch
+        _fakeInputMethod.HandleKey(new(true, scancode, time, modifiers));
+        return _fakeInputMethod.TryPassKey(scancode switch
         {
             EnterKey => KeyboardKey.Enter,
             Left => KeyboardKey.Left,
@@ -111,10 +112,10 @@ public sealed class InputMethodTests
         });
     }
 
-    private InputMethod.Owner SendBack(int number, uint time, int modifiers = 0)
+    private InputMethod.Owner SendBack(int scancode, uint time, int modifiers = 0)
     {
         _fakeInputMethod.consumesKeys = false;
-        var owner = _fakeInputMethod.HandleKey(new(true, number, time, modifiers));
+        var owner = _fakeInputMethod.HandleKey(new(true, scancode, time, modifiers));
         _fakeInputMethod.consumesKeys = true;
         return owner;
     }

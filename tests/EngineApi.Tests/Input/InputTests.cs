@@ -113,7 +113,7 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void DragBackToStartIsNotRapidPress()
     {
-        var (corner, far, drags) = (new Vector2(500, 300), new Vector2(600, 400), 0);
+        var (corner, far, presses) = (new Vector2(500, 300), new Vector2(600, 400), 0);
         _host.input.Click(new Vector2(10, 10));
         _host.input.MoveMouse(corner);
         _host.input.Press(KeyCode.Mouse0);
@@ -124,9 +124,9 @@ public sealed class InputTests : IDisposable
         for (var i = 0; i < 12; i++)
         {
             _host.Step();
-            drags += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
+            presses += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
         }
-        Assert.Equal(3, drags);
+        Assert.Equal(3, presses);
     }
 
     [Fact]
