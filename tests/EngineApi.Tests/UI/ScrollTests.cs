@@ -49,7 +49,7 @@ public sealed class ScrollTests : IDisposable
         _screen.Step();
         Assert.Equal(200, offset);
 
-        // The same for a scroll bar that is added later.
+        // A scroll bar that is added later shows the position, too.
         var bar = list.verticalScrollbar;
         list.verticalScrollbar = null;
         list.verticalNormalizedPosition = 0.5f;

@@ -152,6 +152,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     public int sortingLayerID { get; set; }
 
+    /// <summary>The same as <see cref="sortingLayerID"/>.</summary>
     public int cachedSortingLayerValue => sortingLayerID;
 
     public string sortingLayerName

@@ -76,7 +76,7 @@ internal sealed class CanvasMesh(Canvas canvas)
 
     public bool isDirty { get; set; } = true;
 
-    /// <summary>The plug-in that has elements on this canvas, if any: it is charged for the time of rebuilding the mesh.</summary>
+    /// <summary>The plug-in whose element was last updated on this root canvas, if any: rebuilding the mesh uses up its time budget.</summary>
     public ScriptSandbox? chargedSandbox { get; set; }
 
     /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
@@ -300,7 +300,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             else if (!element.renderer.cull && element.tint.a > 0 && element.renderer.indices.Length > 0)
             {
                 element.next = -1;
-                var position = FindBatch(element, barrier);
+                var position = FindOrAddBatch(element, barrier);
                 ref var batch = ref CollectionsMarshal.AsSpan(_batches)[position];
                 if (batch.firstElement < 0)
                 {
@@ -315,7 +315,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    private int FindBatch(in Element element, int barrier)
+    private int FindOrAddBatch(in Element element, int barrier)
     {
         var (texture, material) = (element.renderer!.texture, element.renderer.material);
         var batches = CollectionsMarshal.AsSpan(_batches);
@@ -354,7 +354,7 @@ internal sealed class CanvasMesh(Canvas canvas)
                     var vertices = _vertices.AsSpan(batch.vertexStart);
                     var coverage = GetCoveredScreens(elements[i].box, triangles, vertices);
                     batch.coveredScreens += coverage;
-                    batch.isVisible |= coverage > 0 && HasColor(triangles, vertices);
+                    batch.isVisible |= coverage > 0 && HasVisibleVertex(triangles, vertices);
                 }
             }
             (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
@@ -424,7 +424,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         return layers * (visible.width * visible.height) / (screen.width * screen.height);
     }
 
-    private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> vertices)
+    private static bool HasVisibleVertex(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> vertices)
     {
         foreach (var corner in triangles)
         {

@@ -38,7 +38,7 @@ public sealed class CanvasRenderer : Component
         }
     }
 
-    /// <summary>Its index in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    /// <summary>Its index in the drawing order of its canvas, even if it is transparent or clipped; -1 while it is on no active canvas.</summary>
     public int absoluteDepth { get; internal set; } = -1;
 
     public bool hasRectClipping { get; private set; }

@@ -39,7 +39,7 @@ internal sealed class TriangleClipper
         }
     }
 
-    /// <summary>Keeps the side of the edge to which the sign points.</summary>
+    /// <param name="side">1 keeps what is above the edge on this axis, -1 what is below.</param>
     private void ClipAtEdge(int axis, float edge, int side)
     {
         _clipped.Clear();

@@ -22,7 +22,7 @@ public partial class InputField
 
     private void PressKey(Event e)
     {
-        if (e.control && !e.alt && PressShortcut(e.keyCode))
+        if (e.control && !e.alt && TryPressShortcut(e.keyCode))
         {
             return;
         }
@@ -81,7 +81,7 @@ public partial class InputField
         }
     }
 
-    private bool PressShortcut(KeyCode key)
+    private bool TryPressShortcut(KeyCode key)
     {
         switch (key)
         {
@@ -136,6 +136,7 @@ public partial class InputField
         }
     }
 
+    /// <summary>Returns what to insert for the character; empty if it isn't allowed.</summary>
     private string Validate(char typed)
     {
         if (typed == default)

@@ -133,6 +133,6 @@ public partial class InputField
         ForceLabelUpdate();
     }
 
-    /// <summary>Called when one of the properties above was set separately.</summary>
+    /// <summary>A property that was changed separately makes the content type a custom one.</summary>
     private void UseCustomContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

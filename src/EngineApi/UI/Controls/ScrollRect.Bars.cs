@@ -87,11 +87,11 @@ public partial class ScrollRect
 
     private void UpdateScrollbars(Vector2 offsetToEdges)
     {
-        Show(_horizontalScrollbar, 0, offsetToEdges);
-        Show(_verticalScrollbar, 1, offsetToEdges);
+        UpdateScrollbar(_horizontalScrollbar, 0, offsetToEdges);
+        UpdateScrollbar(_verticalScrollbar, 1, offsetToEdges);
     }
 
-    private void Show(Scrollbar? bar, int axis, Vector2 offsetToEdges)
+    private void UpdateScrollbar(Scrollbar? bar, int axis, Vector2 offsetToEdges)
     {
         if (bar != null)
         {

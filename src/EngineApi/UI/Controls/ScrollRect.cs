@@ -11,7 +11,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     /// <summary>Anything slower counts as standing still, in units per second.</summary>
     private const float MinVelocity = 1;
 
-    /// <summary>The width of the focus frame around the selected control.</summary>
+    /// <summary>The space that stays visible around the selected control, for its focus frame.</summary>
     private const float FrameWidth = 12;
 
     public enum MovementType
@@ -149,7 +149,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     /// </summary>
     protected Vector2 hiddenBefore { get; set; }
 
-    /// <summary>The same beyond the upper right corner.</summary>
+    /// <summary>Like <see cref="hiddenBefore"/>, but beyond the upper right corner.</summary>
     protected Vector2 hiddenAfter { get; set; }
 
     /// <summary>The fraction of a pull beyond the edge that the content follows at first.</summary>

@@ -34,7 +34,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _isPointerDown;
     private bool _hasFocusFrame;
 
-    /// <summary>Raised when the player presses it, before its own listeners are called: these may destroy it.</summary>
+    /// <summary>Raised when the player presses a button or toggle, before its other listeners are called: these may destroy it.</summary>
     public event Action? used;
 
     /// <summary>All active controls that the calling script may see.</summary>
@@ -185,7 +185,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         ApplyState(false);
     }
 
-    /// <summary>Changes nothing: a selected control gets a frame, and only while the keyboard is used.</summary>
+    /// <summary>Does nothing here: the event system adds the focus frame, and only while the keyboard is used.</summary>
     public virtual void OnSelect(BaseEventData? eventData)
     {
     }

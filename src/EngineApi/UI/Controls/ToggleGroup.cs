@@ -38,6 +38,7 @@ public class ToggleGroup : UIBehaviour
 
     public bool AnyTogglesOn() => _toggles.Exists(static toggle => toggle.isOn);
 
+    /// <summary>The toggles that are on.</summary>
     public List<Toggle> ActiveToggles() => _toggles.FindAll(static toggle => toggle.isOn);
 
     public void SetAllTogglesOff()

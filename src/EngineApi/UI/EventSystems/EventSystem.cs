@@ -50,6 +50,7 @@ public class EventSystem : UIBehaviour
 
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
 
+    /// <summary>Whether the game's window has the focus.</summary>
     public bool isFocused => Application.isFocused;
 
     /// <summary>Whether the selection is changing; until that is done, it can't be changed again.</summary>
@@ -139,6 +140,7 @@ public class EventSystem : UIBehaviour
         return _hits.Count > 0 ? _hits[0].gameObject : null;
     }
 
+    /// <summary>Whether the mouse is over an element of the user interface; objects of the game don't count.</summary>
     public bool IsPointerOverGameObject() => IsPointerOverGameObject(-1);
 
     /// <summary>Takes the ID of a finger; -1 and 0 are the mouse.</summary>

@@ -119,7 +119,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     /// <summary>Also reaches controls over a running game, but none that a click would miss.</summary>
     private bool IsReachableByTab(Selectable control) => IsReachable(control) && !IsCovered(control);
 
-    /// <summary>Excludes controls that are faded out, masked, or outside the pop-up.</summary>
+    /// <summary>Excludes controls that are disabled, on no active canvas, or outside the pop-up.</summary>
     private bool IsReachable(Selectable control) =>
         control.IsInteractable()
         && (control.targetGraphic.Alive() is not { } graphic || graphic.depth >= 0)

@@ -54,6 +54,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>The object that was pressed, even if it handles no presses.</summary>
     public GameObject? rawPointerPress { get; set; }
 
+    /// <summary>The object that handles the drag, even before the pointer has moved far enough for one.</summary>
     public GameObject? pointerDrag { get; set; }
 
     public RaycastResult pointerCurrentRaycast { get; set; }
@@ -63,6 +64,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>All objects that got an enter event and no exit event since.</summary>
     public List<GameObject> hovered { get; } = [];
 
+    /// <summary>Whether the press still counts as a click when it ends.</summary>
     public bool eligibleForClick { get; set; }
 
     /// <summary>If false, a drag begins with the first pixel.</summary>

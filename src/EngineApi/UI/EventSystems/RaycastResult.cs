@@ -7,7 +7,7 @@ public struct RaycastResult
     public BaseRaycaster? module;
     public Vector2 screenPosition;
 
-    /// <summary>The distance from the camera; 0 on an overlay.</summary>
+    /// <summary>Always 0: hits are sorted by their canvases, see <see cref="HitOrder"/>.</summary>
     public float distance;
 
     /// <summary>The index in the list before sorting.</summary>

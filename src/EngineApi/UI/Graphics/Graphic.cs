@@ -39,7 +39,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     /// <summary>Whether pointers can hit it.</summary>
     public virtual bool raycastTarget { get; set; } = true;
 
-    /// <summary>Its index in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    /// <summary>See <see cref="CanvasRenderer.absoluteDepth"/>.</summary>
     public int depth => canvasRenderer.absoluteDepth;
 
     public RectTransform rectTransform => (RectTransform)transform;

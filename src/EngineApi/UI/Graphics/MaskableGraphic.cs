@@ -76,7 +76,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
 
     protected internal override void OnTransformParentChanged() => RecalculateMasking();
 
-    /// <summary>Applies the clip rectangle that the canvas has calculated; one that a script has set stays until that changes.</summary>
+    /// <summary>Applies the clip rectangle that the canvas has calculated; one that a script has set stays until the canvas calculates another.</summary>
     internal void SetCanvasClip(Rect? clip)
     {
         if (_canvasClip != clip)

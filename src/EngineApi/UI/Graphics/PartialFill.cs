@@ -58,9 +58,9 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
             },
             _ => (new Vector2(0.5f, 0.5f), new Vector2(2, 2), Origin switch { 1 => 0, 2 => 1, 3 => 2, _ => 3 }, 4),
         };
-        var all = quarters * Quarter;
-        var from = start * Quarter + (Clockwise ? all * (1 - Amount) : 0);
-        var to = from + all * Amount;
+        var fullAngle = quarters * Quarter;
+        var from = start * Quarter + (Clockwise ? fullAngle * (1 - Amount) : 0);
+        var to = from + fullAngle * Amount;
         for (var i = start; i < start + quarters; i++)
         {
             var (a, b) = (Math.Max(from, i * Quarter), Math.Min(to, (i + 1) * Quarter));
@@ -72,10 +72,10 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     }
 
     /// <summary>Adds a part of one quarter: the pivot, both positions of the hand, and the corner if it is between them.</summary>
-    private static void AddWedge(VertexHelper vh, Rect area, Rect uv, Color32 color, Vector2 pivot, Vector2 scale, float quarter, float from, float to)
+    private static void AddWedge(VertexHelper vh, Rect area, Rect uv, Color32 color, Vector2 pivot, Vector2 scale, float quarterStart, float from, float to)
     {
         var first = vh.currentVertCount;
-        var corner = quarter + Quarter / 2;
+        var corner = quarterStart + Quarter / 2;
         Add(Vector2.zero);
         Add(GetEdgePoint(from));
         if (from < corner && to > corner)

@@ -21,7 +21,7 @@ public sealed class PopUp : UIBehaviour
     /// <summary>Whether another pop-up may have to get the keyboard now.</summary>
     internal static bool hasChanged { get; private set; }
 
-    /// <summary>The control that had the focus when another pop-up took the keyboard; it gets it back later.</summary>
+    /// <summary>The control that had the focus when another pop-up took the keyboard; the control gets the focus back later.</summary>
     internal GameObject? lastSelected { get; set; }
 
     internal GameObject? defaultControl => GetComponentInChildren<FirstChoice>()?.gameObject;

@@ -33,6 +33,7 @@ public class Text : MaskableGraphic, ILayoutElement
     /// <summary>Holds the present layout.</summary>
     public TextGenerator cachedTextGenerator { get; } = new();
 
+    /// <summary>For measuring texts, which leaves the present layout as it is.</summary>
     public TextGenerator cachedTextGeneratorForLayout => _layoutGenerator;
 
     public virtual string text

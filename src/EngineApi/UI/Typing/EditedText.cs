@@ -52,7 +52,7 @@ internal sealed class EditedText
         }
     }
 
-    /// <summary>Moves by a character, or to the beginning of a word. Without extending, a selection collapses to that side instead.</summary>
+    /// <summary>Moves by a character, or to the beginning of a word. Without extending, a move by a character just collapses a selection.</summary>
     public void MoveCaret(int direction, bool byWord, bool extend)
     {
         if (hasSelection && !extend && !byWord)
