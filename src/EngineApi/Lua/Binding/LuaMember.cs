@@ -51,7 +51,7 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         }
         if (result == typeof(Object) || result == typeof(Component))
         {
-            // Without an engine object behind it, the new object would count as missing.
+            // Plain objects and components are of no use, but creating one is no error: scripts get nil.
             return new([], LuaAccessors.ReturnNil);
         }
         if (result.IsAbstract || result.IsEnum || result.ContainsGenericParameters || result.IsSubclassOf(typeof(Component)) || result == typeof(object))

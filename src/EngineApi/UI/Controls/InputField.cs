@@ -355,7 +355,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public override void OnSelect(BaseEventData? eventData)
     {
         base.OnSelect(eventData);
-        // A player who moves by W, A, S or D wants to get past the field, and presses Return to type.
+        // A player who moves the selection by W, A, S or D wants to get past the field, and presses Return to type.
         if (eventData is not AxisEventData { isLetterKey: true })
         {
             ActivateInputField();

@@ -192,7 +192,7 @@ public sealed class RectTransform : Transform
         fourCornersArray[3] = new Vector3(area.xMax, area.yMin);
     }
 
-    /// <summary>The same corners in the world: for an overlay canvas these are screen pixels.</summary>
+    /// <summary>Like <see cref="GetLocalCorners"/>, but in the world: on an overlay canvas, world positions are screen pixels.</summary>
     public void GetWorldCorners(Vector3[] fourCornersArray)
     {
         GetLocalCorners(fourCornersArray);
