@@ -72,7 +72,7 @@ public sealed class AnimationState
     /// <summary>Whether the clip is playing.</summary>
     public bool enabled => _owner.animator is var animator && animator.isPlaying && animator.currentState == name && (clip.isLooping || animator.normalizedTime < 1);
 
-    /// <summary>The number of loops since it began; 0 while another clip is playing.</summary>
+    /// <summary>The number of loops since it began; 0 while it isn't playing.</summary>
     public float normalizedTime
     {
         get => enabled ? _owner.animator.normalizedTime : 0;

@@ -3,6 +3,7 @@ namespace EngineApi;
 /// <summary>How a movement accelerates and slows down. Scripts pass the members as numbers, so their order is fixed.</summary>
 public enum Ease
 {
+    /// <summary>The default: the same as <see cref="OutQuad"/>.</summary>
     Unset,
     Linear,
     InSine,

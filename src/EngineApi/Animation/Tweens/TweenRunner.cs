@@ -18,6 +18,7 @@ internal sealed class TweenRunner
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];
+            // Tweens of a plug-in that has used up its time have to wait.
             if (tween.isPaused || tween.isInSequence || !tween.isActive || !scriptTimeCharge.TryCharge(tween.chargedSandbox))
             {
                 continue;
