@@ -15,7 +15,7 @@ public static class Debug
     /// <summary>Whether the terminal only gets warnings and errors. Listeners get all lines anyway.</summary>
     public static bool isTerse { get; set; }
 
-    /// <summary>The number of errors and exceptions that were logged so far.</summary>
+    /// <summary>The number of errors and exceptions so far, including repeated ones that don't get a line each.</summary>
     public static int errorCount => s_errorCount;
 
     public static void Log(object? message, Object? context = null) => Write(message, context, LogType.Log, "");

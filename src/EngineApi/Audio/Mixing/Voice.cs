@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A clip that is playing. The game's thread sets its parameters, the audio thread advances it; no field is written by both.
+/// A clip that is playing. The game's thread sets its parameters, the audio thread advances it. While it plays, both write only <see cref="_seekTo"/>.
 /// </summary>
 internal sealed class Voice
 {
