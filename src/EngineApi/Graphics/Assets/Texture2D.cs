@@ -142,8 +142,8 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>
-    /// Whether the texture has a single opaque color between two corners. Only small opaque areas count as such: plain rectangles use a few pixels of a
-    /// texture that contains other shapes, too.
+    /// Whether the texture probably has a single opaque color between two corners: the area is small, and its middle is opaque. Plain rectangles use a
+    /// few pixels of a texture that contains other shapes, too.
     /// </summary>
     internal bool IsSolidColor(Vector2 from, Vector2 to) =>
         Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>The framebuffers behind a <see cref="RenderTexture"/>: for smooth edges, a multisampled one is drawn into and then averaged.</summary>
+/// <summary>
+/// The framebuffers of a <see cref="RenderTexture"/> or of a copy of the window. For smooth edges, a multisampled one is drawn into and then averaged.
+/// </summary>
 internal struct RenderTarget
 {
     private uint _multisampleFramebuffer;

@@ -2,9 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid objects of a frame, grouped so that each group is drawn at once.</summary>
+/// <summary>The solid objects of a frame (see <see cref="SolidRenderer"/>), grouped so that each group is drawn at once.</summary>
 internal sealed class SolidBatches
 {
+    /// <summary>Also contains the batches of earlier frames, to use them again.</summary>
     private readonly Dictionary<BatchKey, Batch> _batches = [];
     private readonly List<Batch> _usedBatches = [];
 
@@ -25,6 +26,7 @@ internal sealed class SolidBatches
         public bool Transparent => transparent;
     }
 
+    /// <summary>The batches with objects in this frame.</summary>
     public List<Batch> batches => _usedBatches;
 
     /// <summary>The scale on the screen of the object that is being added.</summary>

@@ -9,16 +9,16 @@ internal sealed class HoseMesh
     /// <summary>The maximum size of the pool for each length. Only many hoses that end together exceed it.</summary>
     private const int MaxPooled = 100;
 
-    private readonly int _points;
+    private readonly int _pointCount;
     private readonly Vector3[] _vertices;
     private readonly Vector3[] _normals;
     private Vector3 _side;
     private int _nextVertex;
 
-    private HoseMesh(int points)
+    private HoseMesh(int pointCount)
     {
-        _points = points;
-        var rings = points + 2 * EndRingCount;
+        _pointCount = pointCount;
+        var rings = pointCount + 2 * EndRingCount;
         _vertices = new Vector3[rings * (SideCount + 1)];
         _normals = new Vector3[_vertices.Length];
         var triangles = new List<int>();
@@ -30,15 +30,15 @@ internal sealed class HoseMesh
 
     private static Dictionary<int, Stack<HoseMesh>> Pools => RenderModule.current.hoseMeshPool;
 
-    /// <param name="points">How many points the line will have.</param>
-    public static HoseMesh Rent(int points) => Pools.GetValueOrDefault(points)?.TryPop(out var mesh) == true ? mesh : new HoseMesh(points);
+    /// <param name="pointCount">How many points the line will have.</param>
+    public static HoseMesh Rent(int pointCount) => Pools.GetValueOrDefault(pointCount)?.TryPop(out var mesh) == true ? mesh : new HoseMesh(pointCount);
 
     /// <summary>Returns it to the pool, for the next hose of that length.</summary>
     public void Return()
     {
-        if (!Pools.TryGetValue(_points, out var pool))
+        if (!Pools.TryGetValue(_pointCount, out var pool))
         {
-            Pools.Add(_points, pool = new());
+            Pools.Add(_pointCount, pool = new());
         }
         if (pool.Count < MaxPooled)
         {

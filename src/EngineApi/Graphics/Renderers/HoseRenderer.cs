@@ -20,7 +20,7 @@ public sealed class HoseRenderer : SolidRenderer
     /// <summary>The size of a rounded shape at its end, such as a hand or a shoe, which turns with the last joint's object. 0 for none.</summary>
     public Vector3 tipSize { get; set; }
 
-    /// <summary>The middle of the tip, in that object's own space.</summary>
+    /// <summary>The middle of the tip, in the space of the last joint's object.</summary>
     public Vector3 tipOffset { get; set; }
 
     public Color tipColor { get; set; } = Color.white;

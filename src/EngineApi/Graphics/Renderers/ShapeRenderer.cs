@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// A rounded shape; most objects are made of these, as if of clay. All shapes of one kind share draw calls, whatever their sizes
-/// and colors.
+/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only cutouts
+/// and turned shapes have to be equal for that.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
 {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The base of all solid objects, with lighting, shadows and outlines.</summary>
+/// <summary>The base of all solid objects: what is drawn as meshes with lighting, shadows and outlines, even if it is transparent.</summary>
 public abstract class SolidRenderer : Renderer
 {
     /// <summary>The default color of outlines.</summary>

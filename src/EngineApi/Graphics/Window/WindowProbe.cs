@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Tests with a small hidden window whether the game's can be opened: if not, the window library would crash.</summary>
+/// <summary>Tests with a small hidden window whether the game's window can be opened: if not, the window library would crash.</summary>
 public static unsafe class WindowProbe
 {
     private const int Visible = 0x20004, Major = 0x22002, Minor = 0x22003, Profile = 0x22008;
