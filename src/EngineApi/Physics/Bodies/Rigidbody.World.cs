@@ -40,7 +40,7 @@ public sealed partial class Rigidbody
 
     private static PhysicsModule Module => Physics.module;
 
-    /// <summary>The nearest body on the object or above it.</summary>
+    /// <summary>The body on the object, or else on its nearest parent that has one.</summary>
     internal static Rigidbody? Find(Transform start)
     {
         for (var at = start; at is not null; at = at.parent)
@@ -113,7 +113,7 @@ public sealed partial class Rigidbody
     {
         if (nativeBody is not null)
         {
-            // Poses are written back in this order, and bodies above must come first.
+            // Poses are written back in this order, and the bodies of parents must come before those of their children.
             Module.MoveToEnd(this);
         }
     }
@@ -339,6 +339,7 @@ public sealed partial class Rigidbody
         }
     }
 
+    /// <summary>Makes the colliders below the object join this body, and keeps the bodies of its children behind it in the order of steps.</summary>
     private void CollectColliders()
     {
         var below = ListPool<Component>.Rent();
@@ -407,8 +408,9 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Frozen directions in which it can't yield by rotating either. Friction along them would have no solution, so the library may move the body
-    /// there, and it is put back. If a joint connects it to a body that can move more freely, they stay frozen: that body would push it in vain.
+    /// The frozen directions that the library doesn't know of: it may move the body there, and the body is put back afterwards. These are the ones in which
+    /// the body can't yield by rotating either, since friction along them would have no solution. There are none while a joint connects the body to one that
+    /// can move more freely: the joint would rely on movements that are undone.
     /// </summary>
     private RigidbodyConstraints RestoredDirections => IsJoinedToFreerBody ? RigidbodyConstraints.None : ImmovableDirections;
 

@@ -4,7 +4,7 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// A solid shape. With a <see cref="Rigidbody"/> on its object or above it, it is a part of that body, otherwise it is static.
+/// A solid shape. With a <see cref="Rigidbody"/> on its object or a parent, it is a part of that body, otherwise it is static.
 /// Moving objects should have a body (a kinematic one if the game moves them), so that they carry and push others properly.
 /// </summary>
 public abstract class Collider : Behaviour

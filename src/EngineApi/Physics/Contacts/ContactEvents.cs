@@ -152,9 +152,9 @@ internal sealed class ContactEvents
         Report(pair, pair.b, pair.a, true, change);
     }
 
-    private void Report(ColliderPair pair, Collider reported, Collider other, bool reversed, PairChange change)
+    private void Report(ColliderPair pair, Collider receiver, Collider other, bool reversed, PairChange change)
     {
-        if (!reported.isRegistered)
+        if (!receiver.isRegistered)
         {
             return;
         }
@@ -165,13 +165,13 @@ internal sealed class ContactEvents
         switch (change)
         {
             case PairChange.Enter:
-                ContactReceivers.Notify(reported, ContactHooks.CollisionEnter, _collision, static (script, collision) => script.OnCollisionEnter(collision));
+                ContactReceivers.Notify(receiver, ContactHooks.CollisionEnter, _collision, static (script, collision) => script.OnCollisionEnter(collision));
                 break;
             case PairChange.Stay:
-                ContactReceivers.Notify(reported, ContactHooks.CollisionStay, _collision, static (script, collision) => script.OnCollisionStay(collision));
+                ContactReceivers.Notify(receiver, ContactHooks.CollisionStay, _collision, static (script, collision) => script.OnCollisionStay(collision));
                 break;
             case PairChange.Exit:
-                ContactReceivers.Notify(reported, ContactHooks.CollisionExit, _collision, static (script, collision) => script.OnCollisionExit(collision));
+                ContactReceivers.Notify(receiver, ContactHooks.CollisionExit, _collision, static (script, collision) => script.OnCollisionExit(collision));
                 break;
         }
     }

@@ -4,7 +4,7 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Connects the body of its object to another one, or to the world. Angles are relative to the poses of both when the joint is
+/// Connects the body of its object to another one, or to the world. Angles are relative to the poses of both when the joint is first
 /// built, in the first physics step in which both exist. A joint is destroyed with either of its bodies.
 /// </summary>
 [RequireComponent(typeof(Rigidbody))]
