@@ -84,7 +84,7 @@ public class Component : Object
     /// <summary>True while the component takes part in the game: its object is active and, for a behavior, it is enabled.</summary>
     internal virtual bool shouldBeActive => gameObject.activeInHierarchy;
 
-    /// <summary>Set once the creation hooks have run, on first activation.</summary>
+    /// <summary>Set when the creation hook is called, on first activation.</summary>
     internal bool isAwake { get; private set; }
 
     internal void Attach(GameObject owner) => _gameObject = owner;

@@ -15,6 +15,7 @@ internal ref struct ScriptTimeCharge
         return payer?.HasTime() ?? true;
     }
 
+    /// <summary>Charges the time from now on to a plug-in; null for the game's own objects.</summary>
     public void Charge(ScriptSandbox? payer)
     {
         if (!ReferenceEquals(payer, _payer))

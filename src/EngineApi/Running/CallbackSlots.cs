@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi;
 
-/// <summary>The hooks that are called in each frame, with the names of the methods.</summary>
+/// <summary>The hooks that are called in each frame or physics step, with the names of the methods.</summary>
 internal enum FrameHook
 {
     Update,

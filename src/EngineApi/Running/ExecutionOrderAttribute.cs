@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>On a behavior type: its frame hooks are called before (below 0) or after (above 0) those of all others.</summary>
+/// <summary>On a behavior type: its frame hooks are called after those of types with a lower order. Types without the attribute have order 0.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExecutionOrderAttribute(int order) : Attribute
 {

@@ -6,7 +6,7 @@ public static class SceneManager
     private static readonly List<string> s_names = [];
     private static readonly Dictionary<string, Action> s_builders = [];
 
-    /// <summary>After all objects of a new scene are created, before their first frame.</summary>
+    /// <summary>Raised after all objects of a new scene are created, before their first frame.</summary>
     public static event Action<Scene, LoadSceneMode>? sceneLoaded;
 
     public static event Action<Scene>? sceneUnloaded;

@@ -5,7 +5,7 @@ using System.Text;
 namespace EngineApi;
 
 /// <summary>The operation that a process is running, or was running when it ended.</summary>
-/// <param name="HasEnded">Whether its process has ended. If not, that game is still running.</param>
+/// <param name="HasEnded">Whether its process has ended. If not, it is a game that is still running.</param>
 public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
     /// <summary>Whether it was never finished, or has stopped responding.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>A running coroutine. Others can yield it to wait for its end.</summary>
+/// <summary>A running coroutine. Another coroutine can yield it to wait for its end.</summary>
 public sealed class Coroutine : YieldInstruction
 {
     private readonly Stack<IEnumerator> _calls = new();

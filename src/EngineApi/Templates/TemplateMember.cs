@@ -9,7 +9,7 @@ internal abstract class TemplateMember(string name, Type type)
 
     public Type type { get; } = type;
 
-    /// <summary>False for a short form, which only templates use.</summary>
+    /// <summary>False for a property without a getter: a short form for templates, which clones don't need.</summary>
     public virtual bool isReadable => true;
 
     /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>Finds the members of a component that templates and clones use: its public fields and properties that can be read and written.</summary>
+/// <summary>Finds the members of a component that templates and clones use: its public fields and properties that can be set.</summary>
 internal static class TemplateMembers
 {
     private static readonly ConcurrentDictionary<Type, TemplateMember[]> s_cache = new();
