@@ -15,12 +15,12 @@ public sealed class SoundTests : IDisposable
     public void SoundsBeginAndEndWithoutClicks() => Assert.Equal([], ListSounds().Where(static sound =>
     {
         var samples = sound.Samples;
-        var widest = 0.01f;
+        var largestStep = 0.01f;
         for (var i = 1; i < samples.Length; i++)
         {
-            widest = Math.Max(widest, Math.Abs(samples[i] - samples[i - 1]));
+            largestStep = Math.Max(largestStep, Math.Abs(samples[i] - samples[i - 1]));
         }
-        return Math.Abs(samples[0] - samples[^1]) > widest;
+        return Math.Abs(samples[0] - samples[^1]) > largestStep;
     }).Select(static sound => sound.Name).ToArray());
 
     [Fact]

@@ -4,7 +4,10 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>The announcer. It plays one event at a time, keeps at most one waiting, and drops the waiting one when it gets too old.</summary>
+/// <summary>
+/// The announcer. Events that queue wait for the end of the current one: only the latest waits, and it is dropped when it gets too old. Other events are
+/// played at once.
+/// </summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {
     private AudioSource? _audioSource;

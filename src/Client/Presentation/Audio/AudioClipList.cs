@@ -32,8 +32,8 @@ public sealed class AudioClipList
     {
         var format = Slice(file, FormatChunkStart + ChunkHeaderSize, ReadNumber(file, FormatChunkStart + 4));
         var (channels, frequency, bits) = (ReadNumber(format, 0) >> 16, ReadNumber(format, 4), ReadNumber(format, 12) >> 16);
-        var data = FormatChunkStart + ChunkHeaderSize + format.Length;
-        var sound = Slice(file, data + ChunkHeaderSize, ReadNumber(file, data + 4));
+        var dataChunkStart = FormatChunkStart + ChunkHeaderSize + format.Length;
+        var sound = Slice(file, dataChunkStart + ChunkHeaderSize, ReadNumber(file, dataChunkStart + 4));
         if (channels == 0 || frequency is 0 or > int.MaxValue)
         {
             throw new InvalidDataException($"Invalid sound format: {channels} channels at {frequency} Hz.");
