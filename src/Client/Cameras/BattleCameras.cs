@@ -72,7 +72,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>If false, the cameras stay where they are.</summary>
     public void SetFollowing(bool isEnabled) => _followCameras.ForEach(followCamera => followCamera.SetEnable(isEnabled));
 
-    /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player drags the view.</summary>
+    /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player touches the view.</summary>
     public void WatchRace()
     {
         parkour_mode_viewer = true;

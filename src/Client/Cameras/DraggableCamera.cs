@@ -7,7 +7,7 @@ namespace Client.Cameras;
 /// <summary>Lets a spectator drag the view through the level.</summary>
 public abstract class DraggableCamera : ScriptBehaviour
 {
-    /// <summary>How far the view can go beyond the level.</summary>
+    /// <summary>How far the limits lie beyond the level's edges. The middle of the view keeps a distance of the view's whole size from the limits.</summary>
     private const float MarginX = 13;
     private const float MarginY = 5;
 

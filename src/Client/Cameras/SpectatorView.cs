@@ -235,7 +235,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private void SetFollowing(bool follows) => Array.ForEach(_follows, follow => follow.enabled = follows);
 
-    /// <summary>Called when the level is decided, or the player has been revived.</summary>
+    /// <summary>Stops watching, and restores what the cameras followed before.</summary>
     private void End()
     {
         var hasBegun = _state >= State.Cycling;
