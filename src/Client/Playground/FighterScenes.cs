@@ -16,7 +16,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("heap", "Ten fighters fall on a pile and struggle out of it.")]
+    [PlaygroundScene("heap", "Ten fighters fall into a heap and struggle out of it.")]
     private static void Pile()
     {
         Stage.Open(5);
@@ -25,7 +25,7 @@ internal static class FighterScenes
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
-            // The player controls all of them.
+            // With the account of the local player: other fighters only use a part of the input that RandomMover sets.
             fighter.info.luuid = StaticData.luuid;
             fighter.gameObject.AddComponent<RandomMover>();
         }

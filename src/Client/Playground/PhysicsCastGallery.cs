@@ -54,12 +54,12 @@ internal sealed class PhysicsCastGallery : ScriptBehaviour
         for (var i = 0; i < Rays; i++)
         {
             var direction = Quaternion.AngleAxis(i * 360f / Rays, Vector3.right) * Vector3.up;
-            var hits = Physics.Raycast(transform.position, direction, out var hit, RayLength);
-            Draw(_lines[i], hits ? hit.point : transform.position + direction * RayLength);
+            var isHit = Physics.Raycast(transform.position, direction, out var hit, RayLength);
+            Draw(_lines[i], isHit ? hit.point : transform.position + direction * RayLength);
         }
         var ahead = Quaternion.AngleAxis((float)(Time.time * 25 % 360), Vector3.right) * Vector3.up;
-        var path = Physics.SphereCast(transform.position, BallRadius, ahead, out var pathHit, RayLength) ? pathHit.distance : RayLength;
-        _ball.position = transform.position + ahead * path;
+        var distance = Physics.SphereCast(transform.position, BallRadius, ahead, out var pathHit, RayLength) ? pathHit.distance : RayLength;
+        _ball.position = transform.position + ahead * distance;
         Draw(_path, _ball.position);
     }
 

@@ -4,7 +4,7 @@ using Client.Core;
 namespace Client.Playground;
 
 /// <summary>
-/// Marks a static method without parameters in this folder that builds a small scene to try out one feature: <c>./play --scene NAME</c> shows it.
+/// Marks a static method without parameters in this namespace that builds a small scene to try out one feature: <c>./play --scene NAME</c> shows it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class PlaygroundSceneAttribute(string name, string about) : Attribute
