@@ -6,10 +6,11 @@ namespace Client.Hud;
 public sealed class BtnRanklistShowHide : ScriptBehaviour
 {
     public GameObject[] HideGameObjects = [];
+    /// <summary>Shown while the objects are hidden.</summary>
     public Image? imgHide;
     public Image? imgShow;
 
-    /// <summary>1 while they are hidden.</summary>
+    /// <summary>1 while the objects are hidden, 0 while they are shown.</summary>
     [NotCloned] public int currentState { get; private set; }
 
     public void OnClick() => Set(1 - currentState);

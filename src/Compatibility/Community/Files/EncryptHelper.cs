@@ -53,7 +53,7 @@ public sealed class EncryptHelper
         }
     }
 
-    /// <summary>Includes the zeros of the padding. Returns the text itself if it wasn't encrypted with this key.</summary>
+    /// <summary>Includes the zeros of the padding. Returns the text itself if it or the key has an invalid form; a wrong key gives gibberish.</summary>
     public static string? DESDecrypt(string? text, string? key)
     {
         try

@@ -147,7 +147,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
 
     public void SetResPath(AssetBundle bundle, string path, string fileName) => resourceManager.SetResPath(bundle, path, fileName);
 
-    /// <summary>Null while the template has no name.</summary>
+    /// <summary>Null while no template is named, or the named one isn't available.</summary>
     public override GameObject? GetObject()
     {
         if (string.IsNullOrEmpty(prefabName))

@@ -41,6 +41,7 @@ public sealed class EventDispatcher : RoObject
 
     public void AddEventListenerOnce(RoObject target, int type) => _numbered.Add(target, ValidateType(type), true);
 
+    /// <summary>Doesn't remove handlers that wait for a single event.</summary>
     public void RemoveEventListener(RoObject target, string type) => _named.Remove(target, type);
 
     public void RemoveEventListener(RoObject target, int type) => _numbered.Remove(target, ValidateType(type));

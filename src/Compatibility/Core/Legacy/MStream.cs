@@ -91,7 +91,7 @@ public sealed class MStream : IDisposable
         return null;
     }
 
-    /// <summary>Ends the message; further calls do nothing.</summary>
+    /// <summary>Closes the message: nothing more can be written or read.</summary>
     public void Release() => _stream.Dispose();
 
     public void Dispose() => Release();

@@ -1,6 +1,6 @@
 namespace Client.Core.Legacy;
 
-/// <summary>The platform, as the older layer sees it: it only knows touch devices.</summary>
+/// <summary>The platform, as the older layer sees it: always Android, since the layer knows no desktops.</summary>
 public static class PlatfromTools
 {
     public enum EPlatfrom

@@ -80,7 +80,7 @@ public class RoObject : IDisposable
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
-    /// <summary>Logs such objects of one class, with <paramref name="subClass"/> also those of derived and base classes.</summary>
+    /// <summary>Logs the objects of one class that were never disposed; with <paramref name="subClass"/> also those of derived and base classes.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
         var chosen = TrackList.Where(obj =>

@@ -8,7 +8,7 @@ public sealed class L7_13_Box : SyncableMapObject
     /// <summary>The start position.</summary>
     public Vector3 initPos;
 
-    /// <summary>How far along z it slides.</summary>
+    /// <summary>The z at which it stops.</summary>
     public float threshold = 20;
     public float moveSpeed = 1;
 

@@ -15,6 +15,7 @@ public static class RandomLevelList
         500, 500, 200, 300, 200, 200, 500, 300, 200, 200,
     ];
 
+    /// <summary>The sum of the weights.</summary>
     public static int total { get; private set; }
 
     /// <param name="levels">How many levels the game has; 0 if unknown.</param>
@@ -27,7 +28,7 @@ public static class RandomLevelList
         }
     }
 
-    /// <summary>The number of a random level; always that of the first one before <see cref="Init"/>.</summary>
+    /// <summary>The number of a random level; always <see cref="FirstLevel"/> until <see cref="Init"/> is called.</summary>
     public static int GenRandom()
     {
         var remaining = Random.Range(0, total);

@@ -23,13 +23,13 @@ public abstract class BossSwitch(bool isLate) : ScriptBehaviour
     }
 }
 
-/// <summary>Makes it the boss.</summary>
+/// <summary>Makes the character the boss.</summary>
 public sealed class ChangeToBoss() : BossSwitch(false)
 {
     protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBoss();
 }
 
-/// <summary>Makes it an opponent of a boss.</summary>
+/// <summary>Makes the character an opponent of a boss.</summary>
 public sealed class ChangeToBossNormal() : BossSwitch(false)
 {
     protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBossNormal();

@@ -93,7 +93,7 @@ public sealed class CircleImage : BaseImage
     /// <summary>Inside an odd number of outlines: in the disc, or between the circles of the ring.</summary>
     private static bool Contains(Vector2 point, List<Vector3> outer, List<Vector3> inner) => (RayCrossing(point, outer) + RayCrossing(point, inner)) % 2 == 1;
 
-    /// <summary>The number of edges to the right of the point.</summary>
+    /// <summary>How many edges a line from the point to the right crosses.</summary>
     private static int RayCrossing(Vector2 point, List<Vector3> vertices)
     {
         var crossings = 0;

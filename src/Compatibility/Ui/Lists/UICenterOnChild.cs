@@ -25,6 +25,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>Called with the index of the chosen child.</summary>
     public Action<int>? onCenter { get; set; }
 
+    /// <summary>Chooses a child. Despite the name, the content glides there.</summary>
     public void JumpTo(int index)
     {
         UpdateContentPositions();
