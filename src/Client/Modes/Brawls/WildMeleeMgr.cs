@@ -109,7 +109,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
             {
-                FireEvent("RefreshData", ToJson(fighter.info));
+                FireEvent("RefreshData", CreateJson(fighter.info));
             }
         }
     }
@@ -195,7 +195,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         base.OnDestroy();
     }
 
-    private static string ToJson(PlayerInfo info) => JsonSerializer.Serialize(new
+    private static string CreateJson(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
         seat = info.id_in_room,
