@@ -267,7 +267,7 @@ public sealed class MaliciousClientTests : RoomTest
     }
 
     [Fact]
-    public void PlayerLeftAloneInLobbyIsNotCountedAbsent()
+    public void RemainingPlayerInLobbyIsNotCountedAbsent()
     {
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
@@ -290,7 +290,7 @@ public sealed class MaliciousClientTests : RoomTest
 
     /// <summary>The others start without them, but that doesn't count as an absence.</summary>
     [Fact]
-    public void LeavingRaceWhileLoadingIsNotCountedAbsent()
+    public void LeavingWhileRaceLoadsIsNotAnAbsence()
     {
         var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)

@@ -18,7 +18,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private const float HealthyAfterSeconds = 600;
 
     /// <summary>Seconds for which a screen may still be loading.</summary>
-    private const float LoadingTimeout = 3;
+    private const float MaxLoadingSeconds = 3;
 
     /// <summary>Seconds within which the last button that the player has pressed on the screen may have ended the game.</summary>
     private const float QuitAfterPressSeconds = 3;
@@ -26,7 +26,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private static readonly List<PosixSignalRegistration> s_terminationHandlers = [];
 
     private HomeScreenMonitor _home = null!;
-    private int _scriptTimeouts;
+    private int _scriptStops;
     private float _secondsOnScreen;
     private float _secondsSinceArrival;
     private double _lastPress = double.NegativeInfinity;
@@ -110,8 +110,8 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     {
         var scripts = LuaMgr.ins;
         var stops = scripts?.luaState?.StopCount ?? 0;
-        var wasStopped = stops > _scriptTimeouts && _secondsOnScreen < LoadingTimeout;
-        _scriptTimeouts = stops;
+        var wasStopped = stops > _scriptStops && _secondsOnScreen < MaxLoadingSeconds;
+        _scriptStops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"
             : wasStopped ? "its scripts exceeded their time or memory limit"
             : _home.IsStuck ? (HomeScenes.IsInHub ? "the hub didn't become usable" : "the player can't get past the start screen")

@@ -6,13 +6,13 @@ namespace Client.Bridge;
 // What fighters wear in the hub, and the hall of statues.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerRootScript? PreviewFighter => SceneGameLogin.ins?.TargetPlayer;
+    private static PlayerRootScript? Dummy => SceneGameLogin.ins?.TargetPlayer;
 
     public static void GameLoginLoadTargetPlayerSkinPart(int partId, string skinId)
     {
         if (partId > 0 && !string.IsNullOrEmpty(skinId))
         {
-            PreviewFighter?.Skin.Alive()?.LoadSkinPart(partId, skinId);
+            Dummy?.Skin.Alive()?.LoadSkinPart(partId, skinId);
         }
     }
 

@@ -81,7 +81,7 @@ public sealed class Roster : ISnapshotPart
         int Distance(PlayerRootScript fighter) => fighter.info.id_in_room > seat ? fighter.info.id_in_room - seat : fighter.info.id_in_room + short.MaxValue;
     }
 
-    void ISnapshotPart.ToJson(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
         // In races dead runners are revived before the snapshot arrives.

@@ -6,7 +6,7 @@ namespace Client.Multiplayer;
 /// </summary>
 public interface ISnapshotPart
 {
-    void ToJson(MMStream to)
+    void WriteTo(MMStream to)
     {
     }
 

@@ -20,7 +20,7 @@ public sealed class SpawnedObjects
     private readonly List<GameObject> _objects = [];
 
     /// <summary>Spawned objects that can't be synchronized, and so aren't registered in <see cref="MultiPlayerMgr"/>.</summary>
-    private readonly List<GameObject> _objectsWithoutId = [];
+    private readonly List<GameObject> _unsyncedObjects = [];
 
     public IReadOnlyList<GameObject> All => _objects;
 
@@ -56,15 +56,15 @@ public sealed class SpawnedObjects
         }
         else
         {
-            _objectsWithoutId.RemoveAll(static item => item == null);
-            _objectsWithoutId.Add(spawned);
+            _unsyncedObjects.RemoveAll(static item => item == null);
+            _unsyncedObjects.Add(spawned);
         }
     }
 
     /// <summary>Destroys the unsynchronized objects at once. Synchronized ones disappear when the level changes.</summary>
     public void Clear()
     {
-        _objectsWithoutId.ForEach(static item => Object.Destroy(item));
-        _objectsWithoutId.Clear();
+        _unsyncedObjects.ForEach(static item => Object.Destroy(item));
+        _unsyncedObjects.Clear();
     }
 }

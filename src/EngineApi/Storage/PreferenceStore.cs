@@ -30,7 +30,7 @@ internal sealed class PreferenceStore
     /// <param name="write">Replaces writing to the disk, for tests.</param>
     public PreferenceStore(string file, Action<string, byte[]>? write = null)
     {
-        (_file, _write) = (file, write ?? (static (path, text) => AtomicFile.Write(path, text)));
+        (_file, _write) = (file, write ?? (static (path, content) => AtomicFile.Write(path, content)));
         try
         {
             Read();
@@ -94,7 +94,7 @@ internal sealed class PreferenceStore
         _changes.Clear();
         _nextContent = Serialize();
         _writeTask = _writeTask.ContinueWith(
-            before => Interlocked.Exchange(ref _nextContent, null) is { } text ? Write(text) : before.Result, TaskScheduler.Default);
+            before => Interlocked.Exchange(ref _nextContent, null) is { } content ? Write(content) : before.Result, TaskScheduler.Default);
         if (isDone)
         {
             _writeTask.Wait(s_saveTimeout);
@@ -110,11 +110,11 @@ internal sealed class PreferenceStore
         _writeTask.Wait();
     }
 
-    private bool Write(byte[] text)
+    private bool Write(byte[] content)
     {
         try
         {
-            _write(_file, text);
+            _write(_file, content);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

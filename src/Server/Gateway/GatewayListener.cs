@@ -40,7 +40,7 @@ internal sealed class GatewayListener : IDisposable
         {
             if (!Interlocked.Exchange(ref _isChecking, true))
             {
-                WireLog.Guard("gateway", CheckConnections);
+                WireLog.Guard("gateway", CheckMatchesAndConnections);
                 Volatile.Write(ref _isChecking, false);
             }
         }, null, CheckInterval, CheckInterval);
@@ -112,7 +112,7 @@ internal sealed class GatewayListener : IDisposable
     {
         try
         {
-            var reply = _methodTable.ParseRequest(connection, method, body);
+            var reply = _methodTable.PrepareRequest(connection, method, body);
             lock (_requestLock)
             {
                 return _isClosed ? null : reply();
@@ -135,7 +135,7 @@ internal sealed class GatewayListener : IDisposable
         }
     }
 
-    private void CheckConnections()
+    private void CheckMatchesAndConnections()
     {
         GatewayConnection[] idle;
         lock (_requestLock)

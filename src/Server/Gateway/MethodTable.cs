@@ -14,7 +14,7 @@ internal sealed class MethodTable(Players players)
     /// Its function returns the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take a while; the handlers of all
     /// other methods parse their short bodies themselves.
     /// </summary>
-    private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Parse);
+    private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Prepare);
 
     /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
     public void AddJson<T>(string name, Func<GatewayConnection, T, object> handler, bool needsLogin = true) where T : class =>
@@ -43,14 +43,14 @@ internal sealed class MethodTable(Players players)
         }));
 
     /// <summary>Returns a function that handles the request. It always returns a response: without one, clients wait for ten seconds.</summary>
-    public Func<string> ParseRequest(GatewayConnection connection, string name, Protocol body)
+    public Func<string> PrepareRequest(GatewayConnection connection, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');
         if (!_byName.TryGetValue(name, out var method))
         {
             return () => Refuse("unknown");
         }
-        var handler = method.Parse(connection, body);
+        var handler = method.Prepare(connection, body);
         return () =>
         {
             // Without a slot the connection has no login, or the account has logged in on another connection since.

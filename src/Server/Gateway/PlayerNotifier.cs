@@ -67,13 +67,13 @@ internal sealed class PlayerNotifier(
                 receiver?.Push("gone", new
                 {
                     Uuid = invitation.From, Name = invitation.IsKnock ? null : senderName,
-                    Wish = lastState == InvitationState.Accepted ? CancelWithoutCompany(invitation.To) : null,
+                    Wish = lastState == InvitationState.Accepted ? CancelIfAlone(invitation.To) : null,
                 });
                 break;
             case InvitationState.Declined:
                 // The host of a custom room can invite others there. A refused request to be let in may still be accepted by another player in the room.
                 var cancelledRequest = destination.IsRoom && rooms.FindRoom(invitation.From) is not { IsCustom: false } ? null
-                    : CancelWithoutCompany(invitation.From);
+                    : CancelIfAlone(invitation.From);
                 if (cancelledRequest is not null || !invitation.IsKnock)
                 {
                     var reason = invitation.Reply == Invitation.Declined ? invitation.Reply : invitation.IsKnock ? "left" : null;
@@ -84,7 +84,7 @@ internal sealed class PlayerNotifier(
     }
 
     /// <summary>Cancels the request of a player whom nobody else will join any more. Returns the request's number; null if it stays.</summary>
-    private long? CancelWithoutCompany(long uuid)
+    private long? CancelIfAlone(long uuid)
     {
         if (requests.GetOrAdd(uuid).Number is null || requests.HasCompany(uuid) || rooms.IsInRunningMatch(uuid))
         {

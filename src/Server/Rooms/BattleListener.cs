@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Accepts the clients' connections to the rooms. All messages are queued for the one thread on which the rooms work.</summary>
 internal sealed class BattleListener : IDisposable
 {
-    private static readonly TimeSpan Tick = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan TickInterval = TimeSpan.FromMilliseconds(50);
 
     private readonly BattleRooms _rooms;
     private readonly ServerOptions _options;
@@ -27,7 +27,7 @@ internal sealed class BattleListener : IDisposable
         // The same port for datagrams, but if none was requested, any other will do.
         var datagramOptions = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagramListener = new DatagramListener(datagramOptions, _connectionListener.Port, connectionEvent => Add(connectionEvent));
-        _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
+        _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, TickInterval, TickInterval);
         _ = Task.Run(BattleMessage.CompileLayouts);
         _worker = new(ProcessEvents) { Name = "Battle rooms", IsBackground = true };
         _worker.Start();

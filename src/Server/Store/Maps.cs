@@ -18,7 +18,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>Every map document has this key near its beginning.</summary>
     private const string Tag = "TAG_FOR_MAP_JSON";
-    private const string Mode = "MapInfoMode";
+    private const string ModeKey = "MapInfoMode";
     private const int RaceMode = 1;
 
     /// <summary>The largest map that the editor can save is a little shorter, and a longer one would exceed the limit for a message.</summary>
@@ -338,7 +338,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     private static bool IsRace(string document)
     {
         using var map = JsonDocument.Parse(document);
-        return map.RootElement.TryGetProperty(Mode, out var mode)
+        return map.RootElement.TryGetProperty(ModeKey, out var mode)
             && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == RaceMode;
     }
 

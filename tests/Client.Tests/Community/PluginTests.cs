@@ -359,7 +359,7 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
-    public void IncompleteDownloadsAreNotSaved()
+    public void DownloadsWithWrongDigestAreNotSaved()
     {
         Publish(ValidScript);
         GoOnline();

@@ -32,7 +32,7 @@ public sealed class StepTests : LevelObjectTest
     }
 
     [Fact]
-    public void SpawnedPiecesHaveTheSameIdsEverywhere()
+    public void SpawnedPiecesHaveTheirOwnIdRange()
     {
         ResourcesMgr.EnsureLoaders();
         var registry = Create<MultiPlayerMgr>();
@@ -51,7 +51,7 @@ public sealed class StepTests : LevelObjectTest
     }
 
     [Fact]
-    public void HostSendsSpawnIdsAndOldestPiecesVanish()
+    public void LatecomersUseHostSpawnIdsAndOldestPiecesVanish()
     {
         const int maxPieces = 100;
         ResourcesMgr.EnsureLoaders();

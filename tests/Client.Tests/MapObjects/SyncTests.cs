@@ -152,7 +152,7 @@ public sealed class SyncTests : LevelObjectTest
             registry.Spawns.Record(obj.gameObject, () => new MapCommand(7, number == Failing ? TestObject.FailingCommand : number));
         }
         using var frame = new MMStream();
-        ((ISnapshotPart)registry.Spawns).ToJson(frame);
+        ((ISnapshotPart)registry.Spawns).WriteTo(frame);
         registry.Spawns.SendRemaining();
         Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
 

@@ -52,7 +52,7 @@ public class MapDocumentTests
         Assert.Equal("ab\uFFFD", Map.FromJson(new Map { name = "ab\uD83D" }.ToJson())!.name);
 
     [Fact]
-    public void MissingNullAndUnknownMembersUseDefaults()
+    public void MissingAndNullMembersUseDefaultsAndUnknownAreIgnored()
     {
         var map = Map.FromJson("""{ "objects": [{"transform":{"position":{"y":2}}}], "extra": {"a":[1,{}]}, "spawn": null, "theme": 3, "theme": 4, "layers": null }""")!;
         Assert.Equal(4, map.theme);

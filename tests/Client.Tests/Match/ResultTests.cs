@@ -84,7 +84,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(0, "0")]
     [InlineData(3, "2")]
-    public void DisconnectedPlayerIsRankedOnlyAfterPoints(int lead, string rank)
+    public void DisconnectedPlayerIsRankedOnlyIfScoresDiffer(int lead, string rank)
     {
         StartMatch(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");

@@ -264,7 +264,7 @@ public sealed class NetworkRoomTests : GameTest
     }
 
     [Fact]
-    public void LatecomerSeesAllWeapons()
+    public void LatecomerSeesRemainingWeapons()
     {
         var room = _server.Rooms.Reserve(new RoomReservation(BattleEntryMode.T1Melee, [new(OtherUuid), new(OwnUuid)]) { Levels = [1, 2] })!;
         using var other = _other = StartMatchWithout(room);

@@ -46,7 +46,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void PendingRewardsAreRequestedAfterRestart()
+    public void SavedRewardsOfUnknownMatchesAreDropped()
     {
         GoOnline();
         PreferencesExt.SetString("owed_here", """{"nonsense":5,"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");

@@ -50,7 +50,7 @@ public sealed class AnnouncerTests : IDisposable
     }
 
     [Fact]
-    public void UnqueuedEventsInterruptAfterTheirDelay()
+    public void UnqueuedEventsPlayAfterTheirDelay()
     {
         AudioEffectInfo.RegisterAudioInfo((int)king, "Sounds", "win.wav", 0, 0.5f);
         Post(gameStart, king, firstBlood);

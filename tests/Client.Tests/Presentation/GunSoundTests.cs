@@ -33,7 +33,7 @@ public sealed class GunSoundTests : IDisposable
     }
 
     [Fact]
-    public void LongBurstsStopBetweenTwoShots()
+    public void StoppedBurstsFinishTheCurrentShot()
     {
         _gun.Play(0);
         _host.Run(2.02f);

@@ -39,7 +39,7 @@ public sealed class ArrowKeyNavigationTests : ScreenTest
     }
 
     [Fact]
-    public void TabCyclesThroughLists()
+    public void TabEntersEachListOnce()
     {
         Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
         Host.Run(1);

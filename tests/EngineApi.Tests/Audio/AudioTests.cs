@@ -212,12 +212,12 @@ public sealed class AudioTests : IDisposable
     public void LostDeviceIsReopenedWithoutFallback()
     {
         // Never disposed, since the sound thread may use them once more after the test.
-        var (isLost, isReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());
+        var (deviceLost, deviceReopened) = (new ManualResetEventSlim(), new ManualResetEventSlim());
         var (opened, usedFallback) = (0, false);
-        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new FailingOutput(isLost, ++opened == 2 ? isReopened : null), OpenFallback))
+        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new FailingOutput(deviceLost, ++opened == 2 ? deviceReopened : null), OpenFallback))
         {
-            isLost.Set();
-            Assert.True(isReopened.Wait(TimeSpan.FromSeconds(30)));
+            deviceLost.Set();
+            Assert.True(deviceReopened.Wait(TimeSpan.FromSeconds(30)));
             Assert.False(usedFallback);
         }
 
@@ -270,12 +270,12 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Blocks until the device is lost, and then fails.</summary>
-    private sealed class FailingOutput(ManualResetEventSlim isLost, ManualResetEventSlim? isCalled) : IAudioOutput
+    private sealed class FailingOutput(ManualResetEventSlim deviceLost, ManualResetEventSlim? playCalled) : IAudioOutput
     {
         public bool Play(ReadOnlySpan<float> samples)
         {
-            isCalled?.Set();
-            isLost.Wait();
+            playCalled?.Set();
+            deviceLost.Wait();
             return false;
         }
 

@@ -7,7 +7,7 @@ public sealed class BatchingTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void ShapesOfAnySizeAndColorShareBatch()
+    public void ShapesOfAnySizeAndColorShareFewBatches()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize) = (true, 10);

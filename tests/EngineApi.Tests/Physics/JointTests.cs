@@ -31,7 +31,7 @@ public sealed class JointTests : PhysicsTest
     [Theory]
     [InlineData(-31.1f)]
     [InlineData(0)]
-    public void AngularLimitWorksWithEitherSign(float limit)
+    public void NegativeAndZeroAngularLimitsWork(float limit)
     {
         var hand = AddBody<SphereCollider>(Vector3.zero);
         hand.isKinematic = true;

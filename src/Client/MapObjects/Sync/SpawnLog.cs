@@ -50,7 +50,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         ReadFrom(stream);
     }
 
-    void ISnapshotPart.ToJson(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         _sentCount = 0;
         WriteMessages(to);

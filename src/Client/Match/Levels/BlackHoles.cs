@@ -71,7 +71,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>Makes the hole appear within the given seconds.</summary>
     public void Shorten(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    void ISnapshotPart.ToJson(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)_nextStage);
         to.WriteFloat(_timeLeft);

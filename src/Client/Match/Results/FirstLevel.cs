@@ -7,15 +7,15 @@ internal sealed class FirstLevel(GameMgr match)
 {
     public bool IsOver { get; private set; }
 
-    public int Players { get; private set; } = 1;
+    public int PlayerCount { get; private set; } = 1;
 
-    public int Teams { get; private set; } = 1;
+    public int TeamCount { get; private set; } = 1;
 
     /// <summary>The average season points of the other players.</summary>
     public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
     /// <summary>Called when the room has sent a level. If it replaces the first one, this counts the players.</summary>
-    public void Count()
+    public void CountPlayers()
     {
         if (IsOver || match.IsInLobby)
         {
@@ -23,7 +23,7 @@ internal sealed class FirstLevel(GameMgr match)
         }
         IsOver = true;
         var all = match.Players.Infos;
-        (Players, Teams) = (all.Count, all.Select(static info => info.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
+        (PlayerCount, TeamCount) = (all.Count, all.Select(static info => info.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
         var others = all.Where(static info => !info.IsSelf).ToArray();
         if (others.Length > 0)
         {

@@ -34,8 +34,8 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>The number of players that counts for the rewards. In most modes it includes players who have left; without an opposing team it is 1.</summary>
     public int PlayerNum =>
         Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
-        : Mode.HasTeams && match.FirstLevel.Teams < 2 ? 1
-        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.Players)
+        : Mode.HasTeams && match.FirstLevel.TeamCount < 2 ? 1
+        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(AllPlayers.Count, match.FirstLevel.PlayerCount)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
@@ -119,7 +119,7 @@ internal sealed class MatchReports(GameMgr match)
         var own = LocalPlayer;
         var teammate = own is null ? null : AllPlayers.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
-        var tasks = CreateTaskReport(own?.kill_num ?? 0, Rank, match.FirstLevel.Players, match.FirstLevel.Teams, teammate?.uuid ?? "");
+        var tasks = CreateTaskReport(own?.kill_num ?? 0, Rank, match.FirstLevel.PlayerCount, match.FirstLevel.TeamCount, teammate?.uuid ?? "");
         if (own is not null)
         {
             (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
@@ -147,7 +147,7 @@ internal sealed class MatchReports(GameMgr match)
             : Rank;
         var scorelessPlayers = all.Count(static info => info.score == 0);
         var isComplete = Mode.Hearts == 0 && (own.score != 0 || scorelessPlayers < 2) && match.FirstLevel.IsOver
-            && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1;
+            && (Mode.HasTeams ? match.FirstLevel.TeamCount : match.FirstLevel.PlayerCount) > 1;
         var result = CreateResultReport(PlayerNum, rank, Verdict.GetRank(match, own), own.kill_num, own.score, isComplete);
         result["zero"] = Text(scorelessPlayers);
         result["bs_info"] = RecordAndGetCompletedTasks(own);
@@ -157,7 +157,7 @@ internal sealed class MatchReports(GameMgr match)
         };
         if (Mode.HasTeams)
         {
-            result["status"] = Text(match.FirstLevel.Teams < 2 ? LossResult : TeamResult);
+            result["status"] = Text(match.FirstLevel.TeamCount < 2 ? LossResult : TeamResult);
         }
         if (Mode.HasSeason)
         {

@@ -36,7 +36,7 @@ internal static class MatchSnapshot
         all.ForEach(info => records.WriteInt32(info.death_num));
         foreach (var part in GetParts(match))
         {
-            part.ToJson(records);
+            part.WriteTo(records);
         }
         IBattleConnection.Live.Send(new Statistics(records.Written.ToArray()));
         MultiPlayerMgr.ins!.Spawns.SendRemaining();

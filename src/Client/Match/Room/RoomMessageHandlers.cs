@@ -48,7 +48,7 @@ internal static class RoomMessageHandlers
         {
             match.Members.CreateMissingFighters();
             CustomRoom.PreloadMaps(level.NextCustomMapId);
-            match.FirstLevel.Count();
+            match.FirstLevel.CountPlayers();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.LevelNumber));
             HideWaitingNotice();
         }));

@@ -51,7 +51,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     RankingScore IModeRules.GetScore(PlayerInfo info) => _hearts.GetScore(info);
 
-    void ISnapshotPart.ToJson(MMStream to) => _hearts.WriteTo(to);
+    void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
 
     void ISnapshotPart.ReadFrom(MMStream from)
     {

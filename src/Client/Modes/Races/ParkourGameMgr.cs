@@ -209,7 +209,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool WillRevive(PlayerRootScript fighter) => true;
 
-    void ISnapshotPart.ToJson(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
+    void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
     void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 
@@ -347,7 +347,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         fighter.info.num_final_point = rank;
         GameMgr.ins?.mapStatistic?.RecordArrival(time);
-        UIParkourMode.ins?.SyncRankList(Standings.Round);
+        UIParkourMode.ins?.SyncRankList(Standings.RoundResults);
         if (_rounds.IsClosed)
         {
             return;
@@ -398,7 +398,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         _rounds.Close(Players.Count, HasWaitingPlayers);
         _view.HideCountdown();
-        UIParkourMode.ins?.SyncRankList(Standings.Round);
+        UIParkourMode.ins?.SyncRankList(Standings.RoundResults);
     }
 
     /// <summary>Requests the next level, or ends the match after the last round. All clients do so, in case the host is gone.</summary>

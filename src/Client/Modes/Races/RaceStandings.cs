@@ -53,7 +53,7 @@ internal sealed class RaceStandings
     public PlayerRootScript? First => _arrived.Count > 0 ? _arrived[0].Fighter : null;
 
     /// <summary>The finishers in their order, then those who are missing.</summary>
-    public List<ParkourFinalData> Round =>
+    public List<ParkourFinalData> RoundResults =>
     [
         .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Fighter, time = arrival.Time, score = RankToScore(i + 1) }),
         .. _missing.Select(static fighter => new ParkourFinalData { who = fighter }),

@@ -41,7 +41,7 @@ internal sealed class RaceView
     public static void Watch(int round, RaceStandings standings)
     {
         Panel?.SetCurrentRound(round, DevConfig.ParkourRoundNum);
-        Panel?.SyncRankList(standings.Round);
+        Panel?.SyncRankList(standings.RoundResults);
         BattleCameras.ins?.WatchRace();
         UIMovementUI.TrySetActive(false);
     }

@@ -29,18 +29,18 @@ internal sealed class FrameComparer
             changed.MarkAll();
             return;
         }
-        var (row, tile) = (width * BytesPerPixel, MarkedTiles.TileSize * BytesPerPixel);
-        for (var y = 0; y * row < current.Length; y++)
+        var (rowBytes, tileBytes) = (width * BytesPerPixel, MarkedTiles.TileSize * BytesPerPixel);
+        for (var y = 0; y * rowBytes < current.Length; y++)
         {
-            var line = current.Slice(y * row, row);
-            var previousRow = previous.Slice(y * row, row);
+            var currentRow = current.Slice(y * rowBytes, rowBytes);
+            var previousRow = previous.Slice(y * rowBytes, rowBytes);
             // Equal pixels are skipped as fast as memory can be read.
-            for (var x = line.CommonPrefixLength(previousRow); x < row; x = (x / tile + 1) * tile)
+            for (var x = currentRow.CommonPrefixLength(previousRow); x < rowBytes; x = (x / tileBytes + 1) * tileBytes)
             {
-                x += line[x..].CommonPrefixLength(previousRow[x..]);
-                if (x < row)
+                x += currentRow[x..].CommonPrefixLength(previousRow[x..]);
+                if (x < rowBytes)
                 {
-                    changed.Mark(x / tile, y / MarkedTiles.TileSize);
+                    changed.Mark(x / tileBytes, y / MarkedTiles.TileSize);
                 }
             }
         }

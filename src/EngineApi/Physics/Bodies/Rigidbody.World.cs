@@ -56,7 +56,7 @@ public sealed partial class Rigidbody
         return null;
     }
 
-    internal bool IsJoinedTo(Rigidbody other)
+    internal bool HasJointDisablingCollisionWith(Rigidbody other)
     {
         foreach (var joint in joints)
         {

@@ -40,7 +40,7 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
             return false;
         }
         return a.body is null || b.body is null
-            || !(a.body.collisionGroup != 0 && a.body.collisionGroup == b.body.collisionGroup) && !a.body.IsJoinedTo(b.body);
+            || !(a.body.collisionGroup != 0 && a.body.collisionGroup == b.body.collisionGroup) && !a.body.HasJointDisablingCollisionWith(b.body);
     }
 
     /// <summary>
