@@ -178,10 +178,17 @@ public sealed class GatewayTests : OnlineTest
         var calls = 0;
         _ = Task.Run(async () =>
         {
-            while (true)
+            try
             {
-                (await closingServer.AcceptTcpClientAsync()).Dispose();
-                calls++;
+                while (true)
+                {
+                    (await closingServer.AcceptTcpClientAsync()).Dispose();
+                    calls++;
+                }
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                // The test has ended. An unobserved exception would be logged in a later one.
             }
         });
         ServerAddress.Chosen = $"127.0.0.1:{GetPort(closingServer)}";
