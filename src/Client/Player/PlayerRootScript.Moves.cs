@@ -105,7 +105,7 @@ public sealed partial class PlayerRootScript
 
     public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;
 
-    /// <summary>Returns what the fighter did since the last call, and resets it.</summary>
+    /// <summary>Returns the last move that the fighter made since the last call, and resets it.</summary>
     public byte PickMotivateType()
     {
         var picked = (byte)motivationStatus;
@@ -117,11 +117,11 @@ public sealed partial class PlayerRootScript
     public byte GetMotivateType() => PickMotivateType();
 
     /// <summary>Turns the aim of a remote player's character.</summary>
-    public void AssignReFreshRot(Vector3 rotation)
+    public void AssignReFreshRot(Vector3 direction)
     {
-        if (aimTargetTransform != null && rotation != Vector3.zero)
+        if (aimTargetTransform != null && direction != Vector3.zero)
         {
-            aimTargetTransform.rotation = Aiming.FromDirection(-rotation.z, rotation.y);
+            aimTargetTransform.rotation = Aiming.FromDirection(-direction.z, direction.y);
         }
     }
 

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Playground;
 
-/// <summary>Log windows for developers.</summary>
+/// <summary>A demo scene with the log windows for developers.</summary>
 public static class LogConsoles
 {
     [PlaygroundScene("log", "The log over the game: open it with the button.")]

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Adds the engine's modules, in the order in which they run.</summary>
+/// <summary>Adds the engine's modules. Within each phase of a frame they run in this order.</summary>
 public static class EngineSetup
 {
     public static void AddModules(Engine engine)

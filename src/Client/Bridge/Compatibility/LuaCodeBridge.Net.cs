@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client.Bridge;
 
-// Updates, the gateway, chat. Responses are passed to global functions of the scripts, with the id that the script gave the request.
+// Updates and the gateway. Responses are passed to global functions of the scripts, with the id that the script gave the request.
 public sealed partial class LuaCodeBridge
 {
     [CompatibilityOnly] public static void PatcherCheckVersion(bool run_background) => CurrentPatcher?.CheckVersion(run_background);

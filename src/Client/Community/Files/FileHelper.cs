@@ -76,7 +76,7 @@ public sealed class FileHelper
         if (archive.Entries.Any(static entry => PluginFolders.IsTooDeep(entry.FullName))
             || archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MaxArchiveFolders)
         {
-            throw new InvalidDataException("the archive has too many folders");
+            throw new InvalidDataException("the archive has too many or too deep folders");
         }
         var (bytesLeft, chunk) = (MaxArchiveBytes, new byte[4096]);
         foreach (var entry in archive.Entries.Where(static entry => entry.Name.Length > 0))

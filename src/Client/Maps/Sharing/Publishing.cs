@@ -78,7 +78,7 @@ public static class Publishing
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(SecretKey)} {mapId}")));
     }
 
-    /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can.</summary>
+    /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can, or if there is no such map.</summary>
     public static string WhyNot(string? mapId) => WhyNot(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
     internal static string WhyNot(Serializable.Map? map) =>
@@ -119,7 +119,7 @@ public static class Publishing
     }
 
     /// <summary>
-    /// Downloads a map into the player's own maps. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer, and the HTTP status.
+    /// Downloads a map into the player's own maps. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer or a missing page, and the HTTP status.
     /// </summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {

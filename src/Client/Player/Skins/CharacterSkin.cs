@@ -4,7 +4,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>A character's outfit: pieces from the folder Skin, each attached to a body part. Limbs that are covered completely aren't drawn.</summary>
+/// <summary>A character's outfit: garments from the folder Skin, each attached to a body part. Limbs that are covered completely aren't drawn.</summary>
 public sealed class CharacterSkin : ScriptBehaviour
 {
     private const string Scripts = "cskin";

@@ -57,7 +57,7 @@ public sealed class VoiceController
         OpenID = "";
     }
 
-    /// <summary>False while the player hasn't allowed it.</summary>
+    /// <summary>Returns whether the microphone is on now: the player must have allowed it.</summary>
     public bool EnableMic(bool on)
     {
         IsEnableMic = on && WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.RECORD_AUDIO);

@@ -15,7 +15,7 @@ public sealed class Entrance : UIBehaviour
 
     public enum EntranceMotion
     {
-        /// <summary>Grows from nothing.</summary>
+        /// <summary>Grows a little while it fades in.</summary>
         Pop,
 
         /// <summary>Only becomes visible.</summary>

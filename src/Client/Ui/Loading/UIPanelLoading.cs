@@ -9,7 +9,7 @@ namespace Client.Ui;
 
 /// <summary>
 /// The loading screen. It appears by itself while loading tasks run, and shows their progress; async tasks run in the background without it. A task that
-/// returns true is called again in the next frame.
+/// returns true is called again, mostly in the next frame.
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {
@@ -165,7 +165,7 @@ public sealed class UIPanelLoading : UILuaPanel
         {
             return (float)(_stepCount - _tasks.Count) / _stepCount;
         }
-        // A full bar of the last batch stays full until the first step of this one is done.
+        // Until the first step of this batch is done, a bar that the last one has left beyond a fifth is shown as full.
         var shown = img_process == null ? 0 : img_process.fillAmount;
         return _stepCount == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }

@@ -3,7 +3,7 @@ namespace Client.Ui;
 /// <summary>Distinguishes taps from swipes. Long presses count as taps.</summary>
 internal sealed class TapDetector
 {
-    /// <summary>The distance that a tap may move, in units of the design.</summary>
+    /// <summary>The distance that a tap may move, in units of the design: a finger in all, the mouse in each frame.</summary>
     private const float MaxTapMovement = 8;
 
     private Vector2 _lastPos;
@@ -29,7 +29,7 @@ internal sealed class TapDetector
             case TouchPhase.Ended when _isPressed:
                 _isPressed = false;
                 var movement = touch.position - _lastPos;
-                // Fingers roll: only a diagonal movement is certainly a swipe.
+                // Fingers roll: only a movement on both axes is certainly a swipe.
                 return MathF.Abs(movement.x) > slip.x && MathF.Abs(movement.y) > slip.y ? null : touch.position;
             default:
                 return null;

@@ -4,7 +4,7 @@ namespace Client.Player;
 [RequireComponent(typeof(BossParticle))]
 public sealed class BossAim : ScriptBehaviour
 {
-    /// <summary>How fast it turns: the fraction of the remaining angle per second.</summary>
+    /// <summary>How fast it turns: degrees per second for each degree that is left.</summary>
     private const float TurnSpeed = 4;
 
     private PlayerRootScript? _fighter;

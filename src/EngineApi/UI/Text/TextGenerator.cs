@@ -202,7 +202,7 @@ public sealed class TextGenerator
         return (left * glyph.GetSize(size), right * glyph.GetSize(size));
     }
 
-    /// <summary>Returns the advance width.</summary>
+    /// <summary>Returns the glyph's width, which is never below 0.</summary>
     private float PlaceGlyph(in StyledGlyph glyph, float size, Vector2 pen, float lineTop, bool isRightToLeft = false)
     {
         var width = glyph.GetWidth(size);
