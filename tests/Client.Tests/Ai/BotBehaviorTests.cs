@@ -131,7 +131,7 @@ public sealed class BotBehaviorTests : FighterTest
 
     /// <summary>Bots that walk toward an edge stop before it. They may correct their position, but mustn't step back and forth all the time.</summary>
     [Fact]
-    public void BotsRarelyTurnAtEdges()
+    public void BotsDontTurnConstantlyAtEdges()
     {
         Object.DestroyImmediate(GameObject.Find("box"));
         CreateBox(new Vector3(0, -5, 0), new Vector3(20, 10, 20));

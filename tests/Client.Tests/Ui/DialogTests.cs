@@ -26,7 +26,7 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void DestructiveDialogIgnoresReturn()
+    public void ReturnDoesntConfirmDestructiveDialog()
     {
         UICommonDialog.ConfirmIrreversible("Sure?", RecordAnswer("gone"), "Delete", "Keep", "提示");
         Host.Run(1);

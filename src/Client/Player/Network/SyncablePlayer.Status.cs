@@ -36,7 +36,7 @@ public sealed partial class SyncablePlayer
     private const float MaxStepDistance = 0.5f;
 
     /// <summary>How much nearer to the old position than to the new one a reported position must be to count as outdated.</summary>
-    private const float EchoTolerance = 6;
+    private const float MinOutdatedMargin = 6;
 
     /// <summary>Seconds that a status takes even on the best connection: it waits to be sent, and then for the next frame.</summary>
     private const float MinLag = 0.02f;
@@ -59,7 +59,7 @@ public sealed partial class SyncablePlayer
     private int _receivedShotCount;
     private (AttackState Code, Vector3 Position, Vector3 Direction) _sentAttack = (AttackState.None, default, default);
     private int _attackRepeats;
-    private float _sendTime;
+    private float _timeSinceSend;
     private bool _willSend;
     private bool _hasRunStep;
     private MotivationStatus _sentMoves;
@@ -140,7 +140,7 @@ public sealed partial class SyncablePlayer
         }
         // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.
         var pendingJump = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & JumpFlags;
-        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & WalkFlags | pendingJump | GetNewJump(status.Move)));
+        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & WalkFlags | pendingJump | TakeNewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Attack is AttackState.PunchStarted || status.Attack is AttackState.Punch && _aggress.sinceAttack > MinActionInterval)
         {
@@ -169,14 +169,14 @@ public sealed partial class SyncablePlayer
         {
             return;
         }
-        _sendTime += Time.unscaledDeltaTime;
+        _timeSinceSend += Time.unscaledDeltaTime;
         if (_hasRunStep && HasNewActions)
         {
-            (_willSend, _sendTime) = (true, 0);
+            (_willSend, _timeSinceSend) = (true, 0);
         }
-        else if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
+        else if (_timeSinceSend >= DevConfig.SyncablePlayerStatusNetSyncInterval)
         {
-            _sendTime %= DevConfig.SyncablePlayerStatusNetSyncInterval;
+            _timeSinceSend %= DevConfig.SyncablePlayerStatusNetSyncInterval;
             _willSend = true;
         }
     }
@@ -275,7 +275,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>The jump that a status reports, unless the copy has already made it. Datagrams may overtake each other.</summary>
-    private MotivationStatus GetNewJump(byte moves)
+    private MotivationStatus TakeNewJump(byte moves)
     {
         var (first, again) = ((MotivationStatus)moves & JumpFlags, (MotivationStatus)(moves >> RepeatedJumpShift) & JumpFlags);
         var isSoon = _fighter.info.timeIntervalForLastJump <= MinActionInterval;
@@ -299,7 +299,7 @@ public sealed partial class SyncablePlayer
 
     /// <summary>True for a position from before the fighter was moved: fighters can't get back there so fast.</summary>
     private bool IsEcho(Vector3 position) =>
-        Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + EchoTolerance < Vector3.Distance(position, MeanPosition);
+        Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + MinOutdatedMargin < Vector3.Distance(position, MeanPosition);
 
     /// <summary>
     /// Fires a reported shot. Repetitions are recognized by their position, which is never exactly the same for two shots. If the last report was late, the

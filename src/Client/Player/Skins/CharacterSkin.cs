@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>A character's outfit: garments from the folder Skin, each attached to a body part. Limbs that are covered completely aren't drawn.</summary>
 public sealed class CharacterSkin : ScriptBehaviour
 {
-    private const string Scripts = "cskin";
+    private const string EventGroup = "cskin";
 
     /// <summary>The body parts of each limb, in the order of the limbs in a visibility mask.</summary>
     private static readonly SkinPartType[][] s_limbs =
@@ -141,9 +141,9 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     protected override void Awake()
     {
-        Base.Events.ins.Add(Scripts, "load_skin_part", value => HandleEvent(value, LoadSkinPart), this);
-        Base.Events.ins.Add(Scripts, "unload_skin_part", value => HandleEvent(value, UnLoadSkinPart), this);
-        Base.Events.ins.Add(Scripts, "unload_skin_parts", _ =>
+        Base.Events.ins.Add(EventGroup, "load_skin_part", value => HandleEvent(value, LoadSkinPart), this);
+        Base.Events.ins.Add(EventGroup, "unload_skin_part", value => HandleEvent(value, UnLoadSkinPart), this);
+        Base.Events.ins.Add(EventGroup, "unload_skin_parts", _ =>
         {
             UnLoadAllSkinPart();
             return true;
