@@ -195,6 +195,8 @@ public sealed class RoomTests : OnlineTest
         foreach (var difficulties in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
         {
             Host.Load("GameLogin");
+            // Before the server knows that the last match was left, it refuses the request.
+            Wait(() => Server.Rooms.FindRoom(global::Client.Data.StaticData.luuid) is null);
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
