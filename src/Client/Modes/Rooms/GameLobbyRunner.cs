@@ -130,7 +130,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             var winners = _match.Standings.FindAll(static standing => standing.hasWon);
             var hasWon = winners.Exists(static standing => standing.isSelf);
             // If only friends have won, the bots weren't too strong.
-            if (hasWon || winners.Count == 0 || winners.Exists(IsBot))
+            if (hasWon || winners.Count == 0 || winners.Exists(standing => _match.Players.FindByUuid(standing.uuid) is { IsAI: true }))
             {
                 BotDifficulty.RecordResult(hasWon);
             }
@@ -140,6 +140,4 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             BattleServer.TryDisconnected(true);
         }
     }
-
-    private bool IsBot(Standing standing) => _match.characterAllList.Exists(fighter => fighter.IsAI && fighter.info.uuid == standing.uuid);
 }
