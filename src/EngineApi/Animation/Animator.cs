@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Animates its object and those below it by the states of a controller. Members that a state doesn't mention stay as they are; those that it
-/// animates can be changed by other code after the end of a clip that doesn't loop.
+/// Animates its object and those below it by the states of a controller. Properties that a state doesn't animate stay as they are; other code can
+/// change the animated ones once a clip that doesn't loop has ended.
 /// </summary>
 public sealed class Animator : Behaviour
 {

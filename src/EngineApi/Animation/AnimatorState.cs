@@ -19,6 +19,7 @@ internal sealed class AnimatorTransition(string to)
 
     public float exitTime { get; set; }
 
+    /// <summary>Seconds in which the new state's clip takes over.</summary>
     public float fade { get; set; }
 
     public List<AnimatorCondition> conditions { get; } = [];

@@ -8,6 +8,7 @@ internal sealed class NumberTrack : AnimationTrack
     private readonly bool _areAngles;
     private Vector4 _start;
 
+    /// <param name="componentName">The component of a vector or color that is animated, such as "x"; empty for all.</param>
     public NumberTrack(object owner, AnimatedMember member, AnimationKeys keys, string componentName, bool areAngles)
         : base(owner)
     {

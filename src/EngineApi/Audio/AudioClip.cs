@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A recorded sound.</summary>
+/// <summary>A sound that an <see cref="AudioSource"/> can play.</summary>
 public sealed class AudioClip : Object
 {
     /// <summary>Several starts of the clip within this time are heard as one sound.</summary>
@@ -76,7 +76,7 @@ public sealed class AudioClip : Object
 
     /// <summary>
     /// Records that the clip starts now, and returns the fraction of its volume to play it with. Equal sounds that start together add up, so each further
-    /// one only adds what makes it louder than the others, or a little: six pellets are one hit, not six.
+    /// one only adds the loudness by which it exceeds the others, but at least a little: six pellets are one hit, not six.
     /// </summary>
     internal float RegisterStart(float loudness, double now)
     {
@@ -90,7 +90,7 @@ public sealed class AudioClip : Object
         return loudness > 0 ? added / loudness : 1;
     }
 
-    /// <summary>Copies samples, from this frame on; false if the clip has fewer.</summary>
+    /// <summary>Copies samples, beginning at the given sample frame; false if too few follow to fill the array.</summary>
     public bool GetData(float[] into, int offsetFrames)
     {
         var start = offsetFrames * channels;

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// The position from which sounds are heard: they get quieter with the distance, and are panned according to its rotation. The one that was
-/// enabled last counts.
+/// The position from which sounds are heard: they get quieter with the distance from it, and are panned according to the listener's rotation. Of several
+/// listeners, the one that was enabled last counts.
 /// </summary>
 public sealed class AudioListener : Behaviour
 {

@@ -9,7 +9,7 @@ public sealed class AudioMixerGroup
 
     public float volume { get; set; } = 1;
 
-    /// <summary>Whether its sounds keep their loudness when many others play at once, which are turned down together.</summary>
+    /// <summary>Whether its sounds keep their loudness while all others are turned down, since too many play at once.</summary>
     public bool keepsLoudness { get; set; }
 
     /// <summary>The group of this name, created when it is first requested.</summary>

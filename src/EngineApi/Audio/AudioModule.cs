@@ -6,6 +6,7 @@ namespace EngineApi;
 /// </summary>
 internal sealed class AudioModule : EngineModule
 {
+    /// <summary>In hertz. A low-pass filter with this cutoff changes nothing.</summary>
     public const float MaxCutoff = 22000;
     private const int MaxVoices = 48;
     private static readonly TimeSpan s_retryInterval = TimeSpan.FromSeconds(3);

@@ -39,7 +39,7 @@ public sealed class AudioSource : Behaviour
     /// <summary>The volume over the distance, as a fraction of <see cref="maxDistance"/>, for <see cref="AudioRolloffMode.Custom"/>.</summary>
     public AnimationCurve? customRolloffCurve { get; set; }
 
-    /// <summary>Up to this distance it has its full volume.</summary>
+    /// <summary>Up to this distance from the listener, the source has its full volume.</summary>
     public float minDistance { get; set; } = 1;
 
     public float maxDistance { get; set; } = 500;
@@ -259,6 +259,7 @@ public sealed class AudioSource : Behaviour
         UpdateVoice(voice);
         if (!voice.isLooping)
         {
+            // Equal sounds that start together add up, so each further one is quieter.
             voice.scale *= clip.RegisterStart(Math.Max(voice.targetLeft, voice.targetRight), Time.unscaledTime);
             UpdateVoice(voice);
         }

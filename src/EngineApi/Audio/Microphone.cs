@@ -11,7 +11,7 @@ public static class Microphone
     /// <summary>ffmpeg's arguments for the possible inputs, the best one first.</summary>
     public static string[][] sources { get; set; } = [["-f", "pulse", "-i", "default"], ["-f", "alsa", "-i", "default"]];
 
-    /// <summary>The result is null, after a moment, if there is no microphone.</summary>
+    /// <summary>The result is null, after a moment, if there is no microphone or no ffmpeg.</summary>
     public static Task<byte[]?> Record(int seconds) => Task.Run(() =>
     {
         foreach (var source in sources)
@@ -25,7 +25,7 @@ public static class Microphone
         return null;
     });
 
-    /// <summary>Decodes a recording. Null if the data isn't one; a long one is cut off.</summary>
+    /// <summary>Decodes a recording, without what is beyond the maximum length. Null if the data isn't a recording.</summary>
     public static Task<AudioClip?> Decode(byte[] encoded) => Task.Run(() =>
     {
         // The data comes from other players: it must not make ffmpeg open files or connections.

@@ -8,14 +8,14 @@ public static class ContentFiles
     /// <summary>The folder that was installed with the game.</summary>
     public static string basePath => s_roots[^1];
 
-    /// <summary>Sets the folders by precedence: first those of patches, last the one that was installed with the game.</summary>
+    /// <summary>Sets the folders by precedence: first those of updates, last the one that was installed with the game.</summary>
     public static void SetRoots(params string[] folders)
     {
         s_roots.Clear();
         s_roots.AddRange(folders.Select(Path.GetFullPath));
     }
 
-    /// <summary>Finds the "content" folder of the checkout or beside the program.</summary>
+    /// <summary>Finds the folder "content" beside the program or, in the repository, in a folder above it.</summary>
     public static string FindBasePath()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
@@ -49,7 +49,7 @@ public static class ContentFiles
 
     public static byte[]? ReadBytes(string path) => Read(path, File.ReadAllBytes);
 
-    /// <summary>The content paths of all files in a folder with this ending, each once, sorted.</summary>
+    /// <summary>The content paths of all files with this ending in a folder and its subfolders, each once, sorted.</summary>
     public static IReadOnlyList<string> List(string folder, string extension)
     {
         var found = new SortedSet<string>(StringComparer.Ordinal);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How many bones may move a vertex. Only scripts use it: figures here are made of separate parts.</summary>
+/// <summary>How many bones may move a vertex. Only scripts use it: characters here are made of separate parts.</summary>
 public enum BlendWeights
 {
     OneBone = 1,

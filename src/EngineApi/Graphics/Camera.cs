@@ -40,8 +40,8 @@ public sealed class Camera : Behaviour
     public Rect rect { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>
-    /// The part of its view that an orthographic camera shows, enlarged; it may reach beyond the view. Code that moves the camera or asks how much it shows
-    /// isn't affected.
+    /// The part of its view that an orthographic camera shows, enlarged to fill <see cref="rect"/>; it may reach beyond the view. The camera's position and
+    /// <see cref="orthographicSize"/> stay those of the whole view.
     /// </summary>
     public Rect visiblePart { get; set; } = new(0, 0, 1, 1);
 
@@ -51,8 +51,8 @@ public sealed class Camera : Behaviour
         (Math.Min(0, visiblePart.yMin) + Math.Max(0, visiblePart.yMax - 1)) * 2 * orthographicSize);
 
     /// <summary>
-    /// The position to set for following and shaking. Moves that are too small to be visible aren't applied until they add up to more: while a
-    /// camera doesn't move, its last frame can be reused.
+    /// The position to set for following and shaking. An orthographic camera doesn't apply moves that are too small to be visible until they add up to
+    /// more: while a camera doesn't move, its last frame can be reused.
     /// </summary>
     [NotCloned]
     public Vector3 exactPosition
@@ -158,7 +158,7 @@ public sealed class Camera : Behaviour
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
     public void Render() => RenderModule.current.Render(this);
 
-    /// <summary>The center of the visible <see cref="visiblePart"/>.</summary>
+    /// <summary>The point from which the camera looks: for an orthographic camera the center of <see cref="visiblePart"/>.</summary>
     internal Vector3 eye
     {
         get
@@ -195,7 +195,7 @@ public sealed class Camera : Behaviour
 
     private Vector2 TargetPixelSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 
-    /// <summary>Half the size of the view at a distance.</summary>
+    /// <summary>Half the size of what is visible at a distance.</summary>
     internal Vector2 GetHalfSize(float distance)
     {
         var half = orthographic ? orthographicSize * visiblePart.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;

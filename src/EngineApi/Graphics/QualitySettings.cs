@@ -43,7 +43,9 @@ public static class QualitySettings
     /// <summary>The minimum level, which is raised for a screenshot: a single frame may take longer.</summary>
     internal static int minLevel { get; set; }
 
-    /// <summary>How much of the window a panel has to cover for the world below it to be drawn only once: a little of it may still be visible around.</summary>
+    /// <summary>
+    /// How much of the window a panel has to cover, 0 to 1, for the world below it to become a still picture. A little of it may still be visible around.
+    /// </summary>
     internal static float minPanelCoverage => GetQualityLevel() > 0 ? 0.999f : 0.5f;
 
     public static bool isSetByUser => s_userLevel is not null;

@@ -5,6 +5,8 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
+
+    /// <summary>Reused by <see cref="CountBatches"/>.</summary>
     private readonly (RenderList Visible, SolidBatches Batches) _countBuffers = (new(), new());
     private int _lastSeed;
 
@@ -46,7 +48,10 @@ public sealed class RenderModule : EngineModule
 
     internal List<Light> lights { get; } = [];
 
-    /// <summary>The pool of hose meshes, by their number of points. Afterimages of characters need many: up to ten figures a second with six hoses.</summary>
+    /// <summary>
+    /// The pool of meshes for limbs and other soft tubes, by their number of points. Afterimages of characters need many: up to ten figures a second, with six
+    /// tubes each.
+    /// </summary>
     internal Dictionary<int, Stack<HoseMesh>> hoseMeshPool { get; } = [];
 
     /// <summary>Registers a canvas or similar object to be drawn.</summary>

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Distinguishes a computer that renders too slowly from one that is only busy for a moment.</summary>
 internal sealed class SlowRenderingDetector
 {
-    /// <summary>In seconds. Some screens show only 30 frames a second, which counts as fast enough.</summary>
+    /// <summary>Some screens show only 30 frames a second, which counts as fast enough.</summary>
     private const float SlowFrameSeconds = 0.036f;
 
     /// <summary>About four seconds of slow frames.</summary>

@@ -48,7 +48,7 @@ public sealed class InputModule : EngineModule
 
     public void LiftFinger(int finger) => _queue.Add(new(InputEventKind.FingerUp, finger));
 
-    /// <summary>The releases of dropped presses stay in the queue, but have no effect.</summary>
+    /// <summary>Drops all queued presses of a key except for the last. The releases of the dropped ones stay queued, but have no effect.</summary>
     internal void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop)
     {
         for (var i = _queue.Count - 1; i >= 0; i--)

@@ -50,7 +50,7 @@ internal sealed class InputState
 
     public void EndStep() => _stepEdges.Clear();
 
-    /// <summary>False when the event must wait for the next frame, because its key or finger has already changed in this one.</summary>
+    /// <summary>False if the event has to wait for the next frame, because this frame couldn't show both it and an earlier event.</summary>
     public bool Apply(in InputEvent inputEvent)
     {
         switch (inputEvent.Kind)

@@ -8,7 +8,7 @@ public static class Keyboard
 {
     private static readonly KeyCode[] s_characterKeys = [.. Enum.GetValues<KeyCode>().Where(HasCharacter)];
 
-    /// <summary>Returns the lower-case letter on a key, or 0 if it is unknown.</summary>
+    /// <summary>Returns the character on a key, in lower case, or 0 if it is unknown.</summary>
     internal static Func<KeyCode, char>? layout { get; set; }
 
     /// <summary>The letter or symbol on a key, in upper case; 0 for keys without one, like Return.</summary>

@@ -21,6 +21,7 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         {
             input.Scroll(scroll);
         }
+        // Always 0 while WindowEvents queues the wheel's movements.
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
         {
@@ -35,12 +36,13 @@ internal sealed class WindowInput(InputMethod? inputMethod) : IInputSource
         {
             input.Type(char.ConvertFromUtf32(character));
         }
-        // The queue also has keys that were pressed and released since the last frame. Held keys are in it once: one that appears again was released in
+        // The queue also has keys that were pressed and released since the last frame. A held key is in it only once: if it comes again, it was released in
         // between.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);
-            // Typed letters have come as characters already. Each press of their keys, or of Shift, would take a frame of its own, and delay later characters.
+            // In a text field, letters have already come as characters. If their keys, or Shift, were pressed again here, the rest of the input would have to
+            // wait for the next frame.
             if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
             {
                 UpdateKey(input, code, false);

@@ -21,12 +21,12 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     private static delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> s_filterEvent;
     private static delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> s_keyCallback;
 
-    /// <summary>The last event from the system.</summary>
+    /// <summary>The last key event from the system.</summary>
     private KeyEvent _lastEvent;
 
     protected override int escapeScancode { get; } = s_getScancode(KeyboardKey.Escape);
 
-    /// <summary>Connects it to the open window. Returns null, and changes nothing, if there is no input method or the system isn't supported.</summary>
+    /// <summary>Connects the input method to the open window. Returns null, and changes nothing, if there is none or the system isn't supported.</summary>
     public static InputMethod? Connect()
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"))
@@ -52,7 +52,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
 
     protected override bool FilterKey(KeyChange change)
     {
-        // A copy, since some methods overwrite events that they consume.
+        // A copy, since some input methods overwrite events that they consume.
         var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Scancode = change.Scancode, Time = change.Time,
             Modifiers = change.Modifiers };
         return s_filterEvent(&copy, 0) != 0;

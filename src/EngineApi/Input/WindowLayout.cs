@@ -13,7 +13,7 @@ internal static unsafe class WindowLayout
     /// <summary>The lower-case letter or symbol on a key; 0 if unknown. Only for the window's thread.</summary>
     public static char GetCharacter(KeyCode key)
     {
-        // French digits are typed with Shift, but the keys are still named after them.
+        // French keyboards need Shift for digits, but players still call the keys by them.
         if (s_getKeyName == null || key is >= KeyCode.Alpha0 and <= KeyCode.Alpha9)
         {
             return '\0';

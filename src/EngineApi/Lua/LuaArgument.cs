@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// A value to pass to a script. Those with an implicit conversion (numbers, strings, booleans, vectors, engine objects, Lua references)
-/// need no allocation; <see cref="Of"/> takes anything else.
+/// A value to pass to a script. Numbers, strings, booleans, vectors, engine objects and Lua references are converted implicitly, without an allocation;
+/// <see cref="Of"/> takes anything.
 /// </summary>
 public readonly struct LuaArgument
 {

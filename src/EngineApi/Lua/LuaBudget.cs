@@ -10,17 +10,17 @@ namespace EngineApi.Lua;
 internal sealed class LuaBudget(LuaSandboxRules rules)
 {
     /// <summary>
-    /// The nanoseconds that scripts may take at once without the reserve. Stopped scripts get them too, so that their next call has a chance to succeed.
+    /// The nanoseconds that scripts may take at once without the reserve. Scripts that were stopped get them again, so that their next call can succeed.
     /// </summary>
     private const long TimeSlice = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double ReserveGrowth = 0.001;
 
-    /// <summary>The reserve can be full for this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the scripts' start.</summary>
+    /// <summary>The reserve can fill up completely until this many times <see cref="LuaSandboxRules.StartupTimeLimit"/> after the start or a refill.</summary>
     private const int StartupFactor = 10;
 
-    /// <summary>Once the time for the start is over, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>
+    /// <summary>After that, the maximum of the reserve is divided by this: opening a new page may still take a moment.</summary>
     private const int LaterReserveDivisor = 4;
 
     /// <summary>Shorter strings don't count.</summary>
@@ -102,7 +102,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
         return GetFreeBytes(lua, 0) >= 0;
     }
 
-    /// <summary>The bytes that the host may still keep for them. If there seem to be fewer than needed, garbage is collected first.</summary>
+    /// <summary>The bytes that the host may still keep for the scripts. If there seem to be fewer than needed, garbage is collected first.</summary>
     public long GetFreeBytes(LuaState lua, long needed)
     {
         if (rules.MaxHostBytes - GetUsedBytes() is var free && free >= needed)

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>How the scripts of a state see the bound types: the game's scripts and plug-ins have different conventions.</summary>
+/// <summary>How the scripts of a Lua state see the bound types: the game's scripts and plug-ins have different conventions.</summary>
 public sealed record LuaDialect
 {
     /// <summary>
@@ -61,7 +61,7 @@ public sealed record LuaDialect
     /// <summary>The highest number of arguments for a <c>params</c> array, if a member has several overloads.</summary>
     internal int MaxExtraArguments { get; init; } = int.MaxValue;
 
-    /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to them; that call then continues.</summary>
+    /// <summary>Whether errors in callbacks without a result are only logged. If not, they end the script's call that led to the callback.</summary>
     internal bool LogsCallbackErrors { get; init; }
 
     internal bool ReportsFullExceptions { get; init; }

@@ -22,6 +22,8 @@ internal static unsafe class LuaHost
         ["check_time"] = static (_, _) => 0,
     };
 
+    /// <summary>Makes the table of all functions in this class, for the engine's own scripts.</summary>
+    /// <param name="bind">The function of this name in border.lua: it raises the errors that a .NET function returns.</param>
     public static LuaTable CreateTable(LuaState lua, LuaFunction bind)
     {
         var table = CreateModule(lua, bind, s_operations);

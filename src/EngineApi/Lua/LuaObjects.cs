@@ -19,7 +19,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         public int Index;
     }
 
-    /// <summary>Compares by reference, but wide integers by value, since scripts compare them.</summary>
+    /// <summary>Compares by reference, but 64-bit integers by value, since scripts compare them.</summary>
     private sealed class HostObjectComparer : IEqualityComparer<object>
     {
         public new bool Equals(object? a, object? b) => ReferenceEquals(a, b) || a is long or ulong && a.Equals(b);
@@ -56,7 +56,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     /// <summary>Replaces the copy of a value type behind a script value.</summary>
     public void Replace(int slot, object value) => _objects[GetHandle(lua.L, slot)->Index] = value;
 
-    /// <summary>Null and destroyed engine objects become nil.</summary>
+    /// <summary>Null becomes nil, and so do engine objects that are destroyed, or that the script's sandbox hides.</summary>
     public void Push(object? value)
     {
         if (value is null || value is Object engineObject && (engineObject == null || IsHidden(engineObject)))

@@ -3,7 +3,7 @@ namespace EngineApi.Lua;
 /// <summary>Operators between script values of which at least one is a host object or a vector.</summary>
 internal static class LuaOperators
 {
-    /// <summary>(operator's name, left, right)</summary>
+    /// <summary>(operator's name, left, right) returns the result.</summary>
     public static int Evaluate(LuaState lua, int count)
     {
         var name = LuaString.Read(lua, 1)!;

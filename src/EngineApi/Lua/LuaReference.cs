@@ -22,7 +22,7 @@ public abstract class LuaReference : IDisposable
         }
     }
 
-    /// <summary>False once disposed or when the state has closed. Methods with "Try" do nothing then, others throw.</summary>
+    /// <summary>False once disposed or when the state has closed. Then methods whose names begin with "Try" do nothing, and others throw.</summary>
     public bool IsAlive => !_released && !State.IsClosed;
 
     internal LuaState State { get; }

@@ -25,6 +25,7 @@ internal sealed class LuaRuntime
         _lua = lua;
         var isGame = lua.Dialect.JoinsStaticAndInstance;
         _collectGarbage = lua.GetFunction("collectgarbage")!;
+        // The functions through which scripts call the host.
         using var border = RunScript<LuaTable>("border", isGame);
         _bind = new LuaFunction(lua, StoreReference(border, "bind"));
         using var host = LuaHost.CreateTable(lua, _bind);

@@ -6,7 +6,7 @@ using Logging;
 
 namespace EngineApi.Lua;
 
-/// <summary>A bound operation: reads its arguments from slot 1 on, pushes its results, and returns their number.</summary>
+/// <summary>A bound operation: reads its <paramref name="count"/> arguments from slot 1 on, pushes its results, and returns how many there are.</summary>
 internal delegate int LuaOperation(LuaState lua, int count);
 
 /// <summary>
@@ -124,7 +124,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal LuaRuntime Runtime { get; }
 
-    /// <summary>The function that adds the script's position to an error.</summary>
+    /// <summary>The function that adds the script's position and a stack trace to an error.</summary>
     internal int Tracer { get; set; }
 
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
@@ -185,7 +185,7 @@ public sealed unsafe class LuaState : IDisposable
     public void RunFile(string path) =>
         Run(ScriptReader(path) ?? throw new LuaException($"cannot open {path}: No such file or directory{MissingScriptText(path)}"), path);
 
-    /// <summary>A global value, or one at a dotted path of tables; the type's default when there is none.</summary>
+    /// <summary>A global value, or one at a dotted path of tables; the type's default if there is none or it has another type.</summary>
     public T? Get<T>(string path)
     {
         var top = Begin();
@@ -373,7 +373,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaJit.lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Dispatch, 1);
     }
 
-    /// <summary>Pops the value on top of the stack into the registry.</summary>
+    /// <summary>Pops the value on top of the stack into the registry, and returns its reference.</summary>
     internal int PopReference() => _references.Pop();
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);

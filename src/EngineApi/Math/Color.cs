@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Red, green, blue and opacity, ordinarily 0..1. <c>==</c> forgives rounding, <c>Equals</c> does not.</summary>
+/// <summary>Red, green, blue and opacity, ordinarily 0..1. <c>==</c> ignores rounding errors, <c>Equals</c> does not.</summary>
 public struct Color : IEquatable<Color>
 {
     public float r;
@@ -90,7 +90,7 @@ public struct Color : IEquatable<Color>
         if (h >= 1) h = 0;
     }
 
-    /// <summary>Converts from hue, saturation and value; values above 1 are only kept with <paramref name="hdr"/>.</summary>
+    /// <summary>Converts from hue, saturation and value. Results above 1 are only kept with <paramref name="hdr"/>.</summary>
     public static Color HSVToRGB(float h, float s, float v, bool hdr)
     {
         var rgb = new Color(Channel(5), Channel(3), Channel(1));

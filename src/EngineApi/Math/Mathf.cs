@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Mathematical functions for games that <see cref="MathF"/> lacks. Angles are in degrees.</summary>
+/// <summary>Mathematical functions that games often need and <see cref="MathF"/> lacks. Angles are in degrees.</summary>
 public static class Mathf
 {
     public const float PI = MathF.PI;

@@ -28,7 +28,7 @@ public struct Plane
 
     public readonly Vector3 ClosestPointOnPlane(Vector3 point) => point - normal * GetDistanceToPoint(point);
 
-    /// <summary>Whether the ray hits the plane, and the distance to the hit: negative if it lies behind the ray, 0 if they are parallel.</summary>
+    /// <summary>Whether the ray hits the plane, and the distance to it: negative if the plane lies behind the ray's origin, 0 if both are parallel.</summary>
     public readonly bool Raycast(Ray ray, out float enter)
     {
         var approach = Vector3.Dot(ray.direction, normal);

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Two numbers: a point, direction or size in the plane. <c>==</c> forgives rounding, <c>Equals</c> does not.</summary>
+/// <summary>Two numbers: a point, direction or size in the plane. <c>==</c> ignores rounding errors, <c>Equals</c> does not.</summary>
 public struct Vector2 : IEquatable<Vector2>
 {
     public float x;
     public float y;
 
-    /// <summary>Points closer than this are equal to <c>==</c>.</summary>
+    /// <summary><c>==</c> treats points that are closer than this as equal.</summary>
     public const float epsilon = 0.00001f;
 
     /// <summary>Squared length up to which a vector has no direction and normalizes to zero.</summary>

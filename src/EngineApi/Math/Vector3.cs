@@ -217,7 +217,7 @@ public struct Vector3 : IEquatable<Vector3>
     public readonly override int GetHashCode() => HashCode.Combine(x, y, z);
     public readonly override string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x}, {y}, {z})");
 
-    /// <summary>A unit vector perpendicular to another; for a horizontal one it is the world's up or down.</summary>
+    /// <summary>A unit vector perpendicular to another; for a horizontal one it is the world's up.</summary>
     internal static Vector3 AnyPerpendicular(Vector3 unit)
     {
         var side = MathF.Abs(unit.y) < 0.99f ? Cross(up, unit) : Cross(right, unit);

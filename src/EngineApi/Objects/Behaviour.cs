@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A component that can be disabled by itself.</summary>
+/// <summary>A component that can be disabled without its object.</summary>
 public class Behaviour : Component
 {
     private bool _enabled = true;

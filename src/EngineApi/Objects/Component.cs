@@ -81,15 +81,15 @@ public class Component : Object
     public void BroadcastMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         gameObject.BroadcastMessage(methodName, value, options);
 
-    /// <summary>True while the component takes part in the game: its object is active and, for a behavior, it is enabled.</summary>
+    /// <summary>True while the component takes part in the game: its object is active and, for a <see cref="Behaviour"/>, it is enabled.</summary>
     internal virtual bool shouldBeActive => gameObject.activeInHierarchy;
 
-    /// <summary>Set when the creation hook is called, on first activation.</summary>
+    /// <summary>Whether <see cref="OnAwake"/> has been called, which happens when the object is first active.</summary>
     internal bool isAwake { get; private set; }
 
     internal void Attach(GameObject owner) => _gameObject = owner;
 
-    /// <summary>Runs the creation hook if the object is active and it hasn't run yet.</summary>
+    /// <summary>Calls <see cref="OnAwake"/> if the object is active and it hasn't been called yet.</summary>
     internal void RunAwake()
     {
         if (!isAwake && !isDestroyed && gameObject.activeInHierarchy)
@@ -99,7 +99,7 @@ public class Component : Object
         }
     }
 
-    /// <summary>Calls the hook for activation or deactivation, if the object or the component was switched on or off.</summary>
+    /// <summary>Calls <see cref="OnActivated"/> or <see cref="OnDeactivated"/> if the object or the component was switched on or off.</summary>
     internal void RefreshActivation()
     {
         var isActive = isAwake && !isDestroyed && shouldBeActive;
@@ -138,7 +138,7 @@ public class Component : Object
     {
     }
 
-    /// <summary>For engine components: the last call, only if <see cref="OnAwake"/> ran.</summary>
+    /// <summary>For engine components: called when the component is destroyed, but only if <see cref="OnAwake"/> was called.</summary>
     private protected virtual void OnEnd()
     {
     }
@@ -158,7 +158,7 @@ public class Component : Object
         gameObject.Remove(this);
     }
 
-    /// <summary>Runs the hooks for the end without removing the component from its object.</summary>
+    /// <summary>Calls the methods for the end, such as <see cref="OnEnd"/>, without removing the component from its object.</summary>
     internal void End()
     {
         if (isDestroyed || _isEnding)

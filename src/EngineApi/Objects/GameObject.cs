@@ -313,7 +313,7 @@ public sealed class GameObject : Object
         ClearReferences();
     }
 
-    /// <summary>Clears references within a destroyed tree, so that a forgotten reference to a single object doesn't keep them all in memory.</summary>
+    /// <summary>Clears references within a destroyed tree, so that a forgotten reference to one object doesn't keep the whole tree in memory.</summary>
     private void ClearReferences()
     {
         foreach (var child in transform.children)

@@ -22,7 +22,7 @@ internal static class Messages
         }
     }
 
-    /// <summary>Calls the method on every script behavior of the object; false if none has it.</summary>
+    /// <summary>Calls the method on every script behavior of the object; false if none has it, or the object is inactive.</summary>
     public static bool Send(GameObject target, MethodName methodName, object? value)
     {
         if (!target.activeInHierarchy)

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>The name of a method to call, now or later, with the script that passed it: a plug-in's name only calls what the plug-in may call itself.</summary>
+/// <summary>
+/// The name of a method to call, now or later, and the sandbox of the script that passed it: a name from a plug-in only calls methods that the plug-in
+/// may call itself.
+/// </summary>
 public readonly record struct MethodName(string text)
 {
     internal ScriptSandbox? callerSandbox { get; private init; }

@@ -20,7 +20,9 @@ internal sealed class ScriptCallContext
         }
     }
 
-    /// <summary>Calls the action on behalf of other scripts, or of the game itself (0) for shared objects, whichever script needs them first.</summary>
+    /// <summary>
+    /// Runs the action on behalf of other scripts, or of the game itself (0). Shared objects are created as the game's own, whichever script needs them first.
+    /// </summary>
     public T RunAs<T>(int creatorId, ScriptSandbox? caller, Func<T> action)
     {
         var before = (id, sandbox);

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace EngineApi;
 
 /// <summary>
-/// The identity of a plug-in's scripts, with their permissions and limits. Calls that they defer (by name, or by a listener in a template) keep it, so
-/// that the same restrictions apply to them.
+/// The identity of a plug-in's scripts, with their permissions and limits. Calls that they defer (by name, or by a listener in a template) keep this
+/// identity, so that the same restrictions apply to them.
 /// </summary>
 /// <param name="canSee">The objects of the scene that they have access to.</param>
 /// <param name="canCall">The methods that they can call.</param>
@@ -23,7 +23,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>The maximum number of objects that one call may create.</summary>
     private const int MaxObjectsPerCall = 20_000;
 
-    /// <summary>The maximum number of characters in all its texts, and again in all that it logs, between two calls of <see cref="ResetCounters"/>.</summary>
+    /// <summary>The maximum number of characters in all its texts, and separately in its log, between two calls of <see cref="ResetCounters"/>.</summary>
     private const int MaxTotalTextLength = 200_000;
 
     private const int MaxTextLength = 20_000;
@@ -103,6 +103,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     public void BeginTiming()
     {
         timeLimit.Begin();
+        // Stops the plug-in's scripts if their time is up.
         _ = timeLimit.HasTime();
     }
 
@@ -113,7 +114,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> canSee, Func<
     /// <summary>False if it has rebuilt too many vertices: any more would freeze the game.</summary>
     public bool TryCountVertices(int vertices) => (_vertices += vertices) <= MaxVertices;
 
-    /// <summary>False when it paints so much in this frame that the graphics card would take long.</summary>
+    /// <summary>False if it has painted so much in this frame that the graphics card would take too long.</summary>
     public bool TryCountOverdraw(float screens)
     {
         _overdraw = (Time.frameCount, screens + (_overdraw.Frame == Time.frameCount ? _overdraw.Screens : 0));

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Charges the time of a loop over the scene's objects to the plug-ins that have created them, as for their own calls. Plug-ins without any time left
-/// are stopped soon afterwards. Dispose it after the loop.
+/// Charges the time of a loop over the scene's objects to the plug-ins that have created these objects, like the time of their own calls. Plug-ins without
+/// any time left are stopped soon afterwards. Dispose it after the loop.
 /// </summary>
 internal ref struct ScriptTimeCharge
 {

@@ -104,7 +104,7 @@ public class Transform : Component, IEnumerable
         set => rotation = Quaternion.LookRotation(value);
     }
 
-    /// <summary>The scale in world space; exact only if no rotated parent is scaled unevenly.</summary>
+    /// <summary>The scale in world space; inexact if this object or a parent is rotated inside an unevenly scaled one.</summary>
     public Vector3 lossyScale
     {
         get
@@ -186,8 +186,8 @@ public class Transform : Component, IEnumerable
     public Quaternion drawnRotation => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
-    /// Set it on an object that is placed relative to another one in each frame: it is then drawn at the same distance from the other, also while that is
-    /// drawn between two steps.
+    /// The object relative to which this one is placed in each frame, if any. While that object is drawn between two physics steps, this one keeps its
+    /// distance from it.
     /// </summary>
     public Transform? drawnRelativeTo
     {
@@ -203,12 +203,12 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>
-    /// Increases when the object moves in world space; cheap to compare. For an object with a parent, changes count from
-    /// the last time that its world position was read.
+    /// Increases when the object moves in world space; cheap to compare. Several moves of a parent may count as one until the object's
+    /// <see cref="worldMatrix"/> is read.
     /// </summary>
     internal int version { get; private set; }
 
-    /// <summary>Set it if no change may be missed: each one then increases <see cref="watchedChanges"/>.</summary>
+    /// <summary>Whether the object's moves increase <see cref="watchedChanges"/>.</summary>
     internal bool isWatched;
 
     /// <summary>As long as it stays the same, no watched object has moved.</summary>
@@ -366,7 +366,7 @@ public class Transform : Component, IEnumerable
 
     public int GetSiblingIndex() => Siblings?.IndexOf(this) ?? 0;
 
-    /// <summary>A child by name, or a deeper one by a path "A/B"; inactive ones too.</summary>
+    /// <summary>A child by name, or a deeper one by a path "A/B"; inactive ones too. ".." leads to the parent.</summary>
     public Transform? Find(string? path)
     {
         if (path is null)
@@ -385,6 +385,7 @@ public class Transform : Component, IEnumerable
         return at;
     }
 
+    /// <summary>Whether this object is below another one in the tree, or is that object itself.</summary>
     public bool IsChildOf(Transform ancestor)
     {
         for (var at = this; at is not null; at = at._parent)
@@ -501,7 +502,7 @@ public class Transform : Component, IEnumerable
     {
     }
 
-    /// <summary>Called when it has moved in world space, by itself or with a parent.</summary>
+    /// <summary>Called when its position, rotation or scale in world space may have changed, by itself or with a parent.</summary>
     private protected virtual void OnMoved()
     {
     }

@@ -13,6 +13,7 @@ internal static class FiniteCheck
 
     public static bool Validate(Vector3 value, string description, Object? context = null) => IsFinite(value) || Reject(description, context);
 
+    /// <summary>Also false for extremely large numbers.</summary>
     public static bool IsFinite(Vector3 v) => v.sqrMagnitude < MaxValue * MaxValue;
 
     public static bool IsFinite(Quaternion q) => float.IsFinite(q.x + q.y + q.z + q.w);

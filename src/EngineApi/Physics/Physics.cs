@@ -14,7 +14,7 @@ public static class Physics
 
     private static PhysicsModule? s_module;
 
-    /// <summary>Stronger than on earth: small figures fall briskly.</summary>
+    /// <summary>Stronger than on earth, so that the small figures fall quickly.</summary>
     public static Vector3 gravity { get; set; }
 
     /// <summary>Whether queries find triggers unless their own parameter says otherwise.</summary>
@@ -75,8 +75,8 @@ public static class Physics
     }
 
     /// <summary>
-    /// A ray cast for visual effects: it uses the positions after the last step. All other queries first pass everything that the game has moved to the
-    /// physics, and how often that happens can affect the next step.
+    /// A ray cast for visual effects: it uses the positions after the last step. All other queries first update the physics engine with everything that the
+    /// game has moved, and how often that happens can affect the next step.
     /// </summary>
     public static bool RaycastLastStep(Ray ray, out RaycastHit hitInfo, float maxDistance, int layerMask)
     {
@@ -228,7 +228,7 @@ public static class Physics
                 results);
     }
 
-    // A size of 0 is a point, a line or a sheet; the tests need a little thickness.
+    // A size of 0 is a point, a line or a sheet; the queries need a little thickness.
     private static float ClampSize(float size) => float.IsFinite(size) ? Math.Max(Math.Abs(size), 1e-4f) : 1e-4f;
 
     private static Vector3 ClampExtents(Vector3 halfExtents) => new(ClampSize(halfExtents.x), ClampSize(halfExtents.y), ClampSize(halfExtents.z));

@@ -26,7 +26,7 @@ public sealed class PhysicsModule : EngineModule
         {
             SubstepCount = Substeps,
             SolverIterations = (4, 1),
-            // With more iterations, all fast bodies are checked again as soon as one of them hits something, but just as many limbs get through thin floors.
+            // More would only take time: all fast bodies are checked again when one of them hits something, but just as many limbs get through thin floors.
             CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = rules,
@@ -138,6 +138,7 @@ public sealed class PhysicsModule : EngineModule
 
     internal void Remove(Rigidbody body) => _bodies.Remove(body);
 
+    /// <summary>Lets the other bodies, such as those of its parents, update their objects before this one.</summary>
     internal void MoveToEnd(Rigidbody body)
     {
         _bodies.Remove(body);

@@ -16,7 +16,7 @@ public static class Application
     /// <summary>The folder of the content that was installed with the game.</summary>
     public static string dataPath => ContentFiles.basePath;
 
-    /// <summary>The language of the system, like "English" or "ChineseSimplified"; English if it is unknown here.</summary>
+    /// <summary>The language of the system: "ChineseSimplified", "ChineseTraditional", or "English" for all others.</summary>
     public static string systemLanguage { get; set; } = FindLanguage();
 
     /// <summary>The highest frame rate; 0 for no limit but the screen's.</summary>

@@ -73,7 +73,7 @@ internal sealed class Clock
 
     public void EndStep() => inFixedStep = false;
 
-    /// <summary>Advances all clocks without running any frames.</summary>
+    /// <summary>Advances all times except <see cref="shownTime"/>, without running any frames.</summary>
     public void Advance(double seconds)
     {
         time += seconds;

@@ -85,7 +85,7 @@ public sealed class Engine : IDisposable
         callbacks.StartNewBehaviours();
         var alreadyPending = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
-        // Objects that these early updates have destroyed must not take part in the physics steps.
+        // Objects that these early updates have destroyed must not take part in the physics steps. Earlier entries wait until the end of the frame.
         destroyQueue.DestroyDue(alreadyPending);
         while (clock.TryBeginStep())
         {

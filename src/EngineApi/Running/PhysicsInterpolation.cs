@@ -9,7 +9,7 @@ internal sealed class PhysicsInterpolation
     private readonly List<Track> _tracks = [];
     private readonly List<Follower> _followers = [];
 
-    /// <summary>An object that moves in physics steps, with its pose before the last step, and its actual pose while it is drawn in another.</summary>
+    /// <summary>An object that moves in physics steps, with its pose before the last step. While it is drawn in another pose, also its actual one.</summary>
     private struct Track
     {
         public Transform target;

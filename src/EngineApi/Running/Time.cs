@@ -58,7 +58,7 @@ public sealed class Time
     /// <summary>Real seconds since the start, as of this frame.</summary>
     public static double realtimeSinceStartup => Clock.unscaledTime;
 
-    /// <summary>When above 0, every frame counts as 1/n seconds, however long it took.</summary>
+    /// <summary>When above 0, this many frames make up one second of the game, however long they took.</summary>
     public static int captureFramerate
     {
         get => Clock.captureFramerate;

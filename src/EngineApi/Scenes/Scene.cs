@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A loaded scene, with its root objects in order.</summary>
+/// <summary>A scene, with its root objects in order.</summary>
 public sealed class Scene(string name)
 {
     public string name { get; } = name;

@@ -35,6 +35,7 @@ public static class SceneManager
         }
     }
 
+    /// <summary>The scenes that are built by code, in the order of their registration.</summary>
     public static IReadOnlyList<string> names => s_names;
 
     public static void LoadScene(string name, LoadSceneMode mode = LoadSceneMode.Single) => LoadSceneAsync(name, mode);

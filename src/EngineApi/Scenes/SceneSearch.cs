@@ -54,7 +54,7 @@ internal static class SceneSearch
         return null;
     }
 
-    /// <summary>The game's own code doesn't find objects of plug-ins by name or tag, since plug-ins could use those of the game.</summary>
+    /// <summary>The game's own code doesn't find objects of plug-ins by name or tag, since plug-ins could use the game's names and tags.</summary>
     private static bool IsVisibleToCaller(GameObject member) => Object.scriptContext.sandbox?.CanSee(member) ?? !ScriptSandbox.IsCreatedByPlugin(member);
 
     private static IEnumerable<GameObject> GetAllObjects(bool includeInactive)

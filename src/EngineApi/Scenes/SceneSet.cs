@@ -21,12 +21,12 @@ internal sealed class SceneSet
 
     public Scene active { get; set; }
 
-    /// <summary>The scene for new objects; null while templates are made.</summary>
+    /// <summary>The scene for new objects; null while they are created outside all scenes.</summary>
     public Scene? sceneForNewObjects => _isMakingTemplate ? null : active;
 
     public IEnumerable<Scene> all => loaded.Append(persistent);
 
-    /// <summary>Objects that the function creates belong to no scene and never run.</summary>
+    /// <summary>Objects that the function creates belong to no scene, and don't run until they are added to one.</summary>
     public T MakeTemplate<T>(Func<T> make)
     {
         var before = _isMakingTemplate;

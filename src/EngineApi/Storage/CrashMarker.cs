@@ -4,11 +4,11 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>The operation that a process is running, or was running when it ended.</summary>
-/// <param name="HasEnded">Whether its process has ended. If not, it is a game that is still running.</param>
+/// <summary>The work that a process is doing, or was doing when it ended.</summary>
+/// <param name="HasEnded">Whether the process has ended. If not, it is a game that is still running.</param>
 public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
-    /// <summary>Whether it was never finished, or has stopped responding.</summary>
+    /// <summary>Whether the work was never finished, or has stopped responding.</summary>
     public bool IsUnfinished => IsInProgress && (HasEnded || HasFrozen);
 }
 
@@ -117,7 +117,7 @@ public sealed unsafe class CrashMarker
         return null;
     }
 
-    /// <summary>Finds the work of all runs. That of runs that have ended is only returned once.</summary>
+    /// <summary>Finds the work of all processes. That of ended ones is only returned once, since their files are deleted.</summary>
     public static List<CrashMarkerStatus> FindAll(string folder, string kind)
     {
         List<CrashMarkerStatus> found = [];

@@ -15,10 +15,10 @@ internal sealed class PreferenceStore
     private readonly Action<string, byte[]> _write;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>Changes since the file was read; null for removed values. Another running game may have written other values meanwhile.</summary>
+    /// <summary>Changes since the last save; null for removed values. Another running game may have written other values meanwhile.</summary>
     private readonly Dictionary<string, object?> _changes = [];
 
-    /// <summary>Changes that are being written. Until the disk has all of them, the values in the file are older.</summary>
+    /// <summary>Changes that are being written, or couldn't be. Until the disk has all of them, the values in the file are older.</summary>
     private readonly Dictionary<string, object?> _unsavedChanges = [];
 
     /// <summary>The next content of the file. A slow disk only gets the latest.</summary>
@@ -101,7 +101,7 @@ internal sealed class PreferenceStore
         }
     }
 
-    /// <summary>Saves for the last time, and waits for the disk however long it takes.</summary>
+    /// <summary>Saves, and waits for the disk however long it takes. The store can still be used afterwards.</summary>
     public void Close()
     {
         // A write that is still running may fail, and is then repeated.

@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// Values that are stored from one run to the next. They are written to the disk by <see cref="Save"/> and when the game ends. A value of
-/// another type than the requested one counts as missing.
+/// another type than the requested one counts as missing, but an integer can also be read as a float.
 /// </summary>
 public static class Preferences
 {

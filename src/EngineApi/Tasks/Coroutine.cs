@@ -48,13 +48,13 @@ public sealed class Coroutine : YieldInstruction
         }
     }
 
-    /// <summary>Runs up to the next wait.</summary>
+    /// <summary>Runs up to the next wait. A coroutine that is waiting only continues if that wait is over.</summary>
     internal void Advance(bool isWaiting = false)
     {
         _isRunning = true;
         try
         {
-            // The condition may be code of the game, which can fail as well.
+            // The condition of the wait may be code of the game, which can fail as well.
             if (!isWaiting || IsWaitOver())
             {
                 RunToWait();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>Runs the coroutines and the delayed calls by name.</summary>
+/// <summary>Runs coroutines, and methods that are called by name after a delay.</summary>
 internal sealed class TaskRunner
 {
     /// <summary>The maximum number of delayed calls for each plug-in, since all may be due in every frame.</summary>

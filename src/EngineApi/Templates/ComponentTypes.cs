@@ -9,7 +9,7 @@ public static class ComponentTypes
 
     static ComponentTypes() => Register(typeof(Component).Assembly);
 
-    /// <summary>Registers all components of an assembly by name. If two have the same simple name, it means the one that was registered first.</summary>
+    /// <summary>Registers all components of an assembly by name. A simple name that is known from another assembly keeps its meaning.</summary>
     public static void Register(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

@@ -72,7 +72,7 @@ public sealed class Template
         return template;
     }
 
-    /// <param name="rules">For files of plug-ins.</param>
+    /// <param name="rules">What the templates of plug-ins may contain; null for the game's own.</param>
     public static Template Parse(string path, string text, ITemplateRules? rules = null)
     {
         try

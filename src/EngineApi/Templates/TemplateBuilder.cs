@@ -233,7 +233,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
     }
 
-    // An error only affects its own line, unless the template of a plug-in has very many.
+    // An error only affects its own line, unless the template of a plug-in has very many errors.
     private void RunGuarded(TextTree line, Action apply)
     {
         Object.scriptContext.sandbox?.CheckTime();

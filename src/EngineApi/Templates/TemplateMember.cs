@@ -15,7 +15,7 @@ internal abstract class TemplateMember(string name, Type type)
     /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>
     public bool isValue { get; } = type.IsValueType || type == typeof(string);
 
-    /// <summary>Calls the accessors of a property directly, which is faster than reflection. Members of value types need reflection.</summary>
+    /// <summary>Calls the accessors of a property directly, which is faster than reflection. Members of structs need reflection.</summary>
     public static TemplateMember Of(PropertyInfo property) =>
         property.DeclaringType!.IsValueType ? new ReflectionMember(property) : new PropertyMember(property);
 
@@ -45,7 +45,7 @@ internal abstract class TemplateMember(string name, Type type)
         public override void Set(object owner, object? value) => _set(owner, value);
     }
 
-    /// <summary>Most members are never used, so the access to each is only created when it is.</summary>
+    /// <summary>Most members are never used, so the delegates for each are only created at its first use.</summary>
     private sealed class PropertyMember(PropertyInfo property) : TemplateMember(property.Name, property.PropertyType)
     {
         private TemplateMember? _access;
@@ -68,7 +68,7 @@ internal abstract class TemplateMember(string name, Type type)
             }
             catch (Exception e)
             {
-                // Like reflection, so that callers can distinguish errors in the file from their own.
+                // Reflection throws the same, and callers report it as an error in the template.
                 throw new TargetInvocationException(e);
             }
         }

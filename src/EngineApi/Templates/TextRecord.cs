@@ -11,7 +11,7 @@ namespace EngineApi;
 /// </summary>
 public static class TextRecord
 {
-    /// <summary>Sets a record's public members from a content file. Errors in the file are logged, and these members keep their values.</summary>
+    /// <summary>Sets a record's public members from a content file. Errors are logged; the members that they concern keep their values.</summary>
     public static void Read(string path, object record)
     {
         if (ContentFiles.ReadText(path) is { } text)

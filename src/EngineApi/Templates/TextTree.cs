@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A text whose structure is given by indentation. A # followed by a space begins a comment.</summary>
+/// <summary>A text whose structure is given by indentation. Lines that begin with # are comments, and so is the end of a line after " # ".</summary>
 internal sealed class TextTree(string text, int line)
 {
     private const int MaxDepth = 64;
@@ -25,7 +25,7 @@ internal sealed class TextTree(string text, int line)
             {
                 continue;
             }
-            // The # of a color isn't followed by a blank; within quotes it is text.
+            // The # of a color isn't followed by a space. In a line with quotes, it may be part of the text.
             var commentStart = content.IndexOf(" # ");
             if (commentStart >= 0 && !content.Contains('"'))
             {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>An AVI stream of raw frames and sound, whose length isn't known in advance.</summary>
+/// <summary>Creates the headers for an AVI stream of raw frames and sound, whose length isn't known in advance.</summary>
 internal static class AviStream
 {
     private const int FloatAudioFormat = 3;

@@ -23,7 +23,7 @@ public sealed class VideoRecorder
         isRecording = true;
     }
 
-    /// <summary>Whether frames have to be drawn even if nobody may be watching.</summary>
+    /// <summary>Whether there is a recording, for which all frames are drawn even while the game is idle.</summary>
     internal static bool isRecording { get; private set; }
 
     public static bool isSupported => Screen.hasWindow && Ffmpeg.isInstalled;

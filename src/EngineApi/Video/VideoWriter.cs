@@ -6,8 +6,8 @@ using System.Threading.Channels;
 namespace EngineApi;
 
 /// <summary>
-/// A video that is being written. Frames and sound go to ffmpeg through one pipe, and the length of the sound is the clock for both. However the game ends,
-/// the pipe is closed then, and ffmpeg finishes the video by itself.
+/// A video that is being written. Frames and sound go to ffmpeg through one pipe, and the length of the sound is the clock for both. Even if the game
+/// crashes, the pipe is closed, and ffmpeg finishes the video by itself.
 /// </summary>
 internal sealed class VideoWriter
 {
@@ -39,11 +39,14 @@ internal sealed class VideoWriter
     /// <summary>Null without ffmpeg.</summary>
     /// <param name="width">Has to be even, like the height.</param>
     public static VideoWriter? Start(string path, int width, int height) =>
-        // In fragments that can be played by themselves: if the game and ffmpeg are killed, the video exists up to then.
+        // In fragments that can be played by themselves: if the game and ffmpeg are killed, the video up to then remains.
         Ffmpeg.TryStart("-f", "avi", "-i", "-", "-vf", "vflip", "-c:v", "libx264", "-preset", "veryfast", "-g", $"{2 * FrameRate}", "-pix_fmt", "yuv420p",
             "-c:a", "aac", "-movflags", "+frag_keyframe+delay_moov", "-flush_packets", "1", path) is { } ffmpeg ? new(path, width, height, ffmpeg) : null;
 
-    /// <summary>A buffer for the next frame, RGBA with the lowest row first, to hand back to <see cref="Add(byte[])"/>. Null while none is due.</summary>
+    /// <summary>
+    /// A buffer for the next frame, RGBA with the lowest row first, to hand back to <see cref="Add(byte[])"/>. Null while none is due, or too many are
+    /// waiting to be written.
+    /// </summary>
     public byte[]? TryRentFrame()
     {
         var now = Interlocked.Read(ref _receivedSamples) / SamplesPerFrame;

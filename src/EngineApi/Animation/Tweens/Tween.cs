@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Changes a value over time, or runs a sequence of tweens. It starts by itself in this frame and ends with its target. A coroutine can yield it to wait
+/// Changes a value over time, or runs a sequence of tweens. Starts by itself, and ends when its target is destroyed. A coroutine can yield a tween to wait
 /// for its end.
 /// <code>Tween.To(() => label.alpha, a => label.alpha = a, 0, 0.3f).SetTarget(label).SetDelay(1).OnComplete(Close);</code>
 /// </summary>
@@ -30,7 +30,7 @@ public abstract class Tween : YieldInstruction
     /// <summary>A name or number by which to find it again.</summary>
     public object? id { get; private set; }
 
-    /// <summary>The object that it animates; when that is destroyed, the tween ends silently.</summary>
+    /// <summary>The object that the tween animates. When the object is destroyed, the tween ends without being completed.</summary>
     public object? target { get; private set; }
 
     /// <summary>The duration of one loop in seconds, without the delay.</summary>

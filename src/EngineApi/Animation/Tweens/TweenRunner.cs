@@ -43,7 +43,7 @@ internal sealed class TweenRunner
         _tweens.RemoveAll(static tween => !tween.isActive || tween.isInSequence);
     }
 
-    /// <summary>Calls the action for all active tweens with this id or target, null for any; returns their number.</summary>
+    /// <summary>Calls the action for all active tweens with this id or target, null for any; returns their number. Leaves out the parts of sequences.</summary>
     public int ForEach(object? idOrTarget, Action<Tween> action)
     {
         var found = 0;

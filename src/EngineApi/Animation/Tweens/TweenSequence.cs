@@ -80,7 +80,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
                     GoTo(tween, time - part.Start);
                 }
             }
-            // Running backwards makes no calls. One at exactly this time counts as passed, except at the start, where the next loop makes it again.
+            // Running backwards makes no calls. A call at exactly this time counts as made, except at the start, where the next loop makes it again.
             _shownTime = time <= 0 ? -1 : time;
             return;
         }

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi;
 
 /// <summary>
-/// Mixes all voices into stereo sound, when the sound device or a recording requests it. Its clock counts the frames that it has produced, so sounds
-/// start and end on exact frames.
+/// Mixes all voices into stereo sound, when the sound device or a recording requests it. A frame is one left and one right sample. The clock counts the
+/// frames that have been produced, so sounds start and end on exact frames.
 /// </summary>
 internal sealed class Mixer
 {
@@ -15,10 +15,10 @@ internal sealed class Mixer
     /// <summary>The fraction by which the gain returns to full volume in each frame: most of it within a quarter of a second.</summary>
     private const float GainRecovery = 4f / Rate;
 
-    /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the maximum.</summary>
+    /// <summary>The mean square that many sounds at once may have for longer than a moment: 16 decibels below the maximum.</summary>
     private const float MaxPower = 0.025f;
 
-    /// <summary>Seconds until a crowd of sounds is turned down, so that each hit begins at full volume, and until it is turned up again.</summary>
+    /// <summary>Seconds until many sounds at once are turned down, so that each hit begins at full volume, and until they are turned up again.</summary>
     private const float AttackSeconds = 0.1f;
     private const float ReleaseSeconds = 0.3f;
 
@@ -80,6 +80,7 @@ internal sealed class Mixer
         }
     }
 
+    /// <param name="keepingLoudness">Whether to mix the voices that keep their loudness, or all others.</param>
     private void Mix(Span<float> chunk, bool keepingLoudness)
     {
         for (var i = _voices.Count - 1; i >= 0; i--)
@@ -126,7 +127,7 @@ internal sealed class Mixer
         {
             power += sample * sample;
         }
-        // A broken recording may contain NaN, which would stay in the average.
+        // Damaged sound data may contain NaN, which would stay in the average.
         power = float.IsFinite(power) ? power / samples.Length : 0;
         _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? AttackSeconds : ReleaseSeconds));
         var targetGain = Math.Min(1, MathF.Sqrt(MaxPower / _power));

@@ -45,10 +45,10 @@ internal sealed class SoundDevice : IDisposable
         _thread.Start();
     }
 
-    /// <summary>Whether a device accepts sound, and so sets the pace.</summary>
+    /// <summary>Whether a device accepts sound, and so drives the mixer's clock.</summary>
     public bool isPlaying => Volatile.Read(ref _lastWrite) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_timeout;
 
-    /// <summary>Doesn't wait for a device that hangs.</summary>
+    /// <summary>Waits only for a moment, since the device may hang.</summary>
     public void Dispose()
     {
         _stopRequested.Set();
@@ -77,7 +77,7 @@ internal sealed class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>False if there is no device; true if it has played and is gone or needs a longer latency, or if the game is over.</summary>
+    /// <summary>False without a device, or after an error; true if it has played and is gone or needs a longer latency, or if the game is over.</summary>
     private bool TryPlay(Func<TimeSpan, IAudioOutput?> open)
     {
         try

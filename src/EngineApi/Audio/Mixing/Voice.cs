@@ -1,7 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// A clip that is playing. The game's thread sets its parameters, the audio thread advances it. While it plays, both write only <see cref="_seekTo"/>.
+/// A clip that is playing. The game's thread sets its parameters, the audio thread advances it. While it plays, only
+/// <see cref="_seekTo"/> is written by both.
 /// </summary>
 internal sealed class Voice
 {

@@ -39,13 +39,13 @@ public sealed class Material : Object
 
     public BlendMode blend { get; set; }
 
-    /// <summary>Set it if the texture has transparent parts; otherwise solid objects hide everything behind them.</summary>
+    /// <summary>Set it if the texture has transparent parts; otherwise solid objects also hide what is behind these parts.</summary>
     public bool transparent { get; set; }
 
     /// <summary>False for surfaces that shine by themselves and get no shadows. Sprites, lines and particles are never lit.</summary>
     public bool lit { get; set; } = true;
 
-    /// <summary>For loose triangles only: sprites, lines, the user interface.</summary>
+    /// <summary>Has no effect on solid objects, only on sprites, lines, particles and the user interface.</summary>
     public StencilState? stencil { get; set; }
 
     /// <summary>Among transparent objects of the same sorting order, lower ones are drawn first.</summary>

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// </summary>
 internal static class MaterialFile
 {
-    /// <summary>Errors in the file are logged, and these lines are skipped.</summary>
+    /// <summary>Lines with errors are logged and skipped.</summary>
     public static Material Load(string path)
     {
         var material = new Material();

@@ -62,7 +62,7 @@ public sealed class Mesh : Object
     /// <summary>A mesh with fewer triangles that casts the same shadow, if there is one.</summary>
     internal Mesh? shadowMesh { get; set; }
 
-    /// <summary>Increases with every change.</summary>
+    /// <summary>Increases when the arrays change, so that the graphics card gets them again.</summary>
     internal int version { get; private set; }
 
     public void Clear()
@@ -71,6 +71,7 @@ public sealed class Mesh : Object
         RecalculateBounds();
     }
 
+    /// <summary>Call it after changes within the arrays: it also has them sent to the graphics card again.</summary>
     public void RecalculateBounds()
     {
         _bounds = null;

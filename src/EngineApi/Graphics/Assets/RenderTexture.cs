@@ -27,7 +27,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Where <see cref="Texture2D.ReadPixels"/> reads from; null for the window.</summary>
     public static RenderTexture? active { get; set; }
 
-    /// <summary>Frees the graphics memory, which is allocated again when it is next drawn into.</summary>
+    /// <summary>Frees the graphics memory, which is allocated again when the texture is next used.</summary>
     public void Release() => _target.Delete();
 
     internal override uint EnsureReady()

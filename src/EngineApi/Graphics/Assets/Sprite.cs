@@ -27,13 +27,13 @@ public sealed class Sprite : Object
     /// <summary>In units, around the pivot.</summary>
     public Bounds bounds => new((rect.size / 2 - pivot) / pixelsPerUnit, rect.size / pixelsPerUnit);
 
-    /// <summary><paramref name="pivot"/> goes from (0, 0) to (1, 1).</summary>
+    /// <summary>The <paramref name="pivot"/> is relative to the rectangle: (0, 0) is its lower left corner, (1, 1) the upper right one.</summary>
     public static Sprite Create(Texture2D texture, Rect rect, Vector2 pivot, float pixelsPerUnit = 100, Vector4 border = default) =>
         new(texture, rect, pivot, pixelsPerUnit > 0 ? pixelsPerUnit : 100, border);
 
     /// <summary>
     /// Parses one of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>, or an image file, if needed with details:
-    /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>. With <c>filter Trilinear</c> it stays smooth where it
+    /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>. With <c>filter Trilinear</c> an image stays smooth where it
     /// is shown much smaller than it is.
     /// </summary>
     public static Sprite FromText(string text)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// How a surface reads and writes the stencil buffer, a number for each pixel: it is drawn only where
+/// How a surface reads and writes the stencil buffer, which has a number for each pixel. The surface is drawn only where
 /// <c>reference compare number</c> holds.
 /// </summary>
 public sealed record StencilState(int reference, StencilOp operation, CompareFunction compare, ColorWriteMask colors, int readMask, int writeMask)

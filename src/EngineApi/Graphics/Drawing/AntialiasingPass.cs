@@ -3,11 +3,12 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Smooths the edges of solid objects after they were drawn into the window, for computers too slow for multisampling: it takes one sample of
-/// each pixel, not four. Only tiles with solid objects are processed, and with software rendering only those that have changed.
+/// Smooths the edges of solid objects after they were drawn into the window, for computers too slow for multisampling: the objects are drawn with one
+/// sample per pixel, not four. Only tiles with solid objects are processed, and with software rendering only those that have changed.
 /// </summary>
 internal sealed class AntialiasingPass : IDisposable
 {
+    /// <summary>Its vertex shader, shared with the sky, draws one triangle that covers the frame.</summary>
     private readonly ShaderProgram _program =
         ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read(Gl.isSoftware ? "smooth.frag" : "smooth-fine.frag"))!;
 
@@ -27,7 +28,7 @@ internal sealed class AntialiasingPass : IDisposable
     /// <summary>Whether smoothing is skipped in this frame, to save time.</summary>
     private bool _isSkipped;
 
-    /// <summary>How much of the last half second was slow while nearly everything changed. A single long frame must not make all edges flicker.</summary>
+    /// <summary>How much of the last half second was slow while most tiles changed. A single long frame must not make all edges flicker.</summary>
     private float _overload;
 
     private RenderTarget _source;
@@ -97,7 +98,7 @@ internal sealed class AntialiasingPass : IDisposable
         }
     }
 
-    /// <summary>Finds the changed tiles. Smoothing is skipped while nearly everything changes and frames take too long.</summary>
+    /// <summary>Finds the changed tiles. Smoothing is skipped while most tiles change and frames take too long.</summary>
     private void MarkChangedTiles()
     {
         // Smoothing takes up to a fifth of the time: what skipping it saves must not switch it on again at once.

@@ -42,7 +42,7 @@ internal sealed class CameraDrawList
     /// <summary>The points at which its drawing can be resumed; the last one is its end.</summary>
     public ReadOnlySpan<ResumePoint> ResumePoints => CollectionsMarshal.AsSpan(_resumePoints);
 
-    /// <summary>A hash of all that is visible: frames with the same hash look the same.</summary>
+    /// <summary>A hash of all that is visible or, if a panel covers the view, of what is drawn from <see cref="CoverStart"/> on.</summary>
     public int Hash => _resumePoints[^1].Hash;
 
     /// <summary>The number of its batches of solid objects and runs of loose triangles, which grows when something new becomes visible.</summary>
@@ -51,7 +51,7 @@ internal sealed class CameraDrawList
     /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
     public int CoverCount { get; private set; }
 
-    /// <summary>Where the last covering panel begins. The hashes from there on don't include what is below it.</summary>
+    /// <summary>Where the last covering panel begins, if there is one. The hashes from there on don't include what is below it.</summary>
     public ResumePoint CoverStart { get; private set; }
 
     public int DrawCallsBelowCover { get; private set; }

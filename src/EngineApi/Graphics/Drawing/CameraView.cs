@@ -17,7 +17,7 @@ internal readonly struct CameraView
         Position = camera.eye;
         var rotation = camera.transform.rotation;
         (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
-        // Without perspective the extent is constant; with it, this is what each unit of distance adds.
+        // Without perspective, this is the extent at any distance; with perspective, what each unit of distance adds to it.
         var extent = camera.GetHalfSize(1);
         (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
         PixelHeight = camera.pixelHeight;
@@ -75,8 +75,8 @@ internal readonly struct CameraView
     }
 
     /// <summary>
-    /// From world to clip space, for objects between two distances. Without perspective the camera can be moved up to them, so that large distances
-    /// cost no precision.
+    /// The matrix from world to clip space, for objects between two distances. Without perspective, the camera is moved up to the nearer one, so that large
+    /// distances cost no precision.
     /// </summary>
     public Matrix4x4 GetClipMatrix(float near, float far)
     {

@@ -7,7 +7,7 @@ internal readonly record struct DepthRange(float Near, float Far)
 
     public bool Contains(DepthRange part) => part.Near >= Near && part.Far <= Far;
 
-    /// <summary>The sphere around its visible part; distant objects get no shadows.</summary>
+    /// <summary>The sphere that the shadow map covers: around the visible part of the range, up to a limited depth.</summary>
     public (Vector3 Center, float Radius) GetBoundingSphere(in CameraView view)
     {
         const float MaxDepth = 80;

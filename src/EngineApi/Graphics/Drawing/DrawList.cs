@@ -79,7 +79,7 @@ public sealed class DrawList
         return false;
     }
 
-    /// <summary>Adds everything that affects the appearance of a run to the hash. True if the run masks later ones.</summary>
+    /// <summary>Adds everything that affects the appearance of a run to the hash. True if the run writes or tests stencil values.</summary>
     internal bool AddToHash(ref HashCode hash, int runIndex)
     {
         var run = _runs[runIndex];

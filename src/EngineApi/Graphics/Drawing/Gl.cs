@@ -8,7 +8,7 @@ namespace EngineApi;
 internal static class Gl
 {
     /// <summary>
-    /// The mipmap bias for textures shown smaller: by default, graphics cards choose too small a version. This comes nearest to the mean of all pixels.
+    /// By default, graphics cards choose too small a mipmap for textures that are drawn smaller. This bias comes nearest to the mean of all pixels.
     /// </summary>
     private const float MipmapBias = -0.7f;
 

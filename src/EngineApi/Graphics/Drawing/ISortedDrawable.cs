@@ -1,14 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// An object made of loose triangles that is drawn in sorting order, such as a canvas. Register it with
+/// An object that adds its own triangles to each frame and is drawn in sorting order, such as a canvas. Register it with
 /// <see cref="RenderModule.Add(ISortedDrawable)"/>.
 /// </summary>
 public interface ISortedDrawable
 {
     /// <summary>
-    /// The only camera that shows it. Null together with <see cref="isOverlay"/> means over all cameras, in screen pixels from the lower
-    /// left corner; null without it means every camera that sees its layer.
+    /// The only camera that shows it. If it is null, an overlay is drawn over all cameras, in screen pixels from the lower left corner, and
+    /// anything else by every camera that sees its layer.
     /// </summary>
     Camera? camera { get; }
 

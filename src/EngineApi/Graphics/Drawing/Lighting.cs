@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The lighting of the scene for one frame: the properties of its <see cref="Light"/>, or the default ones.</summary>
+/// <summary>The lighting of the scene for one frame: the properties of its first <see cref="Light"/>, or the default ones.</summary>
 internal readonly record struct Lighting(Vector3 ToLight, Color KeyColor, Color FillColor, Color ShadeColor, bool HasShadows)
 {
     public static Lighting FromLights(List<Light> lights)

@@ -51,7 +51,7 @@ internal sealed class MarkedTiles
 
     public void MarkAll() => Array.Fill(_marked, true);
 
-    /// <summary>Whether the tile or one beside it is marked.</summary>
+    /// <summary>Whether the tile or one of its eight neighbors is marked.</summary>
     public bool IsMarkedNearby(int tile)
     {
         var (column, row) = (tile % _gridSize.Columns, tile / _gridSize.Columns);
@@ -68,7 +68,7 @@ internal sealed class MarkedTiles
         return false;
     }
 
-    /// <summary>Finds the next marked tiles side by side, beginning at tile <paramref name="next"/>, and sets that to the tile after them.</summary>
+    /// <summary>Finds the next marked tiles side by side, starting from <paramref name="next"/>, which it sets to the tile after them.</summary>
     public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;

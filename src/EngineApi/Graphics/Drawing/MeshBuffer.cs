@@ -35,7 +35,7 @@ internal sealed class MeshBuffer : IDisposable
 
     public int IndexCount { get; private set; }
 
-    /// <summary>The number of copies of the mesh in the buffer, one for each instance.</summary>
+    /// <summary>The number of copies of the mesh in the buffer, which is how many instances one draw call can show.</summary>
     public int Copies { get; private set; }
 
     /// <summary>Uploads a changed mesh, with as many copies as are worthwhile for this number of instances.</summary>

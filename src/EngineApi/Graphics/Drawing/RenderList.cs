@@ -1,9 +1,12 @@
 namespace EngineApi;
 
-/// <summary>The objects that a camera sees, in the order in which they are drawn.</summary>
+/// <summary>The objects that a camera sees: solid ones, and all others in the order in which they are drawn.</summary>
 internal sealed class RenderList
 {
-    /// <summary>Slices are at least this far apart: backgrounds are thousands of units behind the game, and one depth buffer for all would flicker.</summary>
+    /// <summary>
+    /// The least distance between two slices: ranges of depth that are drawn one after the other, each with an empty depth buffer. Backgrounds are thousands
+    /// of units behind the game, and one depth buffer for all would flicker.
+    /// </summary>
     private const float MinSliceGap = 100;
 
     public List<RenderItem> solids { get; } = [];
@@ -78,7 +81,7 @@ internal sealed class RenderList
         {
             AddToSlices(item.Near, item.Far);
         }
-        // Found before effects are added: these may join slices that are far apart, but neither cast nor receive shadows.
+        // Found before the loose objects are added: these may join slices that are far apart, but neither cast nor receive shadows.
         FindMainSlice();
         foreach (var item in loose)
         {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The features that a shader is compiled with; others cost nothing. The names are preprocessor symbols in the sources.</summary>
+/// <summary>The features with which a shader is compiled; those left out cost nothing. The names are preprocessor symbols in the sources.</summary>
 [Flags]
 internal enum ShaderVariant
 {

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>The depth buffer as seen from the light: everything behind it is in the shade.</summary>
+/// <summary>The scene's depth as seen from the light: what lies behind the nearest surface is in the shade.</summary>
 internal sealed class ShadowMap : IDisposable
 {
     private readonly uint _texture;
@@ -28,10 +28,10 @@ internal sealed class ShadowMap : IDisposable
 
     public int Size { get; }
 
-    /// <summary>The matrix from the world to the shadow map, for a sphere around everything visible.</summary>
+    /// <summary>The matrix from the world to the shadow map, which covers the given sphere.</summary>
     public Matrix4x4 GetMatrix(Vector3 center, float radius, Vector3 toLight)
     {
-        // Ground pieces end along z: with the map's rows in that direction, their shadows have straight edges, not jagged ones.
+        // The edges of ground pieces run along z: with the map's rows in that direction, their shadows have straight edges, not jagged ones.
         var rotation = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
         // The map moves by whole pixels only, or the edges of shadows would crawl.
         var local = Quaternion.Inverse(rotation) * center;

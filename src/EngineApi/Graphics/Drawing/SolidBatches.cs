@@ -59,7 +59,7 @@ internal sealed class SolidBatches
         batch.Instances[batch.Count++] = item;
     }
 
-    /// <summary>Adds everything that affects their appearance to the hash.</summary>
+    /// <summary>Adds everything that affects the appearance of the objects to the hash.</summary>
     public void AddToHash(ref HashCode hash)
     {
         foreach (var batch in _usedBatches)

@@ -13,11 +13,13 @@ internal struct SolidInstance
 
     /// <summary>Half the size of the core, and the rounding around it.</summary>
     public Vector4 shape;
+
+    /// <summary>The height of a rim of another color along the top; 0 for none.</summary>
     public float trimHeight;
     public float outlineWidth;
     public float glow;
 
-    /// <summary>Half its height in the world; the lower part is a little darker. 0 leaves it even.</summary>
+    /// <summary>Half the object's height in the world, for a lower part that is a little darker; 0 for an even color.</summary>
     public float halfHeight;
     public Color32 color;
     public Color32 trimColor;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of solid objects: their shadows, their surfaces, their outlines.</summary>
+/// <summary>Draws groups of solid objects (see <see cref="SolidRenderer"/>): their shadows, their surfaces, their outlines.</summary>
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;
@@ -20,7 +20,7 @@ internal sealed class SolidPainter : IDisposable
         var instanceCount = 0;
         foreach (var batch in solids.batches)
         {
-            // The shader can always access a full block.
+            // Leaves room behind the last batch, since each draw call binds a whole block of instances.
             while (instanceCount + batch.Count + MeshBuffer.MaxInstances > _instances.Length)
             {
                 Array.Resize(ref _instances, _instances.Length * 2);
@@ -101,7 +101,7 @@ internal sealed class SolidPainter : IDisposable
         Surface,
         Outline,
 
-        /// <summary>Transparent objects, after everything else.</summary>
+        /// <summary>Transparent objects, after all other solid ones.</summary>
         Transparent,
     }
 

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>The built-in looks of particles, side by side on one texture, so that all systems share draw calls.</summary>
+/// <summary>The built-in looks of particles, side by side on one texture, so that all particle systems share draw calls.</summary>
 internal static class ParticleAtlas
 {
     /// <summary>In pixels: as large as the ring of a hit in a window of typical size.</summary>

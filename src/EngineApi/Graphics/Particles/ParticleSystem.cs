@@ -74,7 +74,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>When set, each particle gets a color between this and the start color.</summary>
     public Color? startColor2 { get; set; }
 
-    // Changes during their lifetime; unless their size or color is animated, they shrink at the end
+    // Changes during the particles' lifetime; unless their size or color is animated, they shrink at the end
 
     /// <summary>The downward acceleration, in units per second squared.</summary>
     public float gravity { get; set; }
@@ -90,7 +90,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public ParticleLook look { get; set; }
 
-    /// <summary>Whether their colors are added to the background, as for fire.</summary>
+    /// <summary>Whether the particles' colors are added to the background, as for fire.</summary>
     public bool additive { get; set; }
 
     public bool isPlaying { get; private set; }
@@ -122,7 +122,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     internal override bool usesDrawList => look < ParticleLook.Ball;
 
-    /// <summary>Starts from the beginning, or continues after a pause; so do the systems below it.</summary>
+    /// <summary>Starts from the beginning, or continues after a pause; with children, so do the systems of all objects below this one.</summary>
     public void Play(bool withChildren = true)
     {
         foreach (var system in GetSystems(withChildren))

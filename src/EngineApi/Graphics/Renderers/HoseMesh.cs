@@ -6,7 +6,7 @@ internal sealed class HoseMesh
     private const int SideCount = 16;
     private const int EndRingCount = 5;
 
-    /// <summary>The maximum size of the pool for each length. Only many hoses that end together exceed it.</summary>
+    /// <summary>The maximum size of the pool for each number of points. Only many hoses that end together exceed it.</summary>
     private const int MaxPooled = 100;
 
     private readonly int _pointCount;
@@ -30,10 +30,10 @@ internal sealed class HoseMesh
 
     private static Dictionary<int, Stack<HoseMesh>> Pools => RenderModule.current.hoseMeshPool;
 
-    /// <param name="pointCount">How many points the line will have.</param>
+    /// <param name="pointCount">How many points the curve will have.</param>
     public static HoseMesh Rent(int pointCount) => Pools.GetValueOrDefault(pointCount)?.TryPop(out var mesh) == true ? mesh : new HoseMesh(pointCount);
 
-    /// <summary>Returns it to the pool, for the next hose of that length.</summary>
+    /// <summary>Returns it to the pool, for the next hose with as many points.</summary>
     public void Return()
     {
         if (!Pools.TryGetValue(_pointCount, out var pool))
@@ -72,7 +72,7 @@ internal sealed class HoseMesh
         Mesh.RecalculateBounds();
     }
 
-    /// <param name="latitude">Degrees toward the end of the hose; 0 on its straight part.</param>
+    /// <param name="latitude">The ring's place on a round end, in degrees: -90 at the first tip, 90 at the last one, and 0 between the ends.</param>
     private void AddRing(Vector3 center, Vector3 direction, float radius, float latitude)
     {
         direction = direction == Vector3.zero ? Vector3.up : direction;

@@ -90,10 +90,10 @@ public abstract class Renderer : Behaviour
     /// <summary>Its index in the module's list.</summary>
     internal int slot { get; set; }
 
-    /// <summary>Adds a solid object: these hide each other by depth and are drawn in groups.</summary>
+    /// <summary>Called for solid objects, which hide each other by depth and are drawn in groups: adds this one.</summary>
     internal virtual void AddSolid(SolidBatches solids) { }
 
-    /// <summary>Adds any other object: these are drawn one after another.</summary>
+    /// <summary>Called for all other objects, which are drawn one after another: adds the triangles of this one.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
     /// <summary>Whether <see cref="Draw"/> draws it, and not <see cref="AddSolid"/>.</summary>

@@ -1,12 +1,13 @@
 namespace EngineApi;
 
-/// <summary>The meshes of a cutout or a lathed shape, one for each level of detail. Equal shapes share them.</summary>
+/// <summary>The meshes of a cutout or a turned (lathed) shape, one for each level of detail. Equal shapes share them.</summary>
 internal sealed class ShapeLodMeshes
 {
     private const int MaxSteps = 3;
 
     private static readonly Dictionary<string, ShapeLodMeshes> s_cache = [];
 
+    /// <summary>By the number of steps that subdivide round edges; at 0, for a cutout without sides.</summary>
     private readonly Mesh?[] _meshes = new Mesh?[MaxSteps + 1];
     private readonly ShapeKind _kind;
     private readonly Vector2[] _points;

@@ -1,13 +1,16 @@
 namespace EngineApi;
 
-/// <summary>The meshes behind <see cref="ShapeRenderer"/>.</summary>
+/// <summary>
+/// The meshes behind <see cref="ShapeRenderer"/>. Their vertices lie on the core, which is the shape without its rounding; the shader adds the
+/// rounding along the normals.
+/// </summary>
 internal static class ShapeMeshes
 {
     private static readonly Dictionary<(ShapeKind, int), Mesh> s_cache = [];
 
     /// <summary>The mesh for a shape of any size; small ones on the screen have fewer triangles.</summary>
     public static Mesh GetMesh(ShapeKind kind, float radiusInPixels) =>
-        // A ball is a rounded box without a core.
+        // Balls and capsules are rounded boxes whose core is a point or a line.
         GetMesh(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
 
     /// <summary>A circle gets 8 edges for each step, and so is inexact by less than half a pixel, at the quality level "Fast" by less than one.</summary>
@@ -31,7 +34,7 @@ internal static class ShapeMeshes
     }
 
     /// <summary>
-    /// Six faces, each a grid of which one half belongs to one corner of the core and one to the other; the strip between them stretches with the size.
+    /// Six faces, each a grid of four parts that belong to the corners of the core; the strips between them stretch with the size.
     /// </summary>
     private static Mesh CreateBox(int steps)
     {

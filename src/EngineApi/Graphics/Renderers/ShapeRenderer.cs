@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only cutouts
-/// and turned shapes have to be equal for that.
+/// A rounded shape; most objects are made of these, as if of clay. Shapes of one kind can share draw calls, whatever their sizes and colors; only those of
+/// the kinds <see cref="ShapeKind.Cutout"/> and <see cref="ShapeKind.Turned"/> have to be equal for that.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
 {
@@ -23,8 +23,8 @@ public sealed class ShapeRenderer : MeshRenderer
     public Color trimColor { get; set; } = Color.white;
 
     /// <summary>
-    /// For a cutout its outline as (z, y) points, clockwise or not; for a turned shape its profile as (radius, y) points from the bottom up.
-    /// Both as fractions of the size, -0.5 to 0.5 (the radius 0 to 0.5).
+    /// For a <see cref="ShapeKind.Cutout"/> its outline as (z, y) points, clockwise or not; for <see cref="ShapeKind.Turned"/> the profile as (radius, y)
+    /// points from the bottom up. Both as fractions of the size, -0.5 to 0.5 (the radius 0 to 0.5).
     /// </summary>
     public List<Vector2> points
     {

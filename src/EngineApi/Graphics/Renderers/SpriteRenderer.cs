@@ -17,7 +17,7 @@ public sealed class SpriteRenderer : Renderer
 
     public SpriteDrawMode drawMode { get; set; }
 
-    /// <summary>In units, for sliced and tiled sprites; that of the sprite until it is set.</summary>
+    /// <summary>In units, for sliced and tiled sprites; the sprite's own size until it is set.</summary>
     public Vector2 size
     {
         get => _size ?? (sprite == null ? Vector2.zero : (Vector2)sprite.bounds.size);

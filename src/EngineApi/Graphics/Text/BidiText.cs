@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// The order of bidirectional text: Arabic, Hebrew and their relatives run from right to left, but foreign names and numbers among them don't.
-/// A paragraph follows its first word.
+/// A paragraph has the direction of its first word.
 /// </summary>
 internal sealed partial class BidiText
 {
@@ -17,7 +17,7 @@ internal sealed partial class BidiText
     private readonly int[] _codepoints;
     private readonly int[] _bidiTypes;
 
-    /// <summary>The embedding level of each character: those with odd ones run from right to left.</summary>
+    /// <summary>The embedding level of each character. Characters with an odd level run from right to left.</summary>
     private readonly sbyte[] _levels;
 
     /// <summary>The direction of the paragraph that each character is in.</summary>

@@ -4,7 +4,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace EngineApi;
 
-/// <summary>One font file: the metrics and outlines of its glyphs.</summary>
+/// <summary>One font of a font file: the metrics and outlines of its glyphs.</summary>
 internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 {
     private const float MeasuringSize = 1000;

@@ -11,6 +11,7 @@ internal static class GlyphAtlas
     private static readonly Dictionary<Key, Glyph> s_glyphs = [];
     private static readonly List<GlyphPage> s_pages = [];
 
+    /// <summary>The size, the outline and the offset are in quarter pixels.</summary>
     private readonly record struct Key(int Face, int GlyphIndex, int Size, FontStyle Style, int Outline, int SubpixelOffset);
 
     public static Texture texture

@@ -9,7 +9,7 @@ internal static class TextShaper
     public static bool IsNeeded(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u1CFF') || text.ContainsAnyInRange('\uA800', '\uABFF')
         || text.ContainsAnyInRange('\uD802', '\uD83B') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC');
 
-    /// <summary>Replaces the characters of each word with the glyphs that they form together.</summary>
+    /// <summary>Replaces the characters of each run, in one script and font, with the glyphs that they form together.</summary>
     public static void Shape(List<StyledGlyph> glyphs)
     {
         StyledGlyph[] single = [.. glyphs];

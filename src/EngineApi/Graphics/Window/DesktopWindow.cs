@@ -60,7 +60,7 @@ internal sealed class DesktopWindow(bool usesVerticalSync)
         }
     }
 
-    /// <summary>Centers it on its current monitor, no larger than fits there with its frame.</summary>
+    /// <summary>Gives the window this size, or less if it wouldn't fit with its frame, and centers it on its current monitor.</summary>
     public void Center(Vector2 size)
     {
         var area = MonitorArea;

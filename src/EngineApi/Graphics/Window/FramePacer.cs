@@ -7,8 +7,8 @@ namespace EngineApi;
 internal sealed class FramePacer
 {
     /// <summary>
-    /// In seconds: just enough for screens with 48 frames a second. A computer that usually needs more shows many frames twice, which even steps wouldn't
-    /// match.
+    /// In seconds: just enough for screens with 48 frames a second. A computer that usually needs more time shows many frames twice, and steps of equal
+    /// length wouldn't match that.
     /// </summary>
     private const float MaxSteadyFrameTime = 0.021f;
 

@@ -13,6 +13,7 @@ public sealed partial class WindowHost : IDisposable
     /// <summary>Seconds between two drawn frames while the game is idle but visible.</summary>
     private const double IdleDrawInterval = 1 / 15.0;
 
+    /// <summary>Seconds without input after which a paused game counts as idle.</summary>
     private const float IdleTimeout = 1;
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
@@ -29,7 +30,7 @@ public sealed partial class WindowHost : IDisposable
 
     private bool _hidden;
 
-    /// <summary>Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
+    /// <summary>Whether the window was closed. Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
     private bool _isClosed;
 
     public WindowHost(WindowOptions options, int seed = 1)
@@ -98,7 +99,8 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
-        // Frame times mean little in the background, where other programs have the processor, or while frames are captured for a video.
+        // Frame times mean little in the background, where other programs have the processor, while frames are captured for a video, or if the
+        // game has chosen a low frame rate.
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
             QualitySettings.RecordFrameTime(length);
@@ -121,7 +123,7 @@ public sealed partial class WindowHost : IDisposable
         return !engine.wantsToQuit;
     }
 
-    /// <summary>Writes the current frame to a PNG file.</summary>
+    /// <summary>Draws the current frame again, at quality level 1 or higher, and writes it to a PNG file.</summary>
     public void Screenshot(string path)
     {
         QualitySettings.minLevel = 1;

@@ -6,9 +6,10 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>Finds functions and data in the window library that it doesn't export.</summary>
+/// <summary>Finds functions and data that the window library doesn't export, in the symbol table of its file.</summary>
 internal static unsafe partial class WindowLibrary
 {
+    // Of the ELF format. Its file header has the size of a section header.
     private const int SectionHeaderSize = 64;
     private const int SymbolSize = 24;
     private const int SymbolTable = 2;

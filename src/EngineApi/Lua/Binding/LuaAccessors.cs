@@ -37,7 +37,7 @@ internal static class LuaAccessors
         return builder;
     });
 
-    /// <summary>Returns the value that the scripts have set for themselves, otherwise the host's.</summary>
+    /// <summary>Returns the value that the scripts have set for themselves; if there is none, the member's real value.</summary>
     public static LuaLazyOperation OverridableGetter(MemberInfo member, LuaLazyOperation real) => new(() => (lua, count) =>
     {
         if (!lua.Overrides.TryGetValue(member, out var overriddenValue))

@@ -40,7 +40,8 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
         : new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
 
     /// <summary>
-    /// The function that creates an object; null for types that scripts can't create: static and abstract ones, and components, which belong to an object.
+    /// The function that creates an object; null for types that scripts can't create, such as static and abstract ones, and components, which belong to an
+    /// object.
     /// </summary>
     public static LuaMember? CreateConstructor(LuaType type, LuaDialect dialect)
     {

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>
 /// Parses a list of types for scripts, one a line: the name under which scripts find the type, a colon, and the members that they see (* for all
 /// public ones, name! for a read-only one, name~ for a static one that they set or call without effect outside: only they see what they set).
-/// A line that begins with blanks continues the one before. After <c>[Module]</c> come names of types that show all their members and are
+/// A line that begins with two blanks continues the one before. After <c>[Module]</c> come names of types that show all their members and are
 /// in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly assembly)

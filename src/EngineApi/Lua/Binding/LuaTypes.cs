@@ -5,8 +5,8 @@ namespace EngineApi.Lua;
 /// <summary>
 /// The types that scripts can see. Only listed types have members; an object of any other type shows those of its nearest listed base, and a
 /// collection those that all collections have.
-/// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states that exist at the same time
-/// in different threads.
+/// A type costs next to nothing until a script uses it. Lua states that follow each other can share this object, but not states that exist at the
+/// same time in different threads.
 /// <code>
 /// var types = new LuaTypes(LuaDialect.Game).AddEngine();
 /// types.Add&lt;Player&gt;("CS.Player");
@@ -17,7 +17,7 @@ public sealed class LuaTypes
 {
     private readonly List<LuaType> _types = [];
 
-    /// <summary>Base interfaces come after those that derive from them.</summary>
+    /// <summary>The first match counts, so base interfaces have to be added after those that derive from them.</summary>
     private readonly List<LuaType> _interfaces = [];
     private readonly Dictionary<Type, LuaType> _byType = [];
     private readonly Dictionary<string, LuaType> _byName = [];

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace EngineApi.Lua;
 
-/// <summary>The host functions for json.lua.</summary>
+/// <summary>The functions that json.lua calls.</summary>
 internal static partial class LuaJson
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
@@ -32,7 +32,7 @@ internal static partial class LuaJson
         },
     };
 
-    /// <summary>Creates the function that wraps the native module's opener.</summary>
+    /// <summary>Creates the function that wraps the native module's <c>luaopen</c> function.</summary>
     public static LuaFunction CreateOpenerWrapper(LuaState lua)
     {
         using var operations = lua.Runtime.CreateModule(s_operations);

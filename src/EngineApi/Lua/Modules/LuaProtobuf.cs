@@ -7,11 +7,11 @@ namespace EngineApi.Lua;
 /// <summary>
 /// The module "pb": converts protocol buffers to tables and back, by the descriptors of their messages.
 /// <code>pb.load(descriptor_set)   local bytes = pb.encode("game.Login", { id = 3 })   local login = pb.decode("game.Login", bytes)</code>
-/// Messages of the host are known after <see cref="Add(Google.Protobuf.Reflection.FileDescriptor)"/> was called for their file.
+/// Messages of the program itself are known after <see cref="Add(Google.Protobuf.Reflection.FileDescriptor)"/> was called for their file.
 /// </summary>
 public static class LuaProtobuf
 {
-    /// <summary>Each level takes a few slots on Lua's stack (see border.lua).</summary>
+    /// <summary>Each level of nesting takes a few slots on Lua's stack (see border.lua).</summary>
     private const int MaxMessageDepth = 8;
 
     private static readonly ConcurrentDictionary<string, MessageDescriptor> s_messages = new();

@@ -4,15 +4,15 @@ using System.Text.Json;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// JSON for sandboxed scripts. The native module uses memory that isn't counted, and leaks it if Lua can't allocate a table. Here all memory belongs
-/// to Lua or the host, and the time is checked. Unfinished tables are kept in another table, since Lua's stack has little space
-/// (see border.lua).
+/// JSON for sandboxed scripts. The native JSON module uses memory that isn't counted, and leaks it if Lua can't allocate a table. Here all memory belongs
+/// to Lua or the host, and the time is checked. Unfinished tables are kept in another table, since a call from a script has room for only some 50 values
+/// on Lua's stack (see border.lua).
 /// </summary>
 internal static unsafe class LuaSafeJson
 {
     internal const int MaxDepth = 1000;
 
-    /// <summary>The number of values between two checks of the time.</summary>
+    /// <summary>The number of steps between two checks of the time, such as JSON tokens that are read.</summary>
     internal const int ValuesPerTimeCheck = 256;
 
     /// <summary>Creates the module for scripts.</summary>
@@ -33,7 +33,7 @@ internal static unsafe class LuaSafeJson
         {
             throw LuaArgumentException.WrongType(lua, 1, "string");
         }
-        // The text stays in Lua, so it may be longer than what is passed to the game.
+        // The text stays in Lua, so it may be longer than texts that are passed to the game.
         var start = LuaJit.lua_stringdata(lua.L, 1, out var length);
         var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = MaxDepth });
         LuaJit.lua_settop(lua.L, 1);
@@ -101,7 +101,7 @@ internal static unsafe class LuaSafeJson
         return 1;
     }
 
-    /// <summary>Adds the value on top of the stack to the table, in an object with the key below it.</summary>
+    /// <summary>Adds the value on top of the stack to the table: to a list at the next index, to an object with the key that lies below the value.</summary>
     private static void AddToTable(LuaState lua, int table, ref int next)
     {
         if (next > 0)

@@ -5,9 +5,9 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
-/// about as cheap as a managed call; all others must keep it. Pushing allocates once the stack is full: a call has room for 20 values,
-/// one that comes through border.lua for more.
-/// Methods that Lua calls must not use the cheap ones themselves, not even by inlining: if a garbage collection of .NET happens just then, the
+/// about as cheap as a managed call; all others must keep it. Pushing allocates once Lua's stack is full: a call has room for 20 values, or
+/// for 50 if it comes through border.lua.
+/// Methods that Lua calls must not use the cheap functions themselves, not even by inlining: if .NET collects garbage just then, the
 /// thread returns to Lua in the wrong mode, and the next call from there ends the program. They delegate to a method that is never inlined.
 /// </summary>
 internal static unsafe class LuaJit

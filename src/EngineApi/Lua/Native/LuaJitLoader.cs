@@ -11,7 +11,7 @@ internal static partial class LuaJitLoader
 {
     private const nuint ReservedSize = 2u << 30;
 
-    /// <summary>Smaller than the library.</summary>
+    /// <summary>Smaller than the library, so that the plugs leave no gap into which it fits.</summary>
     private const nuint PlugSize = 512 << 10;
 
     private const int ResolveNow = 0x2;
@@ -21,8 +21,8 @@ internal static partial class LuaJitLoader
     /// <summary>0 if the library is missing.</summary>
     public static nint Load(string library)
     {
-        // The system uses the highest gap that is large enough. This reserves free space, and plugs all gaps above it, so that the library is loaded right
-        // below it.
+        // The system uses the highest gap that is large enough. This reserves free space for the machine code, and plugs all gaps above it, so that the library
+        // is loaded right below that space.
         var reserved = mmap(0, ReservedSize, 0, PrivateAnonymousUnreserved, -1, 0);
         var plugs = new Stack<nint>();
         while (reserved > 0 && plugs.Count < 10_000)

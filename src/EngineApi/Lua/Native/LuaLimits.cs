@@ -17,7 +17,7 @@ internal sealed unsafe class LuaLimits
     private const long ExtraMemory = 4 << 20;
 
     /// <summary>
-    /// The time is checked after a number of steps, the first of which may belong to an earlier call: so a limit must allow for several checks.
+    /// The time is checked after a number of steps. Some steps before the first check may belong to an earlier call, so a limit must allow for several checks.
     /// </summary>
     private const int MinChecks = 10;
 
@@ -28,7 +28,7 @@ internal sealed unsafe class LuaLimits
 
     private const nuint MaxSandboxBlock = 8 << 20;
 
-    /// <summary>Filling a larger block takes as long as many steps.</summary>
+    /// <summary>Filling a larger block takes as long as many steps, so the time is checked first.</summary>
     private const nuint LargeBlock = 1 << 18;
 
     private struct Counters
@@ -87,9 +87,9 @@ internal sealed unsafe class LuaLimits
     /// <summary>Why a script was last stopped.</summary>
     public string reason => _counters->TookTooLong ? "time limit exceeded" : "not enough memory";
 
-    /// <summary>Begins a call of the host that wasn't caused by a script.</summary>
+    /// <summary>Restarts the count of steps and the time, for a call from the host that isn't nested in another.</summary>
     /// <param name="deadline">By the clock of this thread.</param>
-    /// <param name="credit">The nanoseconds until then.</param>
+    /// <param name="credit">The time until then.</param>
     public void BeginCall(long deadline, long credit) => (_counters->Checks, _counters->Deadline, _counters->EarliestDeadline) =
         (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
 
@@ -184,8 +184,8 @@ internal sealed unsafe class LuaLimits
         counters->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > counters->EarliestDeadline && ThreadClock.now > counters->Deadline;
 
     /// <summary>
-    /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. It has to
-    /// raise the error from native code, which managed code may not do; its message is the event record, that is, the event's number.
+    /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. Only native code
+    /// may raise the error, so the hook is a native function; its message is the event record, that is, the event's number.
     /// </summary>
     private static void InstallStopHook(Counters* counters, bool tookTooLong)
     {

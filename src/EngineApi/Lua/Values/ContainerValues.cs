@@ -3,10 +3,10 @@ namespace EngineApi.Lua;
 /// <summary>Reads script tables. This takes few slots of the stack, however long a table is.</summary>
 internal static class LuaTableReader
 {
-    /// <summary>A table with a few elements can seem to be very long: Lua only searches for an index behind which there is none.</summary>
+    /// <summary>A table with a few elements can seem to be very long: for Lua, its length can be any index that is followed by nil.</summary>
     private const int MaxLength = 1 << 24;
 
-    /// <summary>Whether all elements of a table can be read as this type. Vectors and the tables of types aren't lists.</summary>
+    /// <summary>Whether all elements of a table can be read as this type. Vectors, and tables that stand for .NET types, aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
         if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetIndex(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))

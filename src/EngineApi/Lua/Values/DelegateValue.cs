@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>A delegate, which is created from a script function if necessary.</summary>
+/// <summary>Converts delegates. Script functions become delegates, too.</summary>
 internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
 {
     // The adapter with the parameters and the result of the delegate.

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Converts values of one host type to Lua and back. Arguments, results, callbacks and fields all use it.</summary>
+/// <summary>Converts values of one .NET type to Lua and back. Arguments, results, callbacks and fields all use it.</summary>
 internal abstract class LuaValue
 {
     /// <summary>Whether the value at the slot can be read as this type; used to resolve overloads.</summary>

@@ -16,7 +16,7 @@ internal static class LuaNumber
         return lua.GetKind(slot) == LuaKind.Number ? number : throw LuaArgumentException.WrongType(lua, slot, "number");
     }
 
-    /// <summary>Whether the number fits into the type: a saturating conversion changes all others.</summary>
+    /// <summary>Whether the type can hold the number exactly: others change when they are converted to it.</summary>
     public static bool IsRepresentable<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.GetKind(slot) == LuaKind.Number
         && LuaJit.lua_tonumber(lua.L, slot) is var number && double.CreateTruncating(T.CreateSaturating(number)) == number;
 

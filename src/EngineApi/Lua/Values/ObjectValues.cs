@@ -45,7 +45,7 @@ internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
     }
 }
 
-/// <summary>A parameter that accepts any value.</summary>
+/// <summary>Accepts any value.</summary>
 internal sealed class AnyValue : LuaValue<object?>
 {
     public override bool Fits(LuaState lua, int slot) => true;
@@ -121,8 +121,8 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
 }
 
 /// <summary>
-/// A type as an argument: its script table, an object that holds it, or its name. Only types that scripts know
-/// are accepted, so that names give no access to the rest of the program.
+/// A type as an argument: its script table, an object that holds it, or its name. Only types that scripts may use are found by name, so that
+/// names give no access to the rest of the program.
 /// </summary>
 internal sealed class TypeValue : LuaValue<Type?>
 {

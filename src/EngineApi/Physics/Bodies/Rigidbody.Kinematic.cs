@@ -13,12 +13,12 @@ public sealed partial class Rigidbody
     // Where a kinematic body was at the end of the last step.
     private Vector3 _lastPosition;
     private Quaternion _lastRotation;
-    // Before its first step it is only being placed, which doesn't count as a movement.
+    // Until its first step, the body is only being placed, which doesn't count as a movement.
     private bool _isNew;
 
     /// <summary>
-    /// Finds out, at the end of each frame, whether the game moves a kinematic body in frames or in physics steps: only the latter may be drawn
-    /// between two steps.
+    /// Finds out, at the end of each frame, whether the game moves a kinematic body in frames or in physics steps: only bodies that move in steps may be
+    /// drawn between two of their positions.
     /// </summary>
     internal void EndFrame()
     {

@@ -4,7 +4,7 @@ using JBody = Jitter2.Dynamics.RigidBody;
 
 namespace EngineApi;
 
-/// <content>Its counterpart in the physics library: creating it, its steps, and synchronizing it with the scene object.</content>
+/// <content>The body's counterpart in the physics library: its creation, its steps, and its synchronization with the scene object.</content>
 public sealed partial class Rigidbody
 {
     /// <summary>Far beyond any speed that a game needs.</summary>
@@ -19,7 +19,7 @@ public sealed partial class Rigidbody
     private bool _changed;
     private bool _restoresFrozenPosition;
 
-    /// <summary>Whether there is a frozen direction in which it can't yield by rotating either.</summary>
+    /// <summary>Whether there is a direction in which a push can neither move nor turn the body.</summary>
     private bool _hasImmovableDirection;
 
     private bool _isUnstable;
@@ -408,9 +408,9 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// The frozen directions that the library doesn't know of: it may move the body there, and the body is put back afterwards. These are the ones in which
-    /// the body can't yield by rotating either, since friction along them would have no solution. There are none while a joint connects the body to one that
-    /// can move more freely: the joint would rely on movements that are undone.
+    /// The frozen directions that the library doesn't know of: it may move the body along them, and the body is put back afterwards. These are the ones in
+    /// which the body can't yield by rotating either, since friction along them would have no solution. There are none while a joint connects the body to
+    /// one that can move more freely: the joint would rely on movements that are undone.
     /// </summary>
     private RigidbodyConstraints RestoredDirections => IsJoinedToFreerBody ? RigidbodyConstraints.None : ImmovableDirections;
 

@@ -120,7 +120,7 @@ public sealed partial class Rigidbody : Component
     public float maxAngularVelocity
     {
         get => _maxAngularVelocity;
-        set => _maxAngularVelocity = FiniteCheck.Validate(value, "angular velocity", this) ? Math.Max(0, value) : _maxAngularVelocity;
+        set => _maxAngularVelocity = FiniteCheck.Validate(value, "maximum angular velocity", this) ? Math.Max(0, value) : _maxAngularVelocity;
     }
 
     public RigidbodyConstraints constraints
@@ -258,7 +258,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>If false, it passes through everything, and only ray casts find it.</summary>
+    /// <summary>If false, the body passes through everything, but ray casts and other queries still find it.</summary>
     public bool detectCollisions { get; set; } = true;
 
     [NotCloned]

@@ -225,7 +225,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>Takes over a move of the object by the game.</summary>
+    /// <summary>Applies a movement of the object by the game.</summary>
     internal void FollowTransform()
     {
         if (_syncedVersion == transform.version)

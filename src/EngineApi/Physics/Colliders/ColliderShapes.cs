@@ -86,6 +86,7 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
     /// <summary>The library's own test misses the edges, so that a ray could slip through between two triangles.</summary>
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
+        // Slightly below 0, so that a ray on an edge hits.
         const float Edge = -1e-5f;
         ref readonly var corners = ref Mesh.Indices[Index];
         var a = Mesh.Vertices[corners.IndexA];

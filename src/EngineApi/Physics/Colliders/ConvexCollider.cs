@@ -8,7 +8,7 @@ public sealed class ConvexCollider : Collider
     private Vector3[] _points = [];
     private Vector3[]? _rejectedPoints;
 
-    /// <summary>At least four points that aren't in one plane; with fewer there is no shape. Set the array again after changes.</summary>
+    /// <summary>At least four points that aren't in one plane; with fewer there is no shape. After changing its elements, assign the array again.</summary>
     public Vector3[] points
     {
         get => _points;

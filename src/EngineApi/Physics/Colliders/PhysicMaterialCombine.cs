@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// How the values of two touching surfaces are combined. If they differ in this, the later member of this list wins: ice can use the minimum, so that
-/// it is slippery under rough soles.
+/// How the values of two touching surfaces are combined. If the surfaces have different settings, the later member of this list wins: ice can use the
+/// minimum, so that it is slippery under rough soles.
 /// </summary>
 public enum PhysicMaterialCombine
 {

@@ -41,7 +41,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         _oldCount = _inOrder.Count;
     }
 
-    /// <summary>Reports that the pair exists in this step. The collider with the lower id is always a.</summary>
+    /// <summary>Records that the pair exists in this step. The collider with the lower id is always a.</summary>
     public ColliderPair RecordPair(Collider a, Collider b, out bool isFirst)
     {
         if (a.GetInstanceID() > b.GetInstanceID())
@@ -64,7 +64,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
 
     public void Report(Action<ColliderPair, PairChange> report)
     {
-        // The library finds new pairs in an order that differs from one run of the game to the next.
+        // The physics library finds new pairs in an order that differs from one run of the game to the next.
         CollectionsMarshal.AsSpan(_inOrder)[_oldCount..].Sort(static (x, y) => GetKey(x.a, x.b).CompareTo(GetKey(y.a, y.b)));
         var kept = 0;
         for (var i = 0; i < _inOrder.Count; i++)

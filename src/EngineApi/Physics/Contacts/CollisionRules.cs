@@ -44,8 +44,8 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     }
 
     /// <summary>
-    /// Whether the library keeps track of a pair while the two are near each other. May only depend on values whose changes add the shapes again. Excludes
-    /// most pairs, which are limbs of one character.
+    /// Whether the library keeps track of a pair while the two are near each other. The answer may only depend on values that add the shapes again when they
+    /// change. Excludes most pairs, which are limbs of one character.
     /// </summary>
     public static bool ShouldTrackPair(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
     {

@@ -75,7 +75,7 @@ internal sealed class ContactEvents
             if (_physics.FindCollider(contact.Key.Key1) is not { } a || _physics.FindCollider(contact.Key.Key2) is not { } b
                 || !CollisionRules.CanCollide(a, b))
             {
-                // These colliders may no longer collide.
+                // One of the colliders is gone, or the two aren't allowed to collide any more.
                 contact.UsageMask = 0;
                 continue;
             }

@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A joint with six axes, each locked, limited or free. X is <see cref="Joint.axis"/>, y is <see cref="secondaryAxis"/>.
-/// Limits apply in both directions, so their sign doesn't matter; only the two of angular x may differ.
+/// Limits apply in both directions, so their sign doesn't matter. Only angular x has one for each direction, where it does if they differ.
 /// </summary>
 public sealed class ConfigurableJoint : Joint
 {
@@ -173,7 +173,7 @@ public sealed class ConfigurableJoint : Joint
         }
         if (_angularYMotion != ConfigurableJointMotion.Free || _angularZMotion != ConfigurableJointMotion.Free)
         {
-            // A rotation about z moves the main axis toward y, and the reverse.
+            // A rotation about z moves the x axis toward y, one about y moves it toward z.
             var cone = CreateConstraint<EllipticalConeLimit>();
             cone.Initialize(x.ToJitter(), y.ToJitter(), GetConeLimit(_angularZMotion, zLimit), GetConeLimit(_angularYMotion, yLimit));
             cone.Softness = angularSoftness;

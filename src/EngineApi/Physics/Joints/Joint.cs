@@ -150,7 +150,7 @@ public abstract class Joint : Component
         twist.Bias = GetBias(_angularBias);
     }
 
-    /// <summary>The fraction of an error that is corrected in a step.</summary>
+    /// <summary>The bias that is used. Joints can override it to correct errors faster.</summary>
     private protected virtual float GetBias(float bias) => bias;
 
     private protected void Set<T>(ref T field, T value)

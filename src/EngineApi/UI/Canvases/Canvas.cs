@@ -203,7 +203,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
 
     Vector3 ISortedDrawable.position => transform.position;
 
-    /// <summary>A camera that moves in physics steps is interpolated between them for drawing. Its canvas moves along, or it would lag behind.</summary>
+    /// <summary>A camera that moves in physics steps is drawn between its last two positions. The canvas moves with it, or would lag behind.</summary>
     private Matrix4x4 RenderMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsOverlay
         ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedCameraPosition) * transform.worldMatrix
         : transform.worldMatrix;
@@ -302,7 +302,7 @@ public sealed class Canvas : Behaviour, ISortedDrawable
         parentCanvas?.SetDirty();
     }
 
-    // Text is rasterized for one scale, and edges are snapped to pixels, so changes of either affect all meshes.
+    // The scale and pixelPerfect affect all meshes: text is rasterized for one scale, and edges are snapped to pixels.
     private void RedrawAll()
     {
         var graphics = ListPool<Graphic>.Rent();

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Fades, blocks or switches off everything below its object at once.</summary>
+/// <summary>Fades all objects below its own together, disables their controls, or lets pointers through.</summary>
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
 {
@@ -36,7 +36,7 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
         }
     }
 
-    /// <summary>False lets pointers through to what lies below.</summary>
+    /// <summary>False lets pointers through to what lies behind.</summary>
     public bool blocksRaycasts { get; set; } = true;
 
     public bool ignoreParentGroups

@@ -112,9 +112,9 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// Called with the present position at each rebuild. Returns when the graphic will count as at rest if it doesn't move again. JumpRestTime: at once after
-    /// a single jump, or after a delay if it was moving already.
-    /// MovingRestTime: after the delay in any case.
+    /// Called with the present position at each rebuild. Returns the times from which the graphic counts as at rest if it doesn't move again.
+    /// MovingRestTime is a short delay after its last move. JumpRestTime is the same for a graphic that was moving already; for one that was at rest
+    /// before, it is the time of the move itself, so that a single jump causes no delay.
     /// </summary>
     /// <param name="scaleAndRotation">Any number that changes when the graphic is scaled or turned.</param>
     /// <param name="pixels">Screen pixels for each unit.</param>

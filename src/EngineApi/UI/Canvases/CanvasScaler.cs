@@ -14,7 +14,7 @@ public class CanvasScaler : UIBehaviour
 
     public enum ScreenMatchMode
     {
-        /// <summary>Between the scale of the width (0) and that of the height (1).</summary>
+        /// <summary>Between the scale for the width and that for the height, see <see cref="matchWidthOrHeight"/>.</summary>
         MatchWidthOrHeight = 0,
 
         /// <summary>The canvas is never smaller than the reference size.</summary>
@@ -30,6 +30,7 @@ public class CanvasScaler : UIBehaviour
 
     public ScreenMatchMode screenMatchMode { get; set; } = ScreenMatchMode.Expand;
 
+    /// <summary>0 for the scale of the width, 1 for that of the height.</summary>
     public float matchWidthOrHeight { get; set; }
 
     /// <summary>The scale in <see cref="ScaleMode.ConstantPixelSize"/>.</summary>

@@ -29,6 +29,7 @@ public class GraphicRaycaster : BaseRaycaster
 
     private void Search(Canvas canvasToSearch, Vector2 point, List<RaycastResult> results)
     {
+        // Plug-ins are charged for the time that their graphics take.
         using var scriptTimeCharge = new ScriptTimeCharge();
         var mesh = canvasToSearch.canvasMesh;
         for (var i = 0; i < mesh.elementCount; i++)

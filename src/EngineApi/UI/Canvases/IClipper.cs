@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Clips everything below its object to its rectangle.</summary>
+/// <summary>Clips all descendants of its object to the object's rectangle.</summary>
 internal interface IClipper
 {
     bool isClipping { get; }

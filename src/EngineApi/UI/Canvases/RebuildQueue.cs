@@ -31,6 +31,7 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
 
     private void RebuildAll()
     {
+        // Plug-ins pay for their elements with their own time. When they have none left, their elements are skipped.
         using var scriptTimeCharge = new ScriptTimeCharge();
         for (var stage = first; stage <= last; stage++)
         {

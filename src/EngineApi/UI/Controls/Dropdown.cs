@@ -166,6 +166,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Debug.LogError($"The template of the dropdown {name} has no toggle within its content.", this);
             return;
         }
+        // The template only has an entry while it is copied: the entry of the copy then refers to the copied parts.
         var entry = DropdownEntry.AddTo(item, itemText, itemImage);
         _list = Instantiate(_template.gameObject, _template.parent);
         _list.name = "Dropdown List";
@@ -245,7 +246,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         Hide();
     }
 
-    /// <summary>Opens the list upwards if it would reach beyond the bottom of the canvas.</summary>
+    /// <summary>Opens the list upwards if it would reach beyond the bottom of the canvas, and there is room above.</summary>
     private void KeepInsideCanvas(RectTransform list)
     {
         var root = (RectTransform)((RectTransform)transform).canvas!.rootCanvas!.transform;

@@ -50,7 +50,10 @@ public partial class InputField
     private CharacterValidation _characterValidation;
     private TouchScreenKeyboardType _keyboardType;
 
-    /// <summary>Also sets the input type, line type, keyboard type and validation.</summary>
+    /// <summary>
+    /// Also sets the input type, keyboard type and validation, and a single line for all types except standard and autocorrected text. A custom type sets
+    /// nothing.
+    /// </summary>
     public ContentType contentType
     {
         get => _contentType;

@@ -102,7 +102,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>The button that Return presses after the editing, such as "Send".</summary>
     public Button? enterButton { get; set; }
 
-    /// <summary>Raised whenever the editing ends. A pop-up that opens above only interrupts it.</summary>
+    /// <summary>Raised whenever the editing ends, but not when a pop-up interrupts it.</summary>
     public SubmitEvent? onEndEdit { get; set; } = new();
 
     public OnChangeEvent? onValueChanged { get; set; } = new();

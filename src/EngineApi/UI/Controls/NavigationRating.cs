@@ -1,11 +1,11 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Rates how much other controls look like the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
+/// Rates how well other controls suit as the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
 /// </summary>
 internal readonly struct NavigationRating
 {
-    /// <summary>Left and right only lead to controls whose vertical offset is at most this many times their distance.</summary>
+    /// <summary>Left and right only lead to controls whose vertical gap is at most this many times the horizontal one.</summary>
     private const float MaxSlope = 2;
 
     private readonly RectTransform _origin;
@@ -23,7 +23,7 @@ internal readonly struct NavigationRating
         _isHorizontal = MathF.Abs(direction.x) > MathF.Abs(direction.y);
     }
 
-    /// <summary>Higher is better; 0 if the other control isn't in that direction.</summary>
+    /// <summary>Higher is better; 0 if this direction doesn't lead to the other control.</summary>
     public float GetRating(RectTransform other)
     {
         var offset = other.TransformPoint(other.rect.center) - _edge;

@@ -96,7 +96,7 @@ public partial class ScrollRect
         if (bar != null)
         {
             var (view, contentSize) = (GetViewBounds().size[axis], GetContentBounds().size[axis]);
-            // While the content is pulled too far, the handle is shorter.
+            // The offset is 0 unless the content is pulled beyond its edges, which makes the handle shorter.
             bar.ShowPosition(GetNormalizedPosition(axis), contentSize <= 0 ? 1 : (view - MathF.Abs(offsetToEdges[axis])) / contentSize);
         }
     }

@@ -159,7 +159,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     protected RectTransform viewRect => viewport ?? (RectTransform)transform;
 
-    /// <summary>Also requires a content.</summary>
+    /// <summary>False also while there is no content.</summary>
     public override bool IsActive() => base.IsActive() && _content != null;
 
     public virtual void StopMovement() => _velocity = Vector2.zero;
@@ -170,7 +170,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         {
             return;
         }
-        // Scroll deltas below 0 mean down and to the right. With a single axis, the larger of both moves it.
+        // Scroll deltas below 0 mean down and to the right. Content that scrolls along a single axis follows the larger of the two.
         var delta = new Vector2(eventData.scrollDelta.x, -eventData.scrollDelta.y);
         if (vertical && !horizontal)
         {

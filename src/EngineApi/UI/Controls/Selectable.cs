@@ -128,7 +128,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// <summary>Keeps it highlighted, wherever the pointer is.</summary>
     private protected virtual bool IsActivelyUsed => false;
 
-    /// <summary>Whether neither it nor a group above it is disabled.</summary>
+    /// <summary>Whether the player can use it: neither the control nor a group that applies to it is disabled.</summary>
     public virtual bool IsInteractable() => _interactable && _isAllowedByGroups;
 
     /// <summary>The nearest control in that direction, in world space.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The sprites that replace a control's own in its states.</summary>
+/// <summary>The sprites that a control shows in some of its states instead of its usual one.</summary>
 [Serializable]
 public struct SpriteState
 {

@@ -24,7 +24,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     /// <summary>How the mark appears and disappears.</summary>
     public ToggleTransition toggleTransition { get; set; } = ToggleTransition.Fade;
 
-    /// <summary>The mark, shown while it is on.</summary>
+    /// <summary>The mark, shown while the toggle is on.</summary>
     public Graphic? graphic
     {
         get => _graphic;

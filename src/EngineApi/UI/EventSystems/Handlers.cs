@@ -78,6 +78,7 @@ public interface IDeselectHandler : IEventSystemHandler
     void OnDeselect(BaseEventData eventData);
 }
 
+/// <summary>A direction key is pressed while the object is selected.</summary>
 public interface IMoveHandler : IEventSystemHandler
 {
     void OnMove(AxisEventData eventData);

@@ -8,7 +8,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     /// <summary>The seconds that players need to react: a press that follows sooner can't be meant for something that has only just appeared.</summary>
     private const float MinReactionTime = 0.4f;
 
-    /// <summary>Players who are still pressing after this time have seen what has appeared, and mean it.</summary>
+    /// <summary>Players who go on clicking for this many seconds have seen what has appeared, and mean it.</summary>
     private const float MaxIgnoredPressTime = 1;
 
     private readonly List<RaycastResult> _hits = [];
@@ -119,7 +119,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         {
             return;
         }
-        // An object that is dragged isn't clicked.
+        // Dragging a list cancels the click on a button in it.
         if (data.pointerPress != data.pointerDrag)
         {
             ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);

@@ -1,8 +1,8 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// A series of presses in such quick succession that all are meant for the target of the first one: the player can't have seen yet what has appeared since. It
-/// ends after a while even if the presses go on, since the player has then seen the new target, and means it.
+/// A series of presses in such quick succession that all are meant for the target of the first one: the player can't have seen yet what has appeared since.
+/// The series ends after a while even if the presses go on: by then the player has seen the new target, and presses it on purpose.
 /// </summary>
 /// <param name="maxInterval">The series ends after this many seconds without a press.</param>
 internal sealed class RapidPresses(float maxInterval)
@@ -17,6 +17,6 @@ internal sealed class RapidPresses(float maxInterval)
 
     public void Add() => _lastPressTime = Now;
 
-    /// <summary>Ends the series after this many seconds at the latest.</summary>
+    /// <summary>Ends the series after this many seconds at the latest. No series begins without this call.</summary>
     public void LimitTo(float seconds) => _endTime = Now + seconds;
 }

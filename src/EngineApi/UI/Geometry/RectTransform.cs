@@ -118,7 +118,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Also sets the pivot to match, and resets the position.</summary>
+    /// <summary>Sets both anchors and the pivot, and resets the position. Where the anchors differ, the rectangle fills the parent.</summary>
     public RectAnchor anchor
     {
         set

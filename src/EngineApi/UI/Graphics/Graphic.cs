@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// The base of everything that is drawn. Derived types fill the mesh in <see cref="OnPopulateMesh"/> and call SetVerticesDirty when it would
+/// The base of everything that is drawn on a canvas. Derived types fill the mesh in <see cref="OnPopulateMesh"/> and call SetVerticesDirty when it would
 /// change.
 /// </summary>
 [RequireComponent(typeof(RectTransform), typeof(CanvasRenderer))]

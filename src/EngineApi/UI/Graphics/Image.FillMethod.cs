@@ -2,7 +2,7 @@ namespace EngineApi.UI;
 
 public partial class Image
 {
-    /// <summary>The direction in which a filled image grows. The numbers of the origins are given for each.</summary>
+    /// <summary>How a filled image grows. For each method, the numbers of <see cref="fillOrigin"/> are given.</summary>
     public enum FillMethod
     {
         /// <summary>From the left 0, right 1.</summary>

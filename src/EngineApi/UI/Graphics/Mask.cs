@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Of outer masks, only the rectangles clip.
+/// Shows the descendants of its object only where the object's own graphic is opaque, with soft edges. Of outer masks, only the rectangles clip.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier

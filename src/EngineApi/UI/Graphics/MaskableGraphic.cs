@@ -36,11 +36,11 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
         }
     }
 
-    /// <summary>Returns the material of the nearest mask above, if there is one.</summary>
+    /// <summary>The material with which the nearest mask above clips this graphic; without a mask, and for custom materials, the given one.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
         _maskable ? Mask.FindMaskAbove(transform)?.GetMaskedMaterial(baseMaterial) ?? baseMaterial : baseMaterial;
 
-    /// <summary>Excludes the graphic from drawing if it is outside a rectangle, in the space of the root canvas.</summary>
+    /// <summary>Excludes the graphic from drawing while it is outside a valid rectangle, in the space of the root canvas.</summary>
     public virtual void Cull(Rect clipRect, bool validRect)
     {
         var cull = validRect && !clipRect.Overlaps(canvasRenderer.box);

@@ -5,7 +5,7 @@ namespace EngineApi.UI;
 /// <summary>The mesh of a graphic while it is built: vertices, and triangles as indices.</summary>
 public sealed class VertexHelper
 {
-    /// <summary>Combined effects can make thousands of copies, of which only the first are visible.</summary>
+    /// <summary>Combined effects multiply the copies of a graphic. Copies beyond this limit are left out.</summary>
     private const int MaxVerticesWithCopies = 1 << 17;
 
     private readonly List<UIVertex> _vertices = [];

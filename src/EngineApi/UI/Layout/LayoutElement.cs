@@ -15,7 +15,7 @@ public class LayoutElement : UIBehaviour, ILayoutElement, ILayoutIgnorer
     private float _flexibleHeight = -1;
     private int _layoutPriority = 1;
 
-    /// <summary>Whether the group above leaves it where it is.</summary>
+    /// <summary>Whether the layout group above it leaves it where it is.</summary>
     public virtual bool ignoreLayout
     {
         get => _ignoreLayout;

@@ -33,7 +33,7 @@ public static class LayoutUtility
         GetLayoutProperty(rect, property, defaultValue, out _);
 
     /// <summary>
-    /// The value of the element with the highest priority, or the largest among equals; values below 0 are ignored.
+    /// The value of the element with the highest priority, or the largest value if several elements have that priority; values below 0 are ignored.
     /// </summary>
     public static float GetLayoutProperty(RectTransform? rect, Func<ILayoutElement, float> property, float defaultValue, out ILayoutElement? source)
     {

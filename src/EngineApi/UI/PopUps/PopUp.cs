@@ -15,7 +15,7 @@ public sealed class PopUp : UIBehaviour
     private GameObject? _blocker;
     private PopUpExpectation _expectation;
 
-    /// <summary>Called when the player wants to close it. If it returns false, the pop-up below is asked instead.</summary>
+    /// <summary>Called when the player wants to close the pop-up. If the function returns false, the pop-up below is asked instead.</summary>
     public Func<bool>? onCloseRequested { get; set; }
 
     /// <summary>Whether another pop-up may have to get the keyboard now.</summary>
@@ -73,7 +73,8 @@ public sealed class PopUp : UIBehaviour
     internal static bool CloseTopmost() => GetFromTop().ToArray().Any(static open => open.onCloseRequested?.Invoke() ?? false);
 
     /// <summary>
-    /// Called when the pop-up gets the keyboard, perhaps long after it opened, once those above it have closed. The player knows it from then on.
+    /// Returns whether the player expects the pop-up. Called when it gets the keyboard, perhaps long after it opened, once those above it have closed.
+    /// From then on the player knows it.
     /// </summary>
     internal PopUpExpectation ConsumeExpectation()
     {

@@ -15,10 +15,10 @@ internal static class DistanceField
 
     public static float Circle(Vector2 point, float radius) => point.magnitude - radius;
 
-    /// <summary>A five-pointed star, one point up, with this outer radius.</summary>
+    /// <summary>A five-pointed star with one tip at the top; the radius is that of the tips.</summary>
     public static float Star(Vector2 point, float radius)
     {
-        // The star consists of ten equal wedges, mirrored in turn: one edge is enough, from the point straight up to the notch beside it.
+        // The star consists of ten equal wedges, mirrored in turn: one edge is enough, from the upper tip to the notch beside it.
         const float wedge = MathF.PI / 5;
         var angle = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(point.x, point.y), 2 * wedge));
         var mirrored = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));

@@ -130,7 +130,7 @@ public static class Shapes
         return DistanceField.Blend(result, Color.white, DistanceField.GetCoverage(face));
     }
 
-    /// <summary>White with an ink outline. Sunken shapes are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
+    /// <summary>White with an ink outline. Sunken shapes are shaded below the upper edge, raised ones (with a recess below 0) above the lower one.</summary>
     private static Color WithOutline(Vector2 point, Vector2 half, float radius, float recess)
     {
         var inner = half - new Vector2(InkWidth, InkWidth);

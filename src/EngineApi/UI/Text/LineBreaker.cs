@@ -7,7 +7,7 @@ namespace EngineApi;
 /// <param name="size">The size of the largest glyph.</param>
 internal readonly record struct TextLine(int start, int end, float width, float size);
 
-/// <summary>Breaks text into lines: between words, and between Chinese characters but not before closing punctuation.</summary>
+/// <summary>Breaks text into lines: between words, after hyphens and next to Chinese characters. Only words that are too long are split.</summary>
 internal static class LineBreaker
 {
     private const string ForbiddenAtStart = "、。，．！？；：）】》」』〉”’…—％%,.!?;:)]}";
@@ -82,7 +82,7 @@ internal static class LineBreaker
             && !(before.codepoint <= char.MaxValue && ForbiddenAtEnd.Contains((char)before.codepoint));
     }
 
-    /// <summary>Characters between which lines may break anywhere: Chinese, Japanese, Korean, their punctuation, pictograms.</summary>
+    /// <summary>Characters next to which lines may break: Chinese, Japanese, Korean, their punctuation, pictograms.</summary>
     private static bool IsWide(int codepoint) =>
         codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xAC00 and <= 0xD7AF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFF60 or >= 0x1F000;
 }

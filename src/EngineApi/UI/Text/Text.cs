@@ -204,7 +204,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     internal bool IsRasterizedFor(float rasterScale) => MathF.Abs(rasterScale - _rasterScale) < 0.001f;
 
-    /// <summary>Rasterizes the glyphs for the scale at which the text stays.</summary>
+    /// <summary>Rasterizes the glyphs for the scale at which the text has come to rest.</summary>
     internal void RasterizeFor(float rasterScale)
     {
         if (!IsRasterizedFor(rasterScale))

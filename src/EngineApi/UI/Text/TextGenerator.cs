@@ -42,7 +42,7 @@ public sealed class TextGenerator
 
     public int fontSizeUsedForBestFit { get; private set; }
 
-    /// <summary>The area that the text covers, without the space at its sides.</summary>
+    /// <summary>The area that the lines cover, not the one that was available.</summary>
     public Rect rectExtents { get; private set; }
 
     /// <summary>Whether the text is read from right to left.</summary>
@@ -73,7 +73,7 @@ public sealed class TextGenerator
         return true;
     }
 
-    /// <summary>The width without line breaks in between.</summary>
+    /// <summary>The width if no line is wrapped.</summary>
     public float GetPreferredWidth(string? text, TextGenerationSettings settings)
     {
         settings.horizontalOverflow = HorizontalWrapMode.Overflow;
@@ -160,6 +160,7 @@ public sealed class TextGenerator
             pen = new Vector2(left + (extents.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
             _lines.Add(new UILineInfo(line.start < _glyphs.Count ? _glyphs[line.start].sourceIndex : text.Length, lineTop, lineHeight));
+            // Not with monospaced digits: a clock would move with each change of its last digit.
             if (bidi is null && alignX == 0.5f && !settings.evenDigits)
             {
                 pen.x += GetPunctuationOffset(line, size);

@@ -22,7 +22,7 @@ internal static class CharacterRules
 
     private static bool IsBeforeMinus(string text, int index) => index == 0 && text.StartsWith('-');
 
-    /// <summary>Words begin with a capital letter; spaces and apostrophes don't follow each other.</summary>
+    /// <summary>Only the first letter of a word is a capital. Spaces, apostrophes and hyphens can't come first or stand next to each other.</summary>
     private static char ApplyName(string text, int index, char typed)
     {
         var before = index > 0 ? text[index - 1] : ' ';

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Short names of keys in descriptions of key presses.</summary>
+/// <summary>The names of keys in texts that describe a key press, such as "^left" for <see cref="Event.KeyboardEvent"/>.</summary>
 internal static class KeyNames
 {
     public static KeyCode Find(string name) => name.ToLowerInvariant() switch
