@@ -81,7 +81,7 @@ public sealed class GameServer : IDisposable
     /// <summary>The response to "GET /hello". Servers with another protocol respond differently.</summary>
     public static string Greeting { get; } = GatewayJson.Write(new { Server = 1 });
 
-    /// <summary>Another server wants to take this one's place; the owner should dispose it. Raised on a thread of the pool.</summary>
+    /// <summary>Raised on a pool thread when another server wants to take this one's place. The owner should then dispose this one.</summary>
     public event Action? ReplacementRequested;
 
     /// <summary>The given options, but with the actual ports.</summary>

@@ -27,7 +27,7 @@ public sealed record ServerOptions
     /// <summary>The folder for persistent data. Without it everything is kept in memory.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>The plug-in that clients download from here, unless the operator has provided another.</summary>
+    /// <summary>The folder of the plug-in that clients download from here, unless the operator has provided another.</summary>
     public string? PluginFolder { get; init; }
 
     /// <summary>All levels, as described by the game: the server itself knows nothing of their content.</summary>
@@ -42,7 +42,7 @@ public sealed record ServerOptions
     /// <summary>The names of bots.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 
-    /// <summary>The number of behaviors that the game has for bots.</summary>
+    /// <summary>The number of configurations that the game has for bots.</summary>
     public int BotKinds { get; init; } = 1;
 
     /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>
@@ -59,7 +59,7 @@ public sealed record ServerOptions
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>Uses consecutive ports from this one on, as by default, so that players find a restarted server again. 0 for free ones.</summary>
+    /// <summary>Uses only this port and the next five, so that players find a restarted server again. With 0 it uses free ones.</summary>
     public ServerOptions WithPortsFrom(int port)
     {
         int GetPort(int offset) => port == 0 ? 0 : port + offset;

@@ -141,6 +141,7 @@ internal sealed class ChatListener : IDisposable
     {
         public FramedSocket Sender => sender;
 
+        /// <summary>The same for all messages, so that the address with most of them loses one first.</summary>
         public Priority Priority => Priority.Unidentified;
 
         public byte[] Text { get; set; } = [];

@@ -9,7 +9,7 @@ internal sealed class ConnectionListener : IDisposable
 {
     private static readonly TimeSpan FirstFrameTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>A game logs in within this time. Other connections may stay as long as there are free slots.</summary>
+    /// <summary>A player's client logs in within this time. After that, other connections are the first to be closed when a slot is needed.</summary>
     private static readonly TimeSpan LoginGracePeriod = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
@@ -19,8 +19,9 @@ internal sealed class ConnectionListener : IDisposable
     private readonly ConcurrentDictionary<FramedSocket, ConnectionSlot> _connectionSlots = [];
     private volatile bool _isClosed;
 
-    /// <param name="createConnection">Creates the connection and subscribes to it; it is started afterwards. Also returns whether it belongs to a player by
-    /// now.</param>
+    /// <param name="createConnection">
+    /// Creates the connection and subscribes to it; it is started afterwards. Also returns a function that tells whether a player has logged in on it.
+    /// </param>
     public ConnectionListener(ServerOptions options, int port, Quota quota, Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> createConnection)
     {
         (_quota, _clock, _createConnection) = (quota, options.Clock, createConnection);
@@ -145,6 +146,7 @@ internal sealed class ConnectionListener : IDisposable
 
         public Func<bool> IsLoggedIn { get; set; } = static () => false;
 
+        /// <summary>The same for all players who have logged in, whether their accounts are new or not.</summary>
         public Priority Priority =>
             IsLoggedIn() ? Priority.NewAccount : clock.GetElapsedTime(_connectedAt) < LoginGracePeriod ? Priority.Unidentified : Priority.Unused;
 

@@ -10,7 +10,7 @@ internal interface IQuotaHolder
     void Evict();
 }
 
-/// <summary>The priority of a holder or requester. When all shares are taken, the holder with the lowest priority loses one.</summary>
+/// <summary>The priority of a holder or requester. When all shares are taken, a requester may replace the holder with the lowest priority.</summary>
 internal enum Priority
 {
     /// <summary>The share isn't in use.</summary>
@@ -22,7 +22,7 @@ internal enum Priority
     /// <summary>The share belongs to an account that may be one of many created today.</summary>
     NewAccount,
 
-    /// <summary>The share belongs to an account that has played here before today. Nobody can reach this by creating many accounts.</summary>
+    /// <summary>The share belongs to an account that has played here before today, so not to one of many that somebody has just created.</summary>
     Regular,
 
     /// <summary>The share belongs to a player in a match, who never loses it.</summary>

@@ -24,7 +24,7 @@ internal static class Ports
 
     public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, freePort => OpenDatagrams(new(options.Address, freePort)));
 
-    /// <param name="sharesPort">Another socket already listens on this port, for all addresses.</param>
+    /// <param name="sharesPort">True if another socket already listens on this port, for all addresses.</param>
     public static Socket OpenDatagrams(IPEndPoint endPoint, bool sharesPort = false)
     {
         var socket = new Socket(endPoint.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
@@ -44,6 +44,9 @@ internal static class Ports
         }
     }
 
-    /// <summary>Lets others open the same port for single addresses. Only after binding: otherwise a port taken by another program would seem free.</summary>
+    /// <summary>
+    /// Lets other sockets open the same port for single addresses. The first socket on a port may only call this after binding: otherwise a port taken by
+    /// another program would seem free.
+    /// </summary>
     public static void Share(Socket socket) => socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
 }

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>Requests a share. Before the login there is no account.</summary>
+/// <summary>Somebody who requests a share. Before the login there is no account.</summary>
 internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.Unidentified)
 {
     /// <summary>
@@ -14,10 +14,10 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 
 /// <summary>
 /// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several running
-/// games on the server's own computer, so an account may have less than an address.
+/// games on the server's own computer, so the limit for an account may be lower than that for an address.
 /// <para>
-/// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If that isn't enough, the share
-/// with the lowest priority is taken away: first unused ones, then those of new accounts, and among these first from the address that has most.
+/// However many addresses an attacker has, others still get a share: an address never gets more shares than it leaves free. If none is free, the one
+/// with the lowest <see cref="Priority"/> is taken away, and among equal ones first that of the address that has most.
 /// </para>
 /// </summary>
 /// <param name="perLocalMachine">The limit for the server's own computer in place of <c>perAddress</c>, however many shares others have.</param>
@@ -86,7 +86,7 @@ internal sealed class Quota(
         }
     }
 
-    /// <summary>Whether one more is within the limits, for resources that are counted elsewhere.</summary>
+    /// <summary>Whether one more is within the limits. Also used for resources that are counted elsewhere.</summary>
     public bool Allows(Requester requester, long taken, long byAddress, long byAccount) =>
         !IsLimitReached(requester, byAddress, byAccount) && (requester.IsLocal || byAddress < total - taken);
 
@@ -124,7 +124,7 @@ internal sealed class Quota(
             .Where(other => CanBeEvicted(other.Priority, other.AddressShares, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.AddressShares)
             .FirstOrDefault().Share;
-        // New accounts keep their slots during a match. But however many they are, regular players get slots in addition.
+        // New accounts keep their shares during a match. So that they can't lock out regular players, those may take as many in addition.
         return evicted is not null || requester.Priority == Priority.Regular && !IsLimitReached(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < total;
     }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A rate limit: a number a second, with a reserve that fills up while less is used.</summary>
+/// <summary>Allows a number a second on average, and after a quiet time more at once.</summary>
 internal sealed class RateLimiter(double perSecond, double burst, TimeProvider clock)
 {
     private double _used;

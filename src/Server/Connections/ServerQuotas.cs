@@ -34,7 +34,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>One more for each player than they may keep, since the new state of a map is stored before the old one is deleted.</summary>
     public Quota Maps { get; } = new(total: 5000, perAddress: 1000, perLocalMachine: 2000, perAccount: 101);
 
-    /// <summary>Likes of regular players that protect a map: such maps are removed last.</summary>
+    /// <summary>Likes by regular players, which protect a map: liked maps are removed last.</summary>
     public Quota Favorites { get; } = new(total: 1000, perAddress: 100, perLocalMachine: 200, perAccount: 20, clock, TimeSpan.FromDays(1));
 
     public Quota Backups { get; } = new(total: 5000, perAddress: 500, perLocalMachine: 1000, perAccount: 50);

@@ -7,14 +7,18 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     private const int MaxBotUuid = 999_999;
     public const int ColorCount = 7;
 
-    /// <summary>The game then shows the portrait in the bot's color.</summary>
+    /// <summary>The number of the portrait that the game shows in the bot's color.</summary>
     private const int NoPortrait = 0;
 
-    /// <summary>One for each color. The color follows from the id, so all clients show the same one.</summary>
+    /// <summary>An id for a bot of each color. The color follows from the id, so all clients show the same one.</summary>
     public IEnumerable<long> CreateUuids(IEnumerable<byte> colors) =>
         colors.Select(color => (long)random.Next(1, MaxBotUuid / ColorCount) * ColorCount + color - 1);
 
-    /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
+    /// <summary>
+    /// A profile for each bot's seat, its values in the order in which scripts hand them to the game: seat, id, portrait, two names, sex, level, rating,
+    /// achievements, color, whether the outfit is temporary, outfit, kind of bot.
+    /// </summary>
+    /// <param name="score">The rating of a player in the room, to which the bots' ratings are similar.</param>
     public object[][] CreateProfiles(ReservedRoom room, int score)
     {
         // Seeded by the room, so that all clients get the same names and values.

@@ -31,7 +31,7 @@ internal sealed class GatewayConnection
 
     public FramedSocket Socket { get; }
 
-    /// <summary>How this player reaches the server, as reported by the game. Only used to give it the addresses of the server's other ports.</summary>
+    /// <summary>How the player reaches the server, as reported by the game. Only used to tell the game the addresses of the server's other ports.</summary>
     public ServerRoute Route { get; set; }
 
     public IPAddress Remote { get; }
@@ -39,7 +39,7 @@ internal sealed class GatewayConnection
     /// <summary>The game runs on the server's computer, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
 
-    /// <summary>The login has to sign this challenge, so that an intercepted token is useless on another connection.</summary>
+    /// <summary>The login token has to sign this challenge, so that it is useless on another connection if somebody intercepts it.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>The number of the player's account; 0 before the login.</summary>

@@ -101,7 +101,7 @@ internal sealed class GatewayListener : IDisposable
             connection.Reply(request.Id, reply);
             if (!connection.Socket.IsConnected)
             {
-                // The connection broke during the login.
+                // A login adds the player even if the connection has broken meanwhile.
                 RemoveConnection(connection);
             }
         }

@@ -8,7 +8,7 @@ internal enum InvitationState
     /// <summary>The question is on the friend's screen.</summary>
     Pending,
 
-    /// <summary>Both are on their way.</summary>
+    /// <summary>Both have the same destination, but aren't there together yet.</summary>
     Accepted,
 
     /// <summary>Both are there.</summary>

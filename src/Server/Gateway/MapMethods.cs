@@ -34,11 +34,11 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
 
     private static bool IsSender(GatewayConnection connection, HashTable body, string key) => body.GetLong(key) == connection.Uuid;
 
-    /// <summary>The public key that identifies a map. Empty without a valid proof for this connection, since an intercepted proof belongs to another.</summary>
+    /// <summary>The public key that identifies a map; empty unless the proof was made for this connection, so that an intercepted one is useless.</summary>
     private static string GetMapKey(GatewayConnection connection, string? proof) =>
         LoginToken.Read(proof, connection.Challenge, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
-    /// <summary>During a match, clients ask with the id of a map's state.</summary>
+    /// <summary>The number of a map. During a match, clients send the id of one state of its document instead (<see cref="MapState"/>).</summary>
     private static long GetMapId(HashTable body, string key = "uuid") => MapState.GetMapNumber(body.GetLong(key));
 
     private static bool IsSender(GatewayConnection connection, MapUpload map) => map.Creator == connection.Uuid.ToString(CultureInfo.InvariantCulture);
@@ -51,7 +51,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
     private bool TryAcceptUpload(GatewayConnection connection, MapUpload map) =>
         IsSender(connection, map) && uploads.TryTake(connection.Requester) && Maps.IsDocument(map.Data);
 
-    /// <summary>Only the owner gets a backup back, so it may be unplayable, but not empty: it replaces a copy that may still be needed.</summary>
+    /// <summary>A backup may be unplayable, since only its owner gets it, but not empty: it replaces the previous one, which may be needed.</summary>
     private MapUpload? ValidateBackup(GatewayConnection connection, MapUpload map)
     {
         if (!IsLocalId(map.Uuid) || !TryAcceptUpload(connection, map))

@@ -24,7 +24,7 @@ internal sealed class MatchRequest(long uuid)
     /// <summary>When the destination last changed, or the wait for others began again.</summary>
     public long Since { get; set; }
 
-    /// <summary>The request as the game has sent it.</summary>
+    /// <summary>The request as the game has sent it, but without its number.</summary>
     public object? Body { get; set; }
 
     /// <summary>The game's number for the request; all messages about it have this number. Not every client sends one.</summary>
@@ -78,8 +78,8 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
             (previous is { Vid: null } ? matchRequest.PreviousDestination : previous, clock.GetTimestamp());
         _requests.Remove(matchRequest);
         _requests.Add(matchRequest);
-        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question. But older clients never
-        // decline, so there it does.
+        // Entering a room answers every invitation to the player. A search doesn't, since they may still be reading the question, except on older
+        // clients: these never decline.
         foreach (var invitation in Invitations.Where(invitation => invitation.To == uuid && invitation.Reply is null && destination is { } there
             && (there == invitation.Destination || there.IsRoom || matchRequest.Number is null)))
         {

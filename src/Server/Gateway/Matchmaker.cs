@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The players of one match, who may want to play again together afterwards.</summary>
+/// <summary>A match that the matchmaker has arranged. Its players may want to play again together afterwards.</summary>
 /// <param name="Level">The level that some of them have chosen, or 0.</param>
 internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 {
@@ -57,7 +57,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             invitation.Destination = party.Room;
         }
-        // Parties whose players never come back would stay in memory.
+        // Matches whose players never come back would stay in memory.
         foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isOnline)).Select(static last => last.Key).ToArray())
         {
             _parties.Remove(uuid);

@@ -11,8 +11,8 @@ internal sealed class MethodTable(Players players)
     private readonly Dictionary<string, Method> _byName = [];
 
     /// <summary>
-    /// Its function returns the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take a while; the handlers of all
-    /// other methods parse their short bodies themselves.
+    /// <see cref="Prepare"/> returns the handler, which runs under the gateway's lock. Uploads are parsed before that, since they take a while; the
+    /// handlers of all other methods parse their short bodies themselves.
     /// </summary>
     private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Prepare);
 
@@ -53,7 +53,7 @@ internal sealed class MethodTable(Players players)
         var handler = method.Prepare(connection, body);
         return () =>
         {
-            // Without a slot the connection has no login, or the account has logged in on another connection since.
+            // Without a slot among the online players the connection has no login, or the account has logged in on another connection since.
             if (method.NeedsLogin && (connection.Slot is null || !players.Exists(connection.Uuid)))
             {
                 if (connection.Slot is not null)

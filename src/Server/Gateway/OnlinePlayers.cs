@@ -5,7 +5,10 @@ internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlaye
 {
     private readonly Dictionary<long, GatewayConnection> _byUuid = [];
 
-    /// <summary>An account has logged out, or moved to another connection, whose game doesn't know of its pending requests.</summary>
+    /// <summary>
+    /// An account has logged out, or is moving to another connection. Its pending requests for matches end: the game on the new connection doesn't know
+    /// of them.
+    /// </summary>
     public event Action<long>? LoggedOut;
 
     public int Count => _byUuid.Count;
@@ -14,7 +17,10 @@ internal sealed class OnlinePlayers(Quota quota, ReturningPlayers returningPlaye
 
     public GatewayConnection? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
-    /// <summary>Called before the player is added; leaving releases the slot. False if all logged-in players have at least the same priority.</summary>
+    /// <summary>
+    /// Called before the player is added; <see cref="Remove"/> releases the slot. False if there is none for the player, not even by evicting somebody
+    /// with a lower priority.
+    /// </summary>
     /// <param name="uuid">0 for a new account.</param>
     public bool TryTakeSlot(GatewayConnection connection, long uuid)
     {

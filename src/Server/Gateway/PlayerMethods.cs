@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Accounts: logging in, changing one's profile and reading those of others.</summary>
+/// <summary>Accounts: logging in, changing one's own profile, and reading the profiles of others.</summary>
 /// <param name="chatEntry">Creates the data that a player needs to log in to the chat.</param>
 /// <param name="isLocal">Whether a token comes from the server's own computer.</param>
 internal sealed class PlayerMethods(
@@ -14,7 +14,7 @@ internal sealed class PlayerMethods(
     private const int MaxProfiles = 10;
     private const string KeyCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
-    /// <summary>The locations that clients outside of the server's rooms can report. A match against bots needs no room.</summary>
+    /// <summary>The locations that clients outside of the server's rooms can report: a match against bots runs on the player's own computer.</summary>
     private static readonly string[] s_locations = [InHub, InBattle, "busy"];
 
     public void AddTo(MethodTable methodTable)
@@ -92,6 +92,7 @@ internal sealed class PlayerMethods(
         };
     }
 
+    /// <summary>The host of a match reports which player ("target") has killed a creature of a festival fight.</summary>
     private string CountKill(GatewayConnection connection, HashTable body)
     {
         var killer = body.GetLong("target");

@@ -58,7 +58,7 @@ internal sealed class PlayerNotifier(
                 break;
             case InvitationState.Accepted:
                 sender?.Push("yes", new { Name = receiverName });
-                // Some arrive without having answered, so the question may still be on their screen.
+                // Receivers who chose the same destination without answering may still have the question on their screen.
                 receiver?.Push("gone", new { Uuid = invitation.From });
                 break;
             // A receiver who has accepted is only notified if they still have the same destination.

@@ -22,7 +22,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             var canGetResult = rooms.CanGetResult(match.Room, match.Uuid);
             if (canGetResult != true)
             {
-                // While the match is still running, the client asks again later.
+                // "room" lets the client ask again later: the match goes on without the player. "gone" is final.
                 return new ErrorResponse(canGetResult is null ? "gone" : "room");
             }
             _grantedRewards[match] = rewards = GrantRewards(match.Uuid, request.Report);
@@ -35,6 +35,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var player = players.Find(connection.Uuid)!;
         return new
         {
+            // Names with "Gen" stand for what the player has gained in this match.
             GenCoin = rewards.Coins, GenExp = rewards.Experience, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = rewards.Score,
             PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1, player.Coins, player.Experience,
         };

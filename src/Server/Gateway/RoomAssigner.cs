@@ -4,10 +4,10 @@ namespace Server;
 internal sealed class RoomAssigner(
     Players players, OnlinePlayers onlinePlayers, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, Bots bots, int battlePort)
 {
-    /// <summary>In modes with hearts, a black hole rages for so long before the end of the match.</summary>
+    /// <summary>In modes with hearts, the black hole is active for so long at the end of the match.</summary>
     private const int BlackHoleSeconds = 10;
 
-    /// <summary>Returns a seat. If the player has to wait for one, it is sent later.</summary>
+    /// <summary>Returns a seat, or the reason why there is none. If the player has to wait for a seat, it is sent later.</summary>
     public object AssignRoom(GatewayConnection connection, Destination destination)
     {
         requests.SetDestination(connection.Uuid, destination);
@@ -45,7 +45,7 @@ internal sealed class RoomAssigner(
         var connections = match.Players.Select(onlinePlayers.Find).OfType<GatewayConnection>().ToArray();
         var isLocalMatch = match.Players.Length == 1 && requests.GetOrAdd(match.Players[0]).PrefersLocalMatch;
         var room = isLocalMatch ? null : Reserve(match, connections);
-        // Without a room the match runs on the player's own computer, which also counts as a destination.
+        // An empty number stands for a match on the player's own computer. If there is no room on this server, the request is canceled below.
         matchmaker.StartMatch(match, room?.Vid ?? "");
         foreach (var connection in connections)
         {
@@ -76,7 +76,7 @@ internal sealed class RoomAssigner(
             .. bots.CreateUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
         if (!mode.HasTeams)
         {
-            // Start positions follow from the seats, and some players meet again all evening.
+            // Start positions follow from the seats. Players who meet again shouldn't always have the same ones.
             Random.Shared.Shuffle(seats);
         }
         var reservation = new RoomReservation(match.Mode, seats) { Boss = mode.PickBossKind(Random.Shared) };

@@ -19,7 +19,7 @@ internal sealed class RoomMethods(
         Add<AnswerInvitationRequest>("answer", AnswerInvitation);
         Add<LostConnectionRequest>("cancel", (connection, request) =>
         {
-            // A player who still seems to be connected would give up the seat by cancelling, and couldn't come back to it.
+            // A player who still seems to be connected would give up the seat by canceling, and couldn't come back to it.
             rooms.CloseLostConnection(connection.Uuid, request.FallenFrom);
             assigner.Cancel(connection.Uuid);
             return new Nothing();
@@ -43,7 +43,7 @@ internal sealed class RoomMethods(
         var all = rooms.All.Reverse().ToArray();
         return new
         {
-            // First of all the match that the player has dropped out of.
+            // First of all a missed match: one that the player has dropped out of and can rejoin.
             Rooms = all.Select(room => (Room: room, IsMissed: room.RejoinablePlayers.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
@@ -86,7 +86,7 @@ internal sealed class RoomMethods(
         return response;
     }
 
-    /// <summary>A player who plays again in a custom room also admits the players who were promised this.</summary>
+    /// <summary>A player who plays again in a custom room also admits the players who were promised admission.</summary>
     private object Join(GatewayConnection connection, JoinRoomRequest request)
     {
         var response = RequestDestination(
@@ -104,7 +104,8 @@ internal sealed class RoomMethods(
     }
 
     /// <summary>
-    /// Null if the friend is invited now, has the same open invitation already, or is there. The error "soon" means that the player should try again soon.
+    /// Null if the friend is invited now, has the same open invitation already, or is there already. The error "soon" means that the player should try again
+    /// soon.
     /// </summary>
     private ErrorResponse? SendInvitation(GatewayConnection connection, long friend, Destination destination)
     {
@@ -226,7 +227,7 @@ internal sealed class RoomMethods(
             var destination = new Destination(knock.Destination.Vid);
             if (assigner.GetJoinError(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
-                // The first player of this room who plays again admits them.
+                // The first player of this room who plays again admits the guest.
                 requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
                     ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();

@@ -17,6 +17,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public string About { get; init; } = "";
 
+    /// <summary>The symbol on the mode's card in the menu.</summary>
     public string Sign { get; init; } = "";
 
     public string Colour { get; init; } = "";
@@ -37,7 +38,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public int Seats { get; init; } = RoomReservation.MaxSeats;
 
-    /// <summary>Two teams of two; teammates don't push each other.</summary>
+    /// <summary>Two teams of two; teammates can't hurt each other.</summary>
     public bool HasTeams { get; init; }
 
     public LevelKind Levels { get; init; } = LevelKind.Normal;
@@ -75,7 +76,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     // Results and rewards.
 
-    /// <summary>How the result is worded for the scripts.</summary>
+    /// <summary>Which event, with which values, notifies the scripts of the results.</summary>
     public ResultWording Results { get; init; }
 
     /// <summary>Coins, experience and the like.</summary>
@@ -133,7 +134,7 @@ public enum BattleMode
     T1PK = 6,
 }
 
-/// <summary>Which weapon timing of the general configuration record applies.</summary>
+/// <summary>When weapons appear in a level and disappear again. The times for each value are in the general configuration record.</summary>
 public enum WeaponTiming
 {
     Normal,

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Writes the reports of plug-ins on players' computers to a file. They get no response.</summary>
+/// <summary>Receives reports from plug-ins on players' computers and writes them to a file of the server. It sends no response.</summary>
 internal sealed class PluginLog : IDisposable
 {
     private const int HeaderSize = 20;
@@ -65,7 +65,7 @@ internal sealed class PluginLog : IDisposable
         }
     }
 
-    /// <summary>Appends a line. A full file is kept as the previous one, and a new one is started.</summary>
+    /// <summary>Appends a line. A full file is first renamed, and replaces the previous one.</summary>
     private void Write(string line)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);

@@ -12,6 +12,8 @@ internal sealed class AdmissionQueue
     private static readonly TimeSpan RejectDelay = TimeSpan.FromSeconds(1);
 
     private readonly List<Ticket> _tickets = [];
+
+    /// <summary>AdmittedFrom is the time from which the player may be let in.</summary>
     private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan AdmittedFrom)> _waiting = [];
     private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _rejected = [];
 
@@ -58,7 +60,7 @@ internal sealed class AdmissionQueue
 
     public void Remove(PlayerConnection connection) => _waiting.RemoveAll(waiting => waiting.Connection == connection);
 
-    /// <summary>The player doesn't want to come any more.</summary>
+    /// <summary>Called when the player no longer wants to join.</summary>
     public void Cancel(long uuid)
     {
         _tickets.RemoveAll(ticket => ticket.Uuid == uuid);

@@ -110,7 +110,7 @@ internal sealed class BattleListener : IDisposable
             }
             foreach (var (connection, message, _) in _currentEvents)
             {
-                // Only now, since the rooms may just have let in a client that has disconnected since.
+                // Not before the update: it may have let in a client that had already disconnected.
                 if (message is null)
                 {
                     _datagramListener.Remove(connection);

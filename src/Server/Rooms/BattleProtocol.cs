@@ -7,7 +7,7 @@ internal static class BattleProtocol
 {
     private const int FighterBodyCount = 14;
     private const int MaxScriptMessageBytes = 1000;
-    // Modes in which a force can be applied to a body.
+    // The modes in which a force can be applied to a body are 0 to 2, and 5.
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
@@ -86,6 +86,7 @@ internal static class BattleProtocol
             }
             else if (!from.MayBeForged && !from.Connection.WasNotifiedOfPhysicsFailure)
             {
+                // Impossible numbers: the physics of the fighter have failed on its own client.
                 from.Connection.WasNotifiedOfPhysicsFailure = true;
                 from.Connection.Send(new PhysicsFailed((byte)from.Seat.Id, from.Seat.Uuid));
             }

@@ -55,7 +55,7 @@ public sealed class BattleRooms
 
     internal bool AllowsUnreservedRooms => _options.AllowsUnreservedRooms;
 
-    /// <summary>All rooms, including those whose match has ended in the last minutes.</summary>
+    /// <summary>All rooms, including those that were closed in the last minutes.</summary>
     private IEnumerable<Room> RoomsWithFinished => _rooms.Concat(_finishedRooms.Select(static past => past.Room));
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
@@ -78,7 +78,7 @@ public sealed class BattleRooms
 
     /// <summary>
     /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
-    /// number of a custom room opens a new one.
+    /// number of a custom room opens a new one to its owners.
     /// </summary>
     public SeatResult RequestSeat(string vid, long uuid, out ReservedRoom? reserved) => RequestSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
@@ -91,7 +91,7 @@ public sealed class BattleRooms
             reserved = null;
             if (result == SeatResult.Granted)
             {
-                // The player's seats in other rooms are given up, but not in this one.
+                // The other rooms no longer wait for the player.
                 _rooms.FindAll(other => other != room).ForEach(other => other.Abandon(requester.Uuid));
                 room!.ExpectPlayer(requester);
                 reserved = room.GetReservedRoom(uuid => uuid == requester.Uuid);
@@ -159,7 +159,7 @@ public sealed class BattleRooms
     internal void CloseDeadConnections(long uuid) => CloseConnections(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
 
     /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
-    /// <param name="rid">Null for none.</param>
+    /// <param name="rid">Null if the client hasn't lost a connection.</param>
     internal void CloseLostConnection(long uuid, string? rid) => CloseConnections(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
 
     /// <summary>Whether the player sits in a running match.</summary>
@@ -421,5 +421,5 @@ public sealed class BattleRooms
 }
 
 /// <param name="Message">Null when the connection has closed.</param>
-/// <param name="MayBeForged">The sender address of a datagram can be forged, so the client isn't held responsible for this one.</param>
+/// <param name="MayBeForged">True for a datagram that isn't authenticated: anybody may have sent it, so the client isn't held responsible.</param>
 internal readonly record struct ConnectionEvent(PlayerConnection Connection, Payload? Message, bool MayBeForged = false);

@@ -15,7 +15,7 @@ internal sealed class CustomRoomRules
 
     private readonly Dictionary<long, long[]> _playerMaps = [];
 
-    /// <summary>The maps that were announced to the others.</summary>
+    /// <summary>For each member, the maps that have been announced to the others, or looked up in vain.</summary>
     private readonly Dictionary<long, HashSet<long>> _announcedMaps = [];
     private NormalRules? _normalRules;
 

@@ -7,18 +7,19 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token. The
-/// response has a number, which the client repeats on its TCP connection. Nobody else can do that, even with an intercepted token or a forged sender address.
-/// Clients that don't repeat it are accepted if their datagrams and their TCP connection come from the same address.
+/// Sends and receives messages that are soon out of date as datagrams, as long as datagrams get through. To find out, clients keep sending test datagrams
+/// with their session and its token. The response has a number, which the client repeats on its TCP connection. Nobody else can do that, even with an
+/// intercepted token or a forged sender address. Until then the server sends all messages by TCP, and accepts datagrams only from the address of the
+/// client's TCP connection.
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
     private const int MaxDatagramBytes = 4 + BattleFrames.MaxDatagramMessageLength;
 
-    /// <summary>For all addresses of this computer.</summary>
+    /// <summary>Bound to the address in the options, which may stand for all addresses of this computer.</summary>
     private readonly Socket _socket;
 
-    /// <summary>Clients only accept responses from the address that they have sent to, so each address has a socket of its own.</summary>
+    /// <summary>Clients only accept responses from the address that they have sent to, so each address of this computer has a socket of its own.</summary>
     private readonly ConcurrentDictionary<IPAddress, Socket> _socketsByAddress = [];
     private readonly Action<ConnectionEvent> _onReceived;
     private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
@@ -58,7 +59,7 @@ internal sealed class DatagramListener : IDisposable
         Move(connection, connection.PendingDatagrams, null);
     }
 
-    /// <summary>From now on datagrams from the new address belong to this connection.</summary>
+    /// <summary>From now on datagrams from the new address belong to this connection, and those from the old one no longer do.</summary>
     public void Move(PlayerConnection connection, DatagramEndpoint? from, DatagramEndpoint? to)
     {
         if (from is not null)
@@ -150,7 +151,7 @@ internal sealed class DatagramListener : IDisposable
             }
             catch (Exception e)
             {
-                // An exception with one datagram must not stop the thread.
+                // An error in one datagram must not stop the thread.
                 WireLog.LogException(e, "datagrams");
             }
         }
@@ -200,6 +201,7 @@ internal sealed class DatagramListener : IDisposable
             ? connection.PendingDatagrams : null;
         if (endpoint is null)
         {
+            // Others may have intercepted the token.
             if (!connection.TokenOwner.TryUse(ToIPAddress(from)))
             {
                 return;
@@ -210,6 +212,7 @@ internal sealed class DatagramListener : IDisposable
             Move(connection, connection.PendingDatagrams, connection.Datagrams is null && ToIPAddress(from).Equals(connection.Address) ? endpoint : null);
             connection.PendingDatagrams = endpoint;
         }
+        // The client repeats this number on its TCP connection.
         var reply = BattleMessage.Pack(new Ping(endpoint.Number));
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(reply.Bytes.Length)];
         var length = BattleFrames.ForServer.Write(reply.Bytes, frame);

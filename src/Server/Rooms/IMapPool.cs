@@ -6,10 +6,10 @@ public interface IMapPool
     /// <summary>Whether the server has the map. Clients that are told to load a missing one can't go on with the match.</summary>
     bool Exists(long map);
 
-    /// <summary>The id of the map's current state; 0 if there is none, or it doesn't suit the kind of level.</summary>
+    /// <summary>The id of the map's current state, a new one after each change; 0 if there is none, or it doesn't suit the kind of level.</summary>
     long GetStateId(long map, LevelKind kind);
 
-    /// <summary>The current states of some maps that suit the kind of level, in any order.</summary>
+    /// <summary>The ids of the current states of some maps that suit the kind of level, in any order.</summary>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int maxMaps);
 }
 

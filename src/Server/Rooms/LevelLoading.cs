@@ -12,7 +12,7 @@ internal sealed class LevelLoading(Room room)
     private TimeSpan? _firstLoadedAt;
     private bool _hasNotified;
 
-    /// <summary>The players who were here when the level was announced.</summary>
+    /// <summary>The players who were connected when the level was announced.</summary>
     public List<Seat> LoadingSeats { get; private set; } = [];
 
     /// <summary>All clients have loaded the level, or have had enough time.</summary>

@@ -7,8 +7,8 @@ namespace Server;
 internal sealed record LevelPlan(
     GameMode Mode, LevelRotation Levels, TimeSpan TimeLimit, int MaxLevels = 0, (ChosenLevel Level, BossLevelKind Kind)? Boss = null)
 {
-    /// <summary>Null when the game has no level for it.</summary>
-    /// <param name="recentLevels">The levels that the players have played recently.</param>
+    /// <summary>Null when the mode is unknown, or the game has no level for it.</summary>
+    /// <param name="recentLevels">The levels that the players have played recently on this server.</param>
     public static LevelPlan? Create(RoomReservation reservation, IReadOnlyList<ServerLevel> all, IEnumerable<ChosenLevel> recentLevels)
     {
         if (GameModes.Find(reservation.Mode) is not { } mode)

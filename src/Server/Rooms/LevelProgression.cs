@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The sequence of a match's levels, and how many have been played.</summary>
 internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel> all)
 {
-    /// <summary>So many levels that can't be loaded are replaced; at the next one, the match ends.</summary>
+    /// <summary>The number of levels in a match that may fail to load and are replaced; at the next one, the match ends.</summary>
     private const int MaxDamagedLevels = 5;
 
     private int _startedLevels;
@@ -43,7 +43,7 @@ internal sealed class LevelProgression(LevelPlan plan, IReadOnlyList<ServerLevel
         return true;
     }
 
-    /// <summary>The current level can't be loaded, so it doesn't count. False if this has happened too often.</summary>
+    /// <summary>Notes that the current level can't be loaded, so that it doesn't count. False if this has happened too often.</summary>
     public bool TrySkip()
     {
         if (_damagedLevels == MaxDamagedLevels)

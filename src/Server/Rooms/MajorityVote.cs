@@ -5,7 +5,7 @@ namespace Server;
 /// of more than half of the players. A client that becomes host later has already voted, so a host that leaves or falls silent delays nobody. Neither does
 /// a host that never votes: after some seconds the votes of all others decide.
 /// </summary>
-/// <param name="waitsForHost">The host sees more than the others, so their majority doesn't decide.</param>
+/// <param name="waitsForHost">Whether a mere majority doesn't decide, since the host sees more than the others.</param>
 /// <typeparam name="T">The options of the vote.</typeparam>
 internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : struct
 {
@@ -53,6 +53,6 @@ internal sealed class MajorityVote<T>(Room room, bool waitsForHost) where T : st
         return isMajority || haveAllOthersVoted ? votes.CountBy(static vote => vote.Choice).MaxBy(static choice => choice.Value).Key : null;
     }
 
-    /// <summary>Spectators have seen only a part of the level.</summary>
+    /// <summary>In a match, spectators have seen only a part of the level, and a former host that went on alone has seen another state of it.</summary>
     private bool CanVote(Seat seat) => room.Match.Phase == MatchPhase.Lobby || seat is { State: SeatState.Playing, HasDiverged: false };
 }

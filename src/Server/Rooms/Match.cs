@@ -23,7 +23,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
 {
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>Longer, since these players are first asked whether they want to come back.</summary>
+    /// <summary>Longer than <see cref="JoinTimeout"/>, since these players are first asked whether they want to come back.</summary>
     public static readonly TimeSpan RejoinTimeout = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDownDuration = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan BossLoadTimeout = TimeSpan.FromSeconds(5);
@@ -64,7 +64,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
     public bool CanJoin => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
-    /// <summary>A level has begun, and the next one hasn't been announced yet.</summary>
+    /// <summary>A level has begun, and the next one hasn't been announced yet. Also true after the end of the match.</summary>
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
@@ -251,7 +251,7 @@ internal sealed class Match(Room room, LevelPlan plan, IReadOnlyList<ServerLevel
                 End();
                 return;
             }
-            // Only the host can end a race, and hasn't done so. It may be running there itself, so it can finish while the others see the result.
+            // Only the host can end a race, and hasn't done so. Its player may still be running, and can finish while the others see the result.
             _lastRunner = room.Host;
             room.Seats.SendAll(new RaceResult(), except: room.Host?.Connection);
         }

@@ -15,19 +15,20 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     private const double PlayerBytesPerSecond = 64 * 1024;
 
     /// <summary>
-    /// How long a connection may be interrupted before it counts as lost. Afterwards all messages arrive at once, also from a client that was the host before.
+    /// How long a connection may be interrupted before it counts as lost. If it recovers, all delayed messages arrive at once, also from a client that was
+    /// the host before: the limits have to allow that.
     /// </summary>
     private const double BurstSeconds = 12;
 
     /// <summary>
-    /// How many bytes of one other player's messages are queued while this client receives nothing. An honest client, even a host, sends less in half a minute,
-    /// and no connection is interrupted for so long.
+    /// The maximum number of bytes from one other player that are queued while this client receives nothing. An honest client, even a host, sends less in
+    /// half a minute, and no connection is interrupted for so long.
     /// </summary>
     private const int MaxQueuedBytesPerPlayer = 512 * 1024;
 
     /// <summary>
-    /// More than all other players together can fill, each of whom may have two shares in the queue. The rest is for the server's own messages, so a client
-    /// that exceeds it has only itself to blame.
+    /// More than the messages of all other players can fill, each of whom may have twice <see cref="MaxQueuedBytesPerPlayer"/> in the queue. The rest is for
+    /// the server's own messages, so only the client itself can be at fault if it is exceeded.
     /// </summary>
     public const int MaxQueuedBytes = RoomReservation.MaxSeats * 2 * MaxQueuedBytesPerPlayer;
 
@@ -51,7 +52,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
 
     public bool IsHost => Room is { } room && room.Host == Seat;
 
-    /// <summary>Read by two threads.</summary>
+    /// <summary>The client's address for datagrams; null until it has confirmed one. Read by two threads.</summary>
     public DatagramEndpoint? Datagrams { get; private set; }
 
     /// <summary>The sender address of a test datagram, which may be forged. Read and written by two threads.</summary>
@@ -66,6 +67,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Null before <see cref="OpenDatagrams"/>.</summary>
     public DatagramAuthenticator? Authenticator { get; set; }
 
+    /// <summary>The address that the <see cref="Token"/> was given to.</summary>
     public TokenOwner TokenOwner { get; } = new(stream.Address);
 
     public TimeSpan LastReceivedAt { get; set; }
@@ -87,7 +89,10 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
     public bool TryAcceptDatagram(int length) => _datagramLimits.TryAccept(length, 1, IsHost);
 
-    /// <summary>During a match a client sends datagrams all the time; without them there are only some pings.</summary>
+    /// <summary>
+    /// Whether nothing has arrived for too long. That shows sooner with datagrams, which a client sends all the time during a match; without them there
+    /// are only some pings.
+    /// </summary>
     /// <param name="since">Silence before this time doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
         now - (since > LastReceivedAt ? since : LastReceivedAt) > (ReceivesDatagrams(LastReceivedAt) ? DatagramTimeout : StreamTimeout);

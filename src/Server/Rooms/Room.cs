@@ -10,10 +10,13 @@ internal sealed class Room : IQuotaHolder
     private static readonly TimeSpan StartDelay = TimeSpan.FromSeconds(7);
     private static readonly TimeSpan EmptyTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>Enough for a connection to be restored, for games to find a restarted server, and for people to read a question.</summary>
+    /// <summary>
+    /// How long disconnected players can come back after the room has become empty: enough for a connection to be restored, for games to find a
+    /// restarted server, and for people to read a question.
+    /// </summary>
     private static readonly TimeSpan RejoinTimeout = TimeSpan.FromMinutes(2);
 
-    /// <summary>Clients disconnect when they know the result. After an interruption, they need twice its length to catch up.</summary>
+    /// <summary>Clients disconnect when they know the result. After an interruption, they need twice as long as it lasted to catch up.</summary>
     private static readonly TimeSpan ResultTimeout = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
@@ -30,7 +33,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Whether a player has ever joined.</summary>
     private bool _wasJoined;
 
-    /// <param name="previousRoom">The custom room that has had the same number: those who were there want to play again.</param>
+    /// <param name="previousRoom">The last custom room with the same number: those who were there want to play again.</param>
     public Room(BattleRooms rooms, string rid, string vid, RoomReservation reservation, LevelPlan match, Room? previousRoom)
     {
         (_rooms, Rid, Vid, _reservation, _emptySince) = (rooms, rid, vid, reservation, rooms.Now);
@@ -84,7 +87,7 @@ internal sealed class Room : IQuotaHolder
     /// </summary>
     public HashSet<long> Owners { get; }
 
-    /// <summary>Players who have begun a level.</summary>
+    /// <summary>Players who were there when a level began.</summary>
     public HashSet<long> Players { get; } = [];
 
     /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
@@ -98,13 +101,16 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Since when the room has had players without a break; null if it is empty.</summary>
     public TimeSpan? OccupiedSince { get; private set; }
 
+    /// <summary>Whether everybody sees the custom room in the list, and can enter without asking a player inside.</summary>
     public bool IsOpen { get; set; }
 
     public bool IsMatchInProgress => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
-    /// <summary>Rooms in which people play or have met are never closed for others. A lobby with one player has the priority of whoever created it.</summary>
+    /// <summary>
+    /// Rooms in which people play or have met are never closed to make space for others. A lobby with one player has the priority of whoever created it.
+    /// </summary>
     public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.ArrivalTimeout ? Priority.Unused
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsConnected) > 1 ? Priority.Playing : Opener.Priority;
 
@@ -268,7 +274,7 @@ internal sealed class Room : IQuotaHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
-    /// <param name="loadingSeats">The players who have loaded it; some may have left already.</param>
+    /// <param name="loadingSeats">The players who were there when the level was announced. Some may have left already, or may still be loading it.</param>
     public void OnLevelStarted(List<Seat> loadingSeats)
     {
         _host.ReplaceLoadingHost(Now);
@@ -288,7 +294,7 @@ internal sealed class Room : IQuotaHolder
     /// <summary>The host of a custom room starts the match: its levels are fixed now, and the first one can begin after a while.</summary>
     public void Start()
     {
-        // Choosing the levels holds up all rooms, so it is done only once.
+        // Choosing the levels holds up all rooms, so repeated requests are ignored.
         if (Match.Phase != MatchPhase.Lobby || Now < _earliestStart)
         {
             return;
@@ -319,7 +325,7 @@ internal sealed class Room : IQuotaHolder
     }
 
     /// <summary>Whether a player who comes now can still play or watch.</summary>
-    /// <param name="own">Their seat, if there is one: where the host plays for them they can always come back.</param>
+    /// <param name="own">Their seat, if there is one: while the host plays for them, they can also come back to a running match.</param>
     private bool CanStillJoin(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
@@ -355,7 +361,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    /// <summary>Owners join first, or learn that they have no seat. Others wait until one of them is connected.</summary>
+    /// <summary>Owners join at once, and players who will be refused learn that at once. Others wait until somebody in the room is connected.</summary>
     private bool CanAdmit(long uuid) => !IsCustom || Owners.Contains(uuid) || CheckSeat(uuid) != SeatResult.Granted
         || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
@@ -403,7 +409,7 @@ internal sealed class Room : IQuotaHolder
         Match.OnPlayersChanged();
     }
 
-    /// <summary>Counts an absence for players who made the others wait in vain for the first level. Giving up one's seat each time counts, too.</summary>
+    /// <summary>Counts an absence for players who made the others wait in vain for the first level, even if they gave up their seats.</summary>
     private void CountAbsences()
     {
         if (!_wasJoined || _isEvicted)

@@ -17,7 +17,7 @@ public sealed record RoomReservation(BattleEntryMode Mode, IReadOnlyList<Planned
 
     public TimeSpan TimeLimit { get; init; } = TimeSpan.FromMinutes(3);
 
-    /// <summary>0 leaves the end to the clock.</summary>
+    /// <summary>The match ends after this many levels; 0 if only the time limits it.</summary>
     public int MaxLevels { get; init; }
 
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
@@ -74,7 +74,7 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     /// <summary>The number of seats that aren't free, including those of absent players.</summary>
     public int TakenSeats { get; init; } = Players.Count;
 
-    /// <summary>Players have made it.</summary>
+    /// <summary>Players have created it.</summary>
     public bool IsCustom => Mode == BattleEntryMode.CreateRoom;
 
     /// <summary>Players have created it, and others can still join to play or watch.</summary>

@@ -3,8 +3,8 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// The state of a seat. From <see cref="Waiting"/> on its player is here. The states are ordered by how much the client knows of the level: the highest
-/// one becomes the next host.
+/// The state of a seat. In <see cref="Waiting"/> and all later states, its player is here. The states are ordered by how much the client knows of the
+/// level: the highest one becomes the next host.
 /// </summary>
 internal enum SeatState
 {
@@ -17,7 +17,7 @@ internal enum SeatState
     /// <summary>A bot, played by the host.</summary>
     Bot,
 
-    /// <summary>The player is gone, and the host plays for them.</summary>
+    /// <summary>The player has left or missed the start, and the host plays for them.</summary>
     ReplacedByHost,
 
     /// <summary>The player waits for the next level: in the lobby, or after joining too late for the current one.</summary>
@@ -48,7 +48,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player has another destination, so nobody waits for them.</summary>
     public bool IsAbandoned { get; set; }
 
-    /// <summary>The fighter is already in the level, so that others see it without waiting for the next one.</summary>
+    /// <summary>The fighter is already in the level, so that others see it without waiting for the next level.</summary>
     public bool HasFighter { get; set; } = isBot;
 
     /// <summary>This client was the host and went on alone while its connection was interrupted, so its level differs from that of the others.</summary>
@@ -56,14 +56,14 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public byte Color { get; private set; }
 
-    /// <summary>What the player's client has sent about them, for those who join after they have left.</summary>
+    /// <summary>What the player's client has sent about the player, for clients that join when the player has already left.</summary>
     public PlayerProfile? Profile { get; set; }
 
     public bool IsBot => State == SeatState.Bot;
 
     public bool IsConnected => Connection is not null;
 
-    /// <summary>The player was here and may come back.</summary>
+    /// <summary>The player has left or missed the start, and may still come.</summary>
     public bool CanRejoin => State == SeatState.ReplacedByHost || State == SeatState.Expected && HasJoined;
 
     public bool IsPlayedByHost => State is SeatState.Bot or SeatState.ReplacedByHost or SeatState.Spectating;

@@ -7,7 +7,9 @@ internal sealed class SeatList : IEnumerable<Seat>
 {
     private readonly List<Seat> _seats = [];
 
-    /// <summary>Seats that others can have now. But if all connections break, these players were only the first to be disconnected.</summary>
+    /// <summary>
+    /// Seats that others can take now, and since when. If all connections break, their players were only the first to be disconnected, and may come back.
+    /// </summary>
     private readonly List<(Seat Seat, TimeSpan Since)> _freed = [];
 
     public int Count => _seats.Count;
@@ -58,7 +60,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         _freed.Add((seat, now));
     }
 
-    /// <summary>Nobody waits for the player here any more, not even if all connections break.</summary>
+    /// <summary>Stops waiting for a player: they don't get the seat back, not even after all connections broke.</summary>
     public void Abandon(long uuid)
     {
         _freed.RemoveAll(freed => freed.Seat.Uuid == uuid);
@@ -68,11 +70,12 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Removes the seats of players who haven't come back in time.</summary>
+    /// <summary>Removes the seats of players who haven't come, or come back, in time.</summary>
     public void RemoveExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
     /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
-    /// <param name="wasInterrupted">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
+    /// <param name="wasInterrupted">Not even the last player has left on purpose, so those who were disconnected may come back.</param>
+    /// <param name="since">Players who lost their seats before this time don't get them back.</param>
     /// <param name="isCustom">In a custom room only players who may come back keep their seats.</param>
     public void Reset(bool wasInterrupted, TimeSpan since, bool isCustom)
     {
@@ -101,7 +104,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Relays a message of which only the newest counts, so that it may get lost.</summary>
+    /// <summary>Relays a message of which only the newest counts, so it may get lost.</summary>
     public void RelayLatest(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];

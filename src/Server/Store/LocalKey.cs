@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// Proves to a server that a player uses its own computer: only programs of the operator's user account can read this file. The address of a connection
+/// Proves to a server that a player is on the same computer: only programs of the operator's user account can read this file. The address of a connection
 /// proves nothing, since port forwarders and tunnels also connect from this computer.
 /// </summary>
 public static class LocalKey

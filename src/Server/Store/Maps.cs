@@ -28,7 +28,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>How many characters of a document identify it in the log.</summary>
     private const int LoggedCharacters = 100;
 
-    /// <summary>Addresses with no more maps than this only lose old ones.</summary>
+    /// <summary>Addresses with no more maps than this, or no more backups, only lose old ones.</summary>
     private const int ProtectedMapsPerAddress = 100;
     private const int MaxListedMaps = 500;
     private const int ReservationSeconds = 600;
@@ -50,7 +50,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>A kind of data that players keep here.</summary>
     /// <param name="Name">For the log.</param>
-    /// <param name="Rows">Selects all items.</param>
+    /// <param name="Rows">Selects all items. Those with <c>stays</c> are removed last.</param>
     private sealed record StoredItems(string Name, string Rows);
 
     private readonly record struct CachedMap(long State, bool IsOfficial, bool IsRace);
@@ -105,7 +105,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     });
 
     /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the response can repeat the request.</summary>
-    /// <param name="key">Only the map's author can prove to have it. If the map is already published, its new state gets the same id.</param>
+    /// <param name="key">Identifies the map; only its author can prove to have it. If the map is already published, its new state gets the same id.</param>
     public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
@@ -134,8 +134,8 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     });
 
     /// <summary>
-    /// Makes this the map's key. False if another map has it, or another account has published the map. That account can also go on using the first key:
-    /// some day it may play an earlier version of the game.
+    /// Registers another key for a published map. False if another map has the key, or if another account has published the map. The publisher can also go
+    /// on using the first key: some day they may play an earlier version of the game.
     /// </summary>
     public bool Claim(long id, long creator, string key) => key.Length > 0 && database.InTransaction(() =>
     {
@@ -243,7 +243,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
 
     /// <summary>
     /// Whether one more item can be stored, if necessary in place of another: players within their own limit can always store one. If the address with the
-    /// most items has more than its share, its newest one is removed, otherwise the oldest item that nobody needs.
+    /// most items has more than its share, its newest one is removed, otherwise the oldest item, if possible one that nobody needs.
     /// </summary>
     private bool EnsureCapacity(Quota quota, Requester owner, StoredItems items, Action<long, long> remove)
     {
@@ -310,7 +310,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, state);
     }
 
-    /// <summary>Keeps a replaced state for a while, since players in a match, or on the way into one, may still have to download it.</summary>
+    /// <summary>Keeps a replaced or removed state for a while, since players in a match, or on the way into one, may still have to download it.</summary>
     /// <param name="next">The state that replaces it; 0 if the map is removed.</param>
     private void ArchiveState(long id, long next = 0)
     {

@@ -12,7 +12,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 
     public int Level => (int)Math.Min(99, 1 + Experience / ExperiencePerLevel);
 
-    /// <summary>Players who haven't chosen a color get one by their id, so that friends who join one after the other differ.</summary>
+    /// <summary>Players who haven't chosen a color get one by their id, so that friends who create their accounts one after the other differ.</summary>
     public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.ColorCount);
 
     /// <summary>The data for the player's own client.</summary>

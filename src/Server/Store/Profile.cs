@@ -21,6 +21,7 @@ internal sealed record Profile
 
     public IReadOnlyList<Skin> Skins { get; init; } = [];
 
+    /// <summary>The ids of the worn items, for what they do beyond the pieces in <see cref="Skins"/>.</summary>
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>
@@ -35,11 +36,12 @@ internal sealed record Profile
         Skins3d = changes.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MaxSkins)] : Skins3d,
     };
 
-    // Other clients look for files with these names.
+    // Other clients look for files with the name of the id.
     public static bool IsValidSkin(int slot, string? id) => slot is >= 1 and <= MaxSlot
         && id is { Length: > 0 and <= MaxSkinIdLength } && id.All(static character => char.IsAsciiLetterOrDigit(character) || character == '_');
 }
 
+/// <param name="Type">The slot, such as a body part.</param>
 internal sealed record Skin(int Type, string Id);
 
 /// <summary>Changes to a profile; null keeps a value.</summary>

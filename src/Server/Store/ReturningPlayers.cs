@@ -16,7 +16,7 @@ internal sealed class ReturningPlayers(Database database, Quota newPlayersQuota,
     public bool Has(long uuid) =>
         database.QueryNumber("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, GetCutoffTime(clock)) == 1;
 
-    /// <summary>Records that these players have played a match.</summary>
+    /// <summary>Records the first match of these players, as far as the daily limits for new regular players allow.</summary>
     public void RecordMatch(long[] players)
     {
         foreach (var uuid in players)

@@ -11,7 +11,7 @@ internal static class Schema
     /// </summary>
     private static readonly string[] s_migrations =
     [
-        // The first were made before versions had numbers.
+        // The first databases were made before versions had numbers, so they have these tables already.
         """
         CREATE TABLE IF NOT EXISTS players(
             uuid INTEGER PRIMARY KEY AUTOINCREMENT, secret BLOB NOT NULL UNIQUE, profile TEXT NOT NULL,
@@ -101,7 +101,10 @@ internal static class Schema
         database.Run(OptionalTables);
     }
 
-    /// <summary>For a time there were only two steps, which led to what is version 7 now. Only databases from then have both a low version and keys.</summary>
+    /// <summary>
+    /// For a time there were only two steps, which led to what is version 7 now. Only databases from then have a low version although their table of players
+    /// has the column "key".
+    /// </summary>
     private static int GetVersion(Database database)
     {
         var version = (int)database.QueryNumber("PRAGMA user_version");

@@ -32,7 +32,7 @@ public static class ServerAdministration
         return database.Run("DELETE FROM players WHERE uuid = ?1", uuid) == 1;
     }));
 
-    /// <summary>A full disk or a damaged file may only show when something is read or written.</summary>
+    /// <summary>Opens the database for some work. A full disk or a damaged file may only be noticed when something is read or written.</summary>
     private static T Query<T>(string folder, Func<Database, T> work)
     {
         using var database = new Database(folder);

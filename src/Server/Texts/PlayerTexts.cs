@@ -72,7 +72,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         }
     });
 
-    /// <summary>Always true for scripts without capitals: Chinese has no spaces between words.</summary>
+    /// <summary>Always true for writing systems without capitals: Chinese has no spaces between words.</summary>
     private static bool IsWordStart(string text, int at) =>
         !IsCased(text[at]) || at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]);
 

@@ -16,7 +16,7 @@ internal sealed class OperatorFiles(string? folder)
         return files.GetFileInfo(name) is { Exists: true, PhysicalPath: { } path } && new FileInfo(path).LinkTarget is null ? path : null;
     }
 
-    /// <summary>Also null if the server isn't allowed to read it.</summary>
+    /// <summary>Also null if the server can't read the file.</summary>
     public string? ReadText(string name)
     {
         try

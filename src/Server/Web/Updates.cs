@@ -54,7 +54,9 @@ internal sealed class Updates(string? folder)
 
     public string GetFileList(string version) => FindFileList(version)?.Text ?? Write([]);
 
-    /// <summary>Logs that a player's game skips an update. Games report that at each login, but the operator needs to know only once. On any thread.</summary>
+    /// <summary>
+    /// Logs that a player's game skips an update. Games report that at each login, but the operator needs to know only once. Any thread may call it.
+    /// </summary>
     /// <param name="name">The version and the digest of its file list. Names that don't match an update here are ignored, since anybody can send them.</param>
     public void ReportSkipped(long player, string? name)
     {

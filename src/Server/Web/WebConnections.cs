@@ -8,7 +8,7 @@ namespace Server;
 /// <summary>Connections to the web server, most of which are idle. Idle ones are closed first when there are too many.</summary>
 internal sealed class WebConnections(Quota quota, TimeProvider clock)
 {
-    /// <summary>A connection counts as busy for so long after it was opened or last used, since a request or a response may be on its way.</summary>
+    /// <summary>How long a connection counts as busy after it was opened or last used, since a request or a response may be on its way.</summary>
     private static readonly TimeSpan IdleGracePeriod = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
@@ -32,7 +32,7 @@ internal sealed class WebConnections(Quota quota, TimeProvider clock)
         }
     }
 
-    /// <summary>While a request is being answered, its connection isn't closed for others.</summary>
+    /// <summary>While a request is being answered, its connection only makes room for addresses that have fewer connections.</summary>
     public void SetBusy(HttpContext context, bool isBusy)
     {
         if (context.Features.Get<IConnectionItemsFeature>()?.Items.TryGetValue(s_key, out var entry) == true)
@@ -55,6 +55,7 @@ internal sealed class WebConnections(Quota quota, TimeProvider clock)
             }
         }
 
+        /// <summary>A busy connection has the priority of a new one: web requests belong to no account.</summary>
         public Priority Priority => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUsedAt)) < IdleGracePeriod ? Priority.Unidentified : Priority.Unused;
 
         public void Evict() => connection.Abort();

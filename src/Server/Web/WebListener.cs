@@ -78,8 +78,8 @@ internal sealed class WebListener : IDisposable
     public void Dispose() => _server.Dispose();
 
     /// <summary>
-    /// Whether a program on this computer has sent it, and not a web page in the player's browser. The header keeps out pages of other sites; the host name
-    /// keeps out those whose name was redirected to this computer after they were loaded.
+    /// Whether the request comes from a program on this computer, and not from a web page in the player's browser. The header keeps out pages of other sites;
+    /// the check of the host name prevents DNS rebinding: a page's own domain may point to this computer after the page has loaded.
     /// </summary>
     private static bool IsFromLocalProgram(HttpContext context)
     {
@@ -112,7 +112,7 @@ internal sealed class WebListener : IDisposable
 /// <summary>One request with the parts of its path.</summary>
 internal sealed record RequestContext(HttpContext Context, GroupCollection Parts, int Port)
 {
-    /// <summary>How the client reaches this server, for addresses in responses. Games report it; otherwise it follows from the connection.</summary>
+    /// <summary>How the client reaches this server, for addresses in responses. The game reports it; otherwise it follows from the connection.</summary>
     public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? DetectRoute(Context);
 
     /// <summary>The beginning of all web addresses of this server, as the client reaches it.</summary>

@@ -21,10 +21,10 @@ internal static class Layout<T>
     }
 }
 
-/// <summary>The code that a layout is made of.</summary>
+/// <summary>Builds the expressions that a layout is compiled from.</summary>
 internal static class FieldExpressions
 {
-    /// <summary>The property that reads each type. Plain vectors are missing, since they would accept any value.</summary>
+    /// <summary>The property of <see cref="MsgStream"/> that reads each type. Plain vectors are missing, since they would accept any value.</summary>
     private static readonly Dictionary<Type, string> Readers = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),

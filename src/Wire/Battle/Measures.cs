@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Wire;
 
-// Types for positions, forces and so on in messages, which can't hold values that no level contains. When the game creates one, it is clamped, since objects
+// Types for positions, forces and directions in messages, which only hold values that are possible in a level. The game's own values are clamped, since objects
 // may really fly far away; a received value beyond the limits can't come from a valid client, so the message is dropped. The limits are generous: they
 // keep out numbers that would break physics, cameras or loops over a distance, and refuse nothing that happens in a game.
 

@@ -19,7 +19,7 @@ public sealed class MessageAttribute : Attribute
 
     public MsgTypeGameLogic Logic { get; }
 
-    /// <summary>Only the newest counts, so it goes by datagram and may get lost.</summary>
+    /// <summary>Only the newest message of this type counts, so messages may be sent as datagrams and get lost.</summary>
     public bool Unreliable { get; init; }
 
     /// <summary>
@@ -38,7 +38,7 @@ public sealed class MessageAttribute : Attribute
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class HundredthsAttribute : Attribute;
 
-/// <summary>The bytes of the count before a list; a list without it fills the rest of the message.</summary>
+/// <summary>How many bytes the count before a list takes. A list without this attribute fills the rest of the message.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class LengthPrefixAttribute(int bytes) : Attribute
 {

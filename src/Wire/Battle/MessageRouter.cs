@@ -12,8 +12,8 @@ public enum RouteResult
 }
 
 /// <summary>Passes each message to the handler of its kind.</summary>
-/// <typeparam name="TFrom">The sender of a message.</typeparam>
-/// <param name="reportsUnhandled">All kinds should have a handler: others are logged as errors.</param>
+/// <typeparam name="TFrom">What handlers get besides the message, such as its sender.</typeparam>
+/// <param name="reportsUnhandled">Whether to log kinds without a handler, each once.</param>
 public class MessageRouter<TFrom>(bool reportsUnhandled = false)
 {
     // Where the custom messages and those of the game logic begin in the table of handlers.

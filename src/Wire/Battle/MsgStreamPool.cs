@@ -40,7 +40,7 @@ public static class MsgStreamPool
         }
     }
 
-    /// <summary>Empties the pool.</summary>
+    /// <summary>Removes the messages that threads share; each thread keeps its own.</summary>
     public static void Relase()
     {
         while (_queue.TryDequeue(out var message))

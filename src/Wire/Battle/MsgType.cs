@@ -1,6 +1,9 @@
 namespace Wire;
 
-/// <summary>The second byte of every battle message. The numbers are part of the protocol, the names are known to scripts.</summary>
+/// <summary>
+/// The second byte of every battle message. The numbers are part of the protocol, the names are known to scripts. The records in the folder Messages say
+/// in today's terms what each message is.
+/// </summary>
 public enum MsgType : byte
 {
     MIN = 5,
@@ -102,7 +105,7 @@ public enum CustomMsgType : byte
     max = 255,
 }
 
-/// <summary>Messages about weapons. The server's responses have another layout than the requests.</summary>
+/// <summary>Messages about weapons and about who is the boss. The server's responses have another layout than the requests.</summary>
 public enum MsgTypeGameLogic : short
 {
     _invalid_ = 0,

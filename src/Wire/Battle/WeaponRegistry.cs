@@ -15,8 +15,11 @@ public sealed class WeaponRegistry
     /// <summary>Assumed for weapons in levels that have no description.</summary>
     private const short DefaultWeapon = 2;
 
+    /// <summary>The kinds of the weapons in the level, by object id.</summary>
     private readonly Dictionary<int, short> _lying = [];
     private readonly HashSet<int> _pickedUp = [];
+
+    /// <summary>By the id of the fighter.</summary>
     private readonly Dictionary<int, WeaponPickedUp> _held = [];
     private int _lastId = FirstId - 1;
 

@@ -150,7 +150,7 @@ public sealed unsafe class MMStream : IDisposable
         target[^1] = 0;
     }
 
-    /// <summary>Adds bytes to the length that the caller has written directly into the buffer.</summary>
+    /// <summary>Counts bytes as written that the caller has put directly into the buffer.</summary>
     public void WriteDone(int use_size)
     {
         if (use_size < 0 || use_size > buffer.Length - length)

@@ -14,7 +14,7 @@ public static class XOREncrypt
     /// <summary>The key for data that comes from the room server.</summary>
     public static ReadOnlySpan<byte> key_decode => [0xD3, 0x49, 0x86, 0x2F, 0xB0, 0x7C, 0x15, 0xEA];
 
-    // Bytes are rotated by one to seven bits in turn. As powers of two, repeated so that any eight in a row can be read.
+    // Bytes are rotated by one to seven bits in turn. The factors are powers of two, repeated so that any eight in a row can be read.
     private static ReadOnlySpan<ushort> RotateLeftFactors => [2, 4, 8, 16, 32, 64, 128, 2, 4, 8, 16, 32, 64, 128];
 
     private static ReadOnlySpan<ushort> RotateRightFactors => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];

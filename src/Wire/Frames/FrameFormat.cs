@@ -11,7 +11,7 @@ public abstract class FrameFormat
     /// <summary>The number of bytes that follow this header; negative if it is invalid.</summary>
     public abstract int GetBodyLength(ReadOnlySpan<byte> header);
 
-    /// <summary>The most bytes that a frame with this payload can take; below 0 when it is too long to be sent at all.</summary>
+    /// <summary>The most bytes that a frame with a payload of this length can take; below 0 when it is too long to be sent at all.</summary>
     public abstract int GetMaxFrameLength(int payloadLength);
 
     /// <summary>Writes header and body, and returns their length.</summary>
@@ -24,7 +24,7 @@ public abstract class FrameFormat
     public abstract bool TryDecode(ReadOnlySpan<byte> header, ref Payload body);
 }
 
-/// <summary>The first bytes of an array.</summary>
+/// <summary>A payload, or a body that isn't decoded yet: the first bytes of an array that may be longer.</summary>
 public readonly record struct Payload(byte[] Bytes, int Length)
 {
     public Span<byte> Span => Bytes.AsSpan(0, Length);

@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Wire;
 
 /// <summary>
-/// A TCP connection that carries whole payloads, for clients and all the server's listeners. Slow work happens on threads of the pool: sending only
-/// copies, and received payloads are handed over there, one after the other.
+/// A TCP connection that carries whole payloads, for clients and all the server's listeners. Slow work happens on threads of the pool:
+/// <see cref="Send"/> only queues the payload, and <see cref="Received"/> is raised there, for one payload after the other.
 /// </summary>
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
@@ -24,7 +24,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private readonly Lock _gate = new();
     private readonly LatencySimulator? _latencySimulator;
 
-    /// <summary>Frames that are not being sent yet. Guarded by the lock.</summary>
+    /// <summary>Frames that are not being sent yet. Guarded by <see cref="_gate"/>.</summary>
     private byte[] _pending = new byte[InitialBufferSize];
     private byte[] _sending = new byte[InitialBufferSize];
     private int _pendingLength;
@@ -49,7 +49,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
 
-    /// <summary>The number of bytes passed to <see cref="Send"/> so far, with their headers.</summary>
+    /// <summary>The number of bytes queued so far, with their headers.</summary>
     public long QueuedBytes => Volatile.Read(ref _queuedBytes);
 
     /// <summary>The number of bytes handed to the operating system so far. The rest is waiting.</summary>
@@ -239,7 +239,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Delivers the first frame; false while it is incomplete. Its length is known as soon as the header is there.</summary>
+    /// <summary>Delivers the first frame; false while it is incomplete. Until the whole header is there, the length is only that of the header.</summary>
     private bool TryReadFrame(ReadOnlySpan<byte> bytes, out int length)
     {
         length = _format.HeaderSize;

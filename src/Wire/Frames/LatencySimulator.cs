@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Wire;
 
-/// <summary>Delays actions as a slow connection would. Only for testing.</summary>
+/// <summary>Delivers messages late, or loses them, as a bad connection would. Only for testing.</summary>
 public sealed class LatencySimulator(NetworkConditions conditions, bool isOrdered) : IDisposable
 {
     private static readonly TimeSpan ResendDelay = TimeSpan.FromMilliseconds(200);

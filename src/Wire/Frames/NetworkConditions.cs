@@ -11,7 +11,7 @@ public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter,
     {
         var parts = text.Split(',').Select(part =>
             double.TryParse(part, System.Globalization.CultureInfo.InvariantCulture, out var number) && number is >= 0 and < 1e9
-                ? number : throw new FormatException($"\"{text}\" are no valid network conditions. Valid ones are like 100,30,5.")).ToArray();
+                ? number : throw new FormatException($"\"{text}\" must be delay and jitter in milliseconds and loss in percent, like 100,30,5.")).ToArray();
         return new NetworkConditions(At(0), At(1), parts.Length > 2 ? parts[2] / 100 : 0);
 
         TimeSpan At(int i) => TimeSpan.FromMilliseconds(parts.Length > i ? parts[i] : 0);

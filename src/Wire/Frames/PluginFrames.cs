@@ -6,8 +6,8 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// The format of texts between plug-ins and their servers: 30 bits for the length, one for compression and one for encryption. Each end chooses these for
-/// what it sends, and accepts all combinations.
+/// The format of texts between plug-ins and their servers. The header has 30 bits for the length of the body, one for compression and one for encryption.
+/// Each end chooses whether it compresses and encrypts what it sends, and accepts all combinations.
 /// </summary>
 public sealed class PluginFrames : FrameFormat
 {

@@ -5,8 +5,8 @@ namespace Wire;
 
 /// <summary>
 /// Proves to a gateway who a player is, or who has built a map, without sending a secret: the public key of the account or the map, and its signature over
-/// the gateway's challenge for this connection. The signature also covers the route to the gateway, so a fake gateway that forwards another one's challenge
-/// gets a token that is useless there, unless it claims the same route.
+/// the gateway's challenge for this connection. The signature also covers the route to the gateway. So if a fake gateway forwards the challenge of a real
+/// one, the real one rejects the token, unless the fake one claims the same route.
 /// </summary>
 public sealed class LoginToken
 {
@@ -35,7 +35,7 @@ public sealed class LoginToken
     }
 
     /// <param name="route">A <see cref="ServerRoute"/>, as it was sent to the gateway.</param>
-    /// <param name="secret">Known only on the gateway's own computer; proves that the player uses that one.</param>
+    /// <param name="secret">Known only on the gateway's own computer; proves that the player is on that computer, too.</param>
     public static string Write(string privateKey, string challenge, string route, byte[]? secret = null)
     {
         using var signer = CreateSigner(Convert.FromHexString(privateKey));

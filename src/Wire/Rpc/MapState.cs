@@ -16,7 +16,7 @@ public static class MapState
     public static long GetStateId(long map, string document) =>
         GetMapNumber(map) * HashRange + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % HashRange);
 
-    /// <summary>The number of the map. Also accepts the number itself.</summary>
+    /// <summary>The number of the map to which an id belongs. A map's number is returned as it is.</summary>
     public static long GetMapNumber(long state) => state < HashRange ? state : state / HashRange;
 
     /// <summary>The ETag of the document, for web servers and clients.</summary>

@@ -1,6 +1,9 @@
 namespace Wire;
 
-/// <summary>A small record of objects by key, most of them of one type. Objects can't be written as flat text: only texts are sent.</summary>
+/// <summary>
+/// Objects by key, most of them of one type. Unlike the texts of a <see cref="HashTable"/>, they can't be converted to or from the format of
+/// <see cref="Json"/>.
+/// </summary>
 public sealed class HashTable<T>
 {
     private readonly Dictionary<string, object?> _kv = [];

@@ -2,6 +2,7 @@ namespace Wire;
 
 public interface IWordFilter
 {
+    /// <summary>Adds a word to the list.</summary>
     void AddKey(string? key);
 
     bool HasBadWord(string text);

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>Finds listed words in a text, in their traditional and simplified forms alike.</summary>
+/// <summary>Finds listed words in a text. Traditional and simplified Chinese characters count as the same.</summary>
 public sealed class TrieFilter : TrieNode, IWordFilter
 {
     public void AddKey(string? key)
@@ -17,7 +17,7 @@ public sealed class TrieFilter : TrieNode, IWordFilter
         node.m_end = true;
     }
 
-    /// <summary>Unlike the others, this compares the text's characters as they are.</summary>
+    /// <summary>Unlike the other methods, this compares characters as they are: it misses words in traditional ones.</summary>
     public bool HasBadWord(string text)
     {
         for (var i = 0; i < text.Length; i++)

@@ -1,8 +1,12 @@
 namespace Wire.Battle;
 
 // Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps. A Uuid is the number of a player's account.
+// With SubjectIdLength = 0, a message replaces the earlier one of its type.
 
-/// <summary>The rules that the host has chosen, for the server.</summary>
+/// <summary>
+/// The rules that the host has chosen, for the server. Four kinds of maps can be played: official ones, those that players have published, the host's own,
+/// and those of the others in the room. The match ends after <see cref="EndLimit"/> minutes (condition 1) or levels (condition 2).
+/// </summary>
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
 public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int EndCondition, int EndLimit);
 
@@ -22,19 +26,22 @@ public readonly record struct PushMaps(long[] CustomMapIds)
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsPushed(long[] CustomMapIds);
 
-/// <summary>The chosen rules, for the other players.</summary>
+/// <summary>The chosen rules, for the other players. <see cref="KingScore"/> is the number of points for winning a level.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectIdLength = 0)]
 public readonly record struct NormalRulesSet(
     bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte EndCondition, byte EndLimit, byte KillScore, byte KingScore, bool IsOpen);
 
-/// <summary>The chosen rules of a race, for the other players.</summary>
+/// <summary>The chosen rules of a race, for the other players. Times are in seconds; the first one is how long a round lasts at most.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectIdLength = 0)]
 public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
-/// <summary>Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.</summary>
+/// <summary>
+/// Sent by a new host, who chooses the rules from now on. It only announces this: <see cref="HostAssigned"/> makes a player the host.
+/// <see cref="BattleName"/> is the name that others see in a match.
+/// </summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectIdLength = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 

@@ -3,7 +3,7 @@ namespace Wire.Battle;
 /// <summary>The position and rotation of an object in the level.</summary>
 public readonly record struct Pose(short Id, NetPosition Position, [Hundredths] NetDirection Up);
 
-/// <summary>The host's poses, ten times a second.</summary>
+/// <summary>The poses of the level's objects on the host, ten times a second.</summary>
 [Message(MsgType.UPDATE_TRANSFORM)]
 public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
 {
@@ -46,6 +46,7 @@ public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
     }
 }
 
+/// <summary>The pose of one object, outside of <see cref="Poses"/>.</summary>
 [Message(MsgType.GAME_MAP_TRANSFORM)]
 public readonly record struct MapObjectPose(int Id, NetPosition Position, NetDirection Up);
 
@@ -55,6 +56,7 @@ public readonly record struct MapCommand(int Id, long Command);
 [Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
 public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
 
+/// <summary>A part breaks out of a wall.</summary>
 /// <param name="NetworkForce">Always true; unused.</param>
 [Message(MsgType.GAME_DESTROY_PIECE, CountsLessForRateLimit = true)]
 public readonly record struct DestroyPiece(int SpawnId, NetForce Force, float Multiplier, bool NetworkForce = true);
@@ -73,7 +75,7 @@ public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Rotation, long OwnerUuid, int OwnerId);
 
 /// <param name="Target">0 if it has no target.</param>
-/// <param name="Head">Its position on the host.</param>
+/// <param name="Head">The position of the snake's head on the host.</param>
 [Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectIdLength = sizeof(int))]
 public readonly record struct SnakeTarget(int Id, int Target, [OptionalField] NetPosition Head = default);
 

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Seconds since the race began.</summary>
+/// <summary>Seconds since the round began.</summary>
 [Message(MsgType.GAME_PARKOUR_SYNC_STATUS, SubjectIdLength = 0)]
 public readonly record struct RaceTime(float Seconds);
 
@@ -39,7 +39,7 @@ public readonly record struct SoulPoses(short Count, SoulPose[] Moved);
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
 public readonly record struct SoulRemoved(int Id);
 
-/// <summary>Unlike other vectors, the stick is sent with its x.</summary>
+/// <summary>The position to which a soul glides. Unlike other vectors, it is sent with its x.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
 public readonly record struct SoulInput(int Id, NetPosition Stick) : IMessageBody<SoulInput>
 {

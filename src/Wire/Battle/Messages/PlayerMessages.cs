@@ -93,7 +93,7 @@ public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 [Message(MsgType.GAME_PHYSICE_BAD)]
 public readonly record struct PhysicsFailed(byte Id, long Uuid);
 
-/// <param name="Face">A number, as text.</param>
+/// <param name="Face">The number of the emote, as text.</param>
 [Message(MsgType.GAME_PLAYER_USE_FACIAL, SubjectIdLength = sizeof(long))]
 public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 

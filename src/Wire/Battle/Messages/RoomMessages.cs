@@ -1,10 +1,10 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. Map is the index of the scene to be loaded. A custom map id is the id of a state of a player's
+// Messages between clients and the server about the room. Map is the index of the scene to be loaded. A custom map id stands for one version of a player's
 // map (MapState), so that all clients load the same; 0 for a level of the game. The king is the player who has won the last level, and wears the crown in
-// the next; 0 for nobody.
+// the next; 0 for nobody. The id of a player is the number of their seat.
 
-/// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
+/// <param name="MapPool">A number of maps that scripts set. The server ignores it; it isn't sent when it is 0.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record JoinRequest(
     string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short Level, byte Color, short MapPool)
@@ -55,7 +55,9 @@ public readonly record struct Ping(int LastRoundTrip);
 [Message(CustomMsgType.udp_info)]
 public readonly record struct UdpInfo(int Session, int Token, int Port);
 
-/// <summary>Sent as a test datagram. The client repeats the number in the server's response on its TCP connection, in place of the token.</summary>
+/// <summary>
+/// Sent as a test datagram. The server's response contains a number, which the client sends back on its TCP connection in place of the token.
+/// </summary>
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 

@@ -1,6 +1,7 @@
 namespace Wire.Battle;
 
 // The server decides who gets a weapon, and assigns ids to those that lie in the level. Its responses have another layout than the requests.
+// Id stands for the fighter, ObjectId for the weapon, and Weapon for the weapon's kind.
 
 /// <summary>The host spawns weapons. Their kinds are numbered from 1.</summary>
 [Message(MsgTypeGameLogic.spawn_weapon)]
@@ -29,6 +30,8 @@ public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon,
 public enum DropWeaponType : byte
 {
     BulletUseOut = 1,
+
+    /// <summary>The weapon disappears for another reason.</summary>
     NotSpawn = 2,
 
     /// <summary>The weapon is dropped into the level.</summary>
