@@ -13,7 +13,7 @@ public sealed class AIManager : ScriptBehaviour
     private const float DeathCommentDelay = 2;
     private const float ResultCommentDelay = 1;
 
-    /// <summary>The next emote of each bot, by its id, and its time.</summary>
+    /// <summary>The next emote of each bot and the time at which it is due, by the bot's id.</summary>
     private readonly Dictionary<long, (string Facial, double Time)> _robotFacials = [];
 
     private ConfigAI.FacialInfoKVP? _facialConfig;
@@ -25,19 +25,21 @@ public sealed class AIManager : ScriptBehaviour
     /// <summary>Lets a bot comment that it has had nothing to do for a while.</summary>
     public static void IdleTimeOut(long uid) => Instance?.Enqueue(uid, EFacialCondition.IdleTimeOut, 0);
 
+    /// <summary>A teammate has killed the victim: both comment, if they are bots.</summary>
     public static void DeadBecauseOfMember(PlayerRootScript victim, PlayerRootScript attacker)
     {
         Say(victim, EFacialCondition.DeadBecauseOfMember, DeathCommentDelay);
         Say(attacker, EFacialCondition.KillMember, DeathCommentDelay);
     }
 
+    /// <summary>An opponent has killed the victim: both comment, if they are bots.</summary>
     public static void DeadBecauseOfEnemy(PlayerRootScript victim, PlayerRootScript attacker)
     {
         Say(victim, EFacialCondition.DeadBecauseOfEnemy, DeathCommentDelay);
         Say(attacker, EFacialCondition.KillEnemy, DeathCommentDelay);
     }
 
-    /// <summary>The end of a free-for-all level: the winner comments, if it is a bot, and one of the losing bots.</summary>
+    /// <summary>Called at the end of a free-for-all level: the winner comments, if it is a bot, and one of the losing bots.</summary>
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
         Say(winner, EFacialCondition.Win, ResultCommentDelay);
@@ -48,7 +50,7 @@ public sealed class AIManager : ScriptBehaviour
         }
     }
 
-    /// <summary>The end of a level between teams: one bot of each team comments.</summary>
+    /// <summary>Called at the end of a level between teams: one bot of each team comments.</summary>
     public static void Win(int winTeamId)
     {
         Instance?._robotFacials.Clear();
@@ -71,7 +73,7 @@ public sealed class AIManager : ScriptBehaviour
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        // Emotes are hidden during the victory celebration between two levels.
+        // The emotes wait until a level runs: they would be hidden during the victory celebration.
         if (IMatch.IsWaiting || now - _lastSendTime < SendInterval)
         {
             return;

@@ -22,7 +22,7 @@ public sealed class AISystem
 
     public AAIBehavior? CurrentBehavior { get; private set; }
 
-    /// <summary>True once the bot has hesitated long enough to chase an enemy.</summary>
+    /// <summary>False while the bot hesitates, before it chases an enemy or looks for its way in a race.</summary>
     internal bool IsHesitationOver => Now >= _hesitatesUntil;
 
     /// <summary>Real time without pauses, so that bots don't wait longer in slow motion.</summary>
@@ -108,7 +108,7 @@ public sealed class AISystem
         next.OnEnter();
     }
 
-    /// <summary>The configuration for the bot's seat, else the first one, else the built-in defaults.</summary>
+    /// <summary>The configuration for the bot's number in the room, else the first one, else the built-in defaults.</summary>
     private static ConfigAI.ConfigAIMainfest ManifestFor(PlayerRootScript self)
     {
         var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);

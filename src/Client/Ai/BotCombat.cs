@@ -4,17 +4,17 @@ using Wire.Battle;
 
 namespace Client.Ai;
 
-/// <summary>A bot's aim and trigger.</summary>
+/// <summary>Lets a bot aim, attack, and throw or drop its weapon.</summary>
 public sealed class BotCombat(PlayerRootScript self)
 {
     public bool HoldsGun => self.aggress.attachedArmed is { isGun: true };
 
     public bool HoldsWeapon => self.aggress.attachedArmed is not null;
 
-    /// <summary>Whether the held gun fires in bursts.</summary>
+    /// <summary>Whether it holds an automatic gun, which fires several shots in a row.</summary>
     public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
 
-    /// <summary>Whether the gun's projectiles fly in an arc and explode only when they come down.</summary>
+    /// <summary>Whether it holds a gun whose projectiles fly in an arc and explode only when they come down.</summary>
     public bool HoldsBombs =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
@@ -33,6 +33,7 @@ public sealed class BotCombat(PlayerRootScript self)
     public bool Attack()
     {
         var shootStatus = 1;
+        // This drops an empty weapon instead.
         if (!self.aggress.CheckBullet())
         {
             self.aggress.Attack(ref shootStatus);

@@ -61,7 +61,7 @@ public sealed class BotPerception(PlayerRootScript self)
     /// <summary>The machine boss that all players fight together.</summary>
     public static MapObjectBoss3? MachineBoss => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
 
-    /// <summary>The soul of a dead teammate, which can revive them, or the hat that turns a fighter into the boss.</summary>
+    /// <summary>What the bot should fetch: the hat that turns a fighter into the boss, or the soul of a dead teammate, to revive them.</summary>
     public Transform? FindObjective()
     {
         if (ChangeToBossTicker.ins is { IsHatAvailable: true } hat)
@@ -121,7 +121,8 @@ public sealed class BotPerception(PlayerRootScript self)
     }
 
     /// <summary>
-    /// Whether a shot now would spare teammates and all who fight a boss together with the bot. The machine hangs over them, so the shot has to hit it.
+    /// Whether a shot now would spare teammates and all who fight a boss together with the bot. The machine boss hangs above the fighters, so only a shot
+    /// that hits it is safe.
     /// </summary>
     public bool IsShotSafe
     {

@@ -14,11 +14,12 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private Coroutine? _delayedStart;
     private bool _isStarted;
 
-    /// <summary>Whether the bot acts. After the match it doesn't, even if it has just got a weapon.</summary>
+    /// <summary>Whether the bot acts now. After the match it no longer does.</summary>
     private bool IsActing => _isStarted && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>
-    /// Without a room there may be no event when a level starts, and a bot that replaces a player joins later. In both cases it starts at once.
+    /// The bot starts when a level does. Without a room there may be no event for that, and a bot that replaces a player may join during a level: in these
+    /// cases it doesn't wait for the event.
     /// </summary>
     public void Initialize(PlayerRootScript fighter)
     {
@@ -64,7 +65,6 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
-    /// <summary>Gives each bot a short delay of its own, or all would start in the same frame.</summary>
     private void OnLevelChanged(bool begins)
     {
         SetAIState(false);
@@ -76,6 +76,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
+    /// <summary>Gives each bot a short delay of its own, or all would start in the same frame.</summary>
     private IEnumerator DelayRun()
     {
         yield return new WaitForSeconds(Random.Range(0.1f, 0.3f));

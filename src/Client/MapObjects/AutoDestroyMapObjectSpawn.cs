@@ -1,9 +1,9 @@
 namespace Client.MapObjects;
 
-/// <summary>Removes a spawned object once it has left the field.</summary>
+/// <summary>Removes a spawned object once it gets too near an edge of the field, or beyond it.</summary>
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
-    /// <summary>The edges of the field on sides without an edge box.</summary>
+    /// <summary>The positions of the edges on sides without an edge box; negative for the lower and the right one.</summary>
     private const float DefaultFieldHeight = 40;
     private const float DefaultFieldSide = 50;
 
@@ -17,7 +17,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     private ILevelPart[] _parts = [];
     private Transform[] _bodies = [];
 
-    /// <param name="margins">For the left, right, lower and upper edge.</param>
+    /// <param name="margins">How far before the left, right, lower and upper edge the object is removed.</param>
     public void Initialize(float interval, float[] margins, ILevelPart[] parts, EdgeBoxGaming edges)
     {
         (_interval, _margins, _parts) = (interval, margins, parts);

@@ -62,9 +62,10 @@ public sealed class EdgeBoxGaming
 
     public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
-    /// <summary>Sets the edges for a level: ordinary levels use those of the match's own scene. Returns whether the level has edges of its own.</summary>
+    /// <summary>Sets the edges for a level: its own, or for ordinary levels those of the match's own scene. Returns whether the level has its own.</summary>
     public bool Fit(SceneLevelInfo level)
     {
+        // Only wide maps have a map_expansion.
         var hasOwn = level.mode != MapGameMode.Normal && (level.mode == MapGameMode.Parkour || level.CurrentSerializeMap?.map_expansion is not null);
         if (hasOwn)
         {

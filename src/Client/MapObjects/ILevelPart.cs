@@ -20,7 +20,7 @@ public interface ILevelPart
 {
     LevelPartKind Kind { get; }
 
-    /// <summary>Sets its id and registers it under this id.</summary>
+    /// <summary>Sets the object's id in the level, and registers the object under it.</summary>
     void SetLevelId(int number);
 
     /// <summary>False while its level waits to be played.</summary>

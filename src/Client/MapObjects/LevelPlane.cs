@@ -11,6 +11,6 @@ public static class LevelPlane
     /// <summary>The object's axis that runs along the level, regardless of its facing.</summary>
     public static Vector3 GetLevelAxis(Transform target) => MathF.Abs(target.forward.x) > 0.7f ? target.right : target.forward;
 
-    /// <summary>The axis about which it turns in the plane of the level. It points towards the viewer, unless the object stands the other way round.</summary>
+    /// <summary>The axis about which the object turns in that plane; towards the viewer, unless the object stands the other way round.</summary>
     public static Vector3 GetDepthAxis(Transform target) => MathF.Abs(target.forward.x) > 0.7f ? target.forward : -target.right;
 }

@@ -4,8 +4,7 @@ using Client.Maps;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Four old themes have no files of their own;
-/// for them it returns null.
+/// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Null for four old themes without files.
 /// </summary>
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {
@@ -24,11 +23,12 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
         {
             return LoadMapObjectV1(component.prefab_name);
         }
+        // "The table of pieces has no entry with this id."
         Debug.LogError("组件表没有找到对应的配置: " + id);
         return null;
     }
 
-    /// <summary>Loads templates that only the editor shows: its points and the cells of its palette.</summary>
+    /// <summary>Loads templates that only the editor shows: spawn points, the cells of its palette and the rows of its list of layers.</summary>
     public GameObject? LoadEditorV1(string name) => Load<GameObject>(Templates, $"Templates/Editor/{name}.template");
 
     public GameObject? LoadBgEffectV1(int theme) =>

@@ -13,7 +13,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private const int FirstSpawnId = 20_000;
     private const int LastSpawnId = short.MaxValue;
 
-    /// <summary>The maximum number of created pieces at a time: on a floor that never ends there would soon be thousands.</summary>
+    /// <summary>The maximum number of created pieces at a time: where none fall out of the level, there would soon be thousands.</summary>
     private const int MaxSpawnedPieces = 100;
 
     private readonly Queue<GameObject> _spawned = [];

@@ -12,6 +12,7 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class SceneLevelInfo : ScriptBehaviour
 {
+    /// <summary>The loaded levels, from the oldest to the newest.</summary>
     private static readonly List<SceneLevelInfo> GlobalMapInfoList = [];
 
     private readonly List<BoxCollider> _colliders = [];
@@ -90,7 +91,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.ToOneBased(point.GetNextIndex()))]
         : null;
 
-    /// <summary>Preloads the weapons of a player's map.</summary>
+    /// <summary>Preloads the weapons that can appear at the weapon points of the map.</summary>
     public IEnumerator AsyncPreWeapon()
     {
         yield return new WaitForEndOfFrame();
@@ -125,6 +126,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     protected override void OnDestroy()
     {
         RemoveMapInfo(this);
+        // Devices of the lowest class unload what only this level used.
         if (DevConfig.MemoryOrCpuUseageTypeIsTie && ResourcesMgr.ins is { } resources)
         {
             resources.HasAsyncClearTask = true;

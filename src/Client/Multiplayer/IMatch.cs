@@ -38,6 +38,7 @@ public interface IMatch
     /// <summary>The player who fights all others, in levels that have one.</summary>
     PlayerRootScript? BossController { get; }
 
+    /// <summary>The edges of the playing field.</summary>
     EdgeBoxGaming edgebox_gaming { get; }
 
     void OnFighterDied(PlayerRootScript fighter);

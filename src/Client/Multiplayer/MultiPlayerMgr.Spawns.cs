@@ -59,7 +59,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Spawns a loose weapon, whose position the caller sets; null if there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
 
-    /// <summary>Spawns a weapon in the level, if this client is the host. Weapons count from 1.</summary>
+    /// <summary>Spawns a weapon in the level, if this client is the host. The index counts from 1.</summary>
     public void RequestSpawnWeapon(int index, Vector3 position)
     {
         if (IBattleConnection.Live.IsHost)

@@ -7,7 +7,7 @@ namespace Client.Multiplayer;
 
 /// <summary>
 /// Synchronizes the objects of a match between all clients. There is one in each battle scene. It passes received messages to their handlers before
-/// the fighters move, so that the next frame shows their effect.
+/// the fighters move, so that the same frame shows the effect.
 /// </summary>
 [ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>

@@ -51,6 +51,7 @@ internal sealed class PoseBatch(MultiPlayerMgr manager)
         {
             return;
         }
+        // Sends nothing yet: the object records its pose if other clients need it.
         item.SendNewTransform();
         if (!item.WillSendNewTransform)
         {

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Multiplayer;
 
-/// <summary>Objects that are spawned in a running level by the number of their template, like projectiles.</summary>
+/// <summary>Objects, such as projectiles, that are spawned in a running level by the number of their template.</summary>
 public sealed class SpawnedObjects
 {
     private const float DefaultLifetime = 240;

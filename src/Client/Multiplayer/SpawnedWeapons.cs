@@ -13,7 +13,7 @@ public sealed class SpawnedWeapons
 {
     private const float DefaultRemovalDelay = 9;
 
-    /// <summary>The maximum number at a time: more would bury the level.</summary>
+    /// <summary>The maximum number at a time: more would cover the level.</summary>
     private const int MaxWeapons = 200;
 
     private readonly List<GameObject> _weapons = [];

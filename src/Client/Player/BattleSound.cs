@@ -38,7 +38,7 @@ public static class BattleSound
     {
         if (clips.Length > 0)
         {
-            // Not the game's own Random, which must give the same numbers on each run: the choice of a sound doesn't change the fight.
+            // Not the game's own Random, whose numbers decide the fight: the choice of a sound needs none of them.
             PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OtherFightersVolume);
         }
     }

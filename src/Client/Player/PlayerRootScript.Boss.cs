@@ -64,7 +64,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Gives an opponent of a boss the usual hit points again.</summary>
     public void CancleBossNormal() => health.ResetMaxHealth();
 
-    /// <summary>Tells the scripts who the boss is now, and how much damage they can take.</summary>
+    /// <summary>Tells the scripts who the boss is now, and the boss's hit points.</summary>
     public void SetChangeBossHP() => Base.Events.ins.FireLua(
         "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
 
@@ -89,7 +89,7 @@ public sealed partial class PlayerRootScript
         {
             effect.gameObject.SetActive(flyAble);
         }
-        // The boss form has a hat of its own, with the fighter's own head below it.
+        // The boss form has a hat of its own instead of the outfit's. Below it the fighter's own head is visible, even if the outfit replaces that.
         foreach (var hat in GetComponentsInChildren<SkinPartHead>(true))
         {
             hat.gameObject.SetActive(!flyAble);

@@ -13,10 +13,11 @@ public sealed partial class PlayerRootScript
 
     private const int CollisionFreeSteps = 5;
 
-    /// <summary>Half the size of the free space above the head that getting up needs, with some space at the side, past the edge.</summary>
+    /// <summary>Half the size of the space above the head that must be free to get up onto an edge.</summary>
     private static readonly Vector3 s_headroom = new(0.2f, 1.25f, 0.6f);
 
     [NotCloned] public MotivationStatus motivationStatus;
+    /// <summary>Whether the fighter faces right.</summary>
     [NotCloned] public bool isLookRightNow;
 
     /// <summary>The stick is still held up, but its jump has already been made.</summary>
@@ -61,8 +62,8 @@ public sealed partial class PlayerRootScript
             // Limbs that reach in below the edge would hold the fighter there.
             physics.rescue?.DisableCollisions(CollisionFreeSteps, immediately: true);
         }
-        // Jumps off the ground, not off the wall: between two steps the feet are in the air though the fighter stands, and nobody jumps back off an edge that
-        // they hang on.
+        // Jumps straight up, not away from the wall: between two steps the feet are in the air though the fighter stands, and fighters who hang on an edge want
+        // to get onto it.
         if (info.isStanding || hangs || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
         {
             info.verticalTerrainDirNormal = Vector3.zero;

@@ -36,7 +36,8 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    /// <summary>Paints the fighter in the color of a role.</summary>
+    /// <summary>Paints the fighter in one of the colors that players can choose.</summary>
+    /// <param name="layer">Only noted in the fighter's info; the color doesn't depend on it.</param>
     public static void SetColor(PlayerRootScript? fighter, int colorId, int layer)
     {
         colorId = WCommonDefine.IsColorId(colorId) ? colorId : 1;

@@ -14,7 +14,10 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static event Action<PlayerRootScript?>? SelfChanged;
 
     [NotCloned] public PlayerInfo info = null!;
+
+    /// <summary>The character's input.</summary>
     [NotCloned] public PlayerOpt playerOpt = null!;
+
     [NotCloned] public PlayerPhysicsMisc physics = null!;
     [NotCloned] public PlayerRigidbodiesRoot rigidbodiesRoot = null!;
     [NotCloned] public Rigidbody[] allRigidbodies = [];
@@ -25,7 +28,11 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     [NotCloned] public TagPlayerHip hip = null!;
     [NotCloned] public TagPlayerRightHand rightHand = null!;
     [NotCloned] public Transform torsoTransform = null!;
+
+    /// <summary>The character's state while it slides on ice.</summary>
     [NotCloned] public SkatingWidget mSkatingWidget = null!;
+
+    /// <summary>Leaves after-images of the character behind, and moves it in a dash.</summary>
     [NotCloned] public PlayerRendererTrailer trailer = null!;
 
     private readonly KingTrail _kingTrail = new();

@@ -8,7 +8,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>The distance from which a punch is sure to hit, since it carries the bot forward.</summary>
     private const float PunchReach = 1.7f;
 
-    /// <summary>At a shorter distance there is no room for a punch.</summary>
+    /// <summary>The bot doesn't walk closer than this: there would be no room for a punch.</summary>
     private const float ArmLength = 1.1f;
 
     /// <summary>The chance that the bot steps back after a punch, and waits for an opening.</summary>
@@ -64,6 +64,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
 
     private void Beat()
     {
+        // Hops are configured per second; this is the chance at each attack.
         if (Random.value < config.skill.hops * config.attackStateConfig.beatInterval)
         {
             Movement.Jump();

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fetches the object that decides the level, such as the soul of a dead teammate, and only fights enemies on its way.</summary>
+/// <summary>Fetches the hat that turns a fighter into the boss, or the soul of a dead teammate, and only fights enemies on its way.</summary>
 public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorGoTo(self, system)
 {
     private const float OverheadDistance = 1;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights the machine boss together with the other players: with a gun, shooting past them, or with a melee weapon, jumping.</summary>
+/// <summary>Fights the machine boss together with the other players: with a gun, but without hitting them, or close up with a melee weapon or fists.</summary>
 public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>Each bot has its own position below the machine, by its seat, so that bots don't block each other.</summary>
@@ -14,7 +14,7 @@ public sealed class AIBehaviorFightBoss(PlayerRootScript self, AISystem system) 
     /// <summary>The factor by which bots move closer together so that all can reach the machine.</summary>
     private const float MeleeSpacingFactor = 0.33f;
 
-    /// <summary>The distance between two bots at which all of them are safe from its beams.</summary>
+    /// <summary>The distance between bots that shelter from the machine's beams. It is so small that all of them are safe.</summary>
     private const float ShelterSpacing = 1;
 
     /// <summary>The distance at which melee weapons reach the machine. If it hangs no higher, as in some players' maps, bots also use their fists.</summary>

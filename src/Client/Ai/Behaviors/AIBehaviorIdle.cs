@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Passes the time: looks around, runs a little, or punches the air, until another behavior takes over.</summary>
+/// <summary>Passes the time with one pastime after another: looks around, runs a little, or punches the air, until another behavior takes over.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
     private const float PastimeInterval = 3;
@@ -46,11 +46,12 @@ public sealed class AIBehaviorIdle : AAIBehavior
         {
             _elapseTime = 0;
             StartRandomLeaf();
+            // Lets the bot show an emote.
             AIManager.IdleTimeOut(Self.info.luuid);
         }
     }
 
-    /// <summary>Maps a roll from 1 to 15 to a pastime.</summary>
+    /// <summary>The pastime (a "leaf") for a random number from 1 to 15.</summary>
     internal static EBehavior GetLeafForRoll(int roll) => roll switch
     {
         <= 2 => EBehavior.LeafIdle,

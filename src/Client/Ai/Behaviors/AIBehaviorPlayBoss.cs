@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Plays the boss: hovers over its enemies, in and out of reach of their fists, and shoots.</summary>
+/// <summary>Plays the boss: hovers above its enemy, in and out of reach of fists, and shoots.</summary>
 public sealed class AIBehaviorPlayBoss(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float MinHeight = 0.8f;

@@ -8,7 +8,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 {
     private const float MaxSeconds = 5;
 
-    /// <summary>After a shorter interruption, in seconds, the interval between two shots continues.</summary>
+    /// <summary>If the last shot was within this many seconds before the behavior starts, the wait since then counts toward the first delay.</summary>
     private const float MaxInterruption = 0.5f;
 
     private const float FirstShotDelay = 0.1f;

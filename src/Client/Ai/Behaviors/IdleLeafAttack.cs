@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>A step to one side, and a punch into the air.</summary>
+/// <summary>A pastime of an idle bot (a "leaf"): a step to one side, and a punch into the air.</summary>
 internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBehavior side) : AAIBehavior(self, system)
 {
     private const float StepTime = 0.1f;

@@ -16,6 +16,8 @@ public sealed class AirPathfinder
     private static readonly (int Z, int Y)[] s_steps = [(0, 1), (1, 0), (0, -1), (-1, 0), (1, 1), (1, -1), (-1, -1), (-1, 1)];
 
     private readonly Queue<int> _open = new();
+
+    /// <summary>For each cell, the next one on the way to the goal.</summary>
     private int[] _next = [];
     private Vector3? _waypoint;
     private double _nextSearch;

@@ -78,7 +78,7 @@ public sealed class BotMovement
             _landingTarget = null;
             _stick = _ledgeAvoidance.KeepOffEdge(_stick, _hasRoute);
         }
-        // Jumps before the two touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
+        // Jumps over the teammate before their arms get caught in each other. Not under the machine's beams, which are closer together higher up.
         if (!_isJumpPressed && _hasRoute && _stance.IsUpright && BotPerception.MachineBoss is not { IsUsingBeams: true } && IsBlockedByTeammate())
         {
             Jump();
@@ -166,7 +166,7 @@ public sealed class BotMovement
         _isJumpPressed = _isLeavingGround = _stance.IsUpright;
     }
 
-    /// <summary>Jumps straight ahead, if there is ground to land on.</summary>
+    /// <summary>Jumps to where the stick points, or on the spot, if there is ground to land on.</summary>
     public void Jump()
     {
         var (z, feet) = (_stance.Z, _stance.Feet);

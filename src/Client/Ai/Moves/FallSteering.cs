@@ -30,12 +30,12 @@ public static class FallSteering
         var wall = IsBelowEdge(grid, flight, ahead) ? ahead : landing is null && IsBelowEdge(grid, flight, -ahead) ? -ahead : 0;
         var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || LandingPredictor.Predict(grid, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
-        // A bot that releases the stick in front of a wall falls instead of drifting over its edge.
+        // Keeps the stick towards a wall: otherwise the bot could fall in front of it instead of drifting over its edge.
         return (jumps || wall == ahead ? wall : flight.GetStickDirection(goal), jumps);
     }
 
     /// <summary>
-    /// Whether a bot that runs on, without slowing down in the air, lands on ground that continues, no lower than its landing target.
+    /// Whether a bot that runs on, without slowing down in the air, lands on ground that continues, at most a step below its landing target.
     /// </summary>
     public static bool CanRunOn(NavigationGrid grid, in Flight flight, float target, int direction)
     {
@@ -55,7 +55,7 @@ public static class FallSteering
         return true;
     }
 
-    /// <summary>Whether the wall beside the bot extends above it.</summary>
+    /// <summary>Whether a wall beside the bot extends too far above it to scramble over.</summary>
     private static bool IsBelowEdge(NavigationGrid grid, in Flight flight, int side)
     {
         foreach (var span in grid[grid.ColumnAt(flight.Z + 0.6f * side)])

@@ -26,7 +26,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
         return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, ExtraGravity + time));
     }
 
-    /// <summary>The stick direction for a landing at this position. It turns 0 early, because fighters drift on.</summary>
+    /// <summary>The direction in which to steer for a landing at this position. It becomes 0 early, because fighters drift on.</summary>
     public int GetStickDirection(float z)
     {
         var distance = z - (Z + SpeedZ * 0.15f);

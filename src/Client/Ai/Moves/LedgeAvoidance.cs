@@ -24,7 +24,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
-    /// <summary>Every bot is careless now and then.</summary>
+    /// <summary>Whether the bot watches its step at present.</summary>
     private bool IsAttentive
     {
         get
@@ -60,11 +60,11 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     }
 
     /// <summary>
-    /// The direction away from an unsafe position: up from an edge that the bot hangs on, or away from a beam above it. 0 if the position is safe.
+    /// The direction to the edge that the bot hangs on, or to safe ground nearby if the bot can't stand here, for example under a deadly beam; otherwise 0.
     /// </summary>
     public int GetEscapeDirection()
     {
-        // If the edge is right above its feet, the bot doesn't hang on it, but lies there.
+        // Ground above the feet in the bot's own column is no edge that the bot hangs on: the bot lies on it.
         if (Navigation.Routes.FindFoothold(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
         {
             return Math.Sign(hold.Column - stance.Column);
@@ -79,7 +79,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
         return 0;
     }
 
-    /// <summary>Makes a bot step back if it slides toward an edge or stands right at it.</summary>
+    /// <summary>Stops a bot at an edge, and makes it step back if it slides towards one or stands right at it.</summary>
     /// <param name="hasRoute">Whether the bot follows a route, which may lead over the edge.</param>
     public int KeepOffEdge(int stick, bool hasRoute)
     {

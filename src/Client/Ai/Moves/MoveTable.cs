@@ -12,7 +12,7 @@ public sealed class MoveTable(NavigationGrid grid)
     /// <summary>The speed after a longer run-up, which is tried where the short one leads nowhere.</summary>
     private const float LongRunUpSpeed = 4;
 
-    /// <summary>A fighter who steps off an edge with a deeper drop right beside it hangs on to the edge, and gets back up.</summary>
+    /// <summary>The deepest drop right beside an edge that fighters step down. Over a deeper one they hang on to the edge, and get back up.</summary>
     private const float MaxStepDown = 2.5f;
 
     /// <summary>The height above the ground from which an object is above a fighter's head.</summary>
@@ -98,7 +98,7 @@ public sealed class MoveTable(NavigationGrid grid)
         }
     }
 
-    /// <summary>Whether the goal is above an overhang that begins right beside the bot's head.</summary>
+    /// <summary>Whether a jump has to go around an overhang that begins right beside the fighter, to land above it.</summary>
     private bool IsBelowOverhang(Foothold from, int direction, Foothold to)
     {
         foreach (var span in grid[from.Column + direction])

@@ -20,7 +20,8 @@ public sealed class RouteFollower(Stance stance)
 
     private static LevelNavigation Navigation => LevelNavigation.Current;
 
-    /// <summary>The next move on the route to a position; null if the bot is there, or can't get any nearer.</summary>
+    /// <summary>The next move on the way to a goal; null if the bot has reached it, or can't get any nearer.</summary>
+    /// <param name="position">The goal's position, not the bot's.</param>
     public Move? GetNextMove(Vector3 position)
     {
         if (Time.time - _routeTime > RouteUpdateInterval || (position - _goal).sqrMagnitude > 1 || FindCurrentMove() is null)
@@ -31,7 +32,7 @@ public sealed class RouteFollower(Stance stance)
         return FindCurrentMove();
     }
 
-    /// <summary>Begins a run-up if the bot is too slow for a wide jump, but not twice in a row. True while the bot goes back for one.</summary>
+    /// <summary>Begins a run-up if the bot is too slow for a wide jump, but not twice in a row. True while the bot goes back for a run-up.</summary>
     public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
         if (move.Kind == MoveKind.Jump && Time.time > _runUpEnds + RunUpCooldown && ledgeAvoidance.IsSafe(-move.Direction))

@@ -13,6 +13,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
     /// <summary>The foothold of a fighter with the feet at this point, or the one on which they would land; null over an abyss.</summary>
+    /// <param name="isStandingThere">Whether the fighter stands there now: then ground that is about to vanish counts, too.</param>
     public Foothold? FindFoothold(float z, float feet, bool isStandingThere = false)
     {
         var column = grid.ColumnAt(z);
@@ -42,7 +43,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
         return best;
     }
 
-    /// <summary>Lists the moves to a goal, or as near to it as possible, and returns the remaining distance.</summary>
+    /// <summary>Lists the moves to a goal, or as near to it as possible, and returns how far the goal is from there.</summary>
     public float FindRoute(Foothold start, Foothold goal, List<Move> route)
     {
         route.Clear();

@@ -3,15 +3,17 @@ using Client.Data;
 namespace Client.Ai;
 
 /// <summary>The terrain ahead of a bot that runs without a route.</summary>
-/// <param name="CanWalk">Whether there is ground ahead, near or behind a gap.</param>
+/// <param name="CanWalk">Whether there is ground ahead, near or behind a gap, and nothing deadly in the way.</param>
 /// <param name="NeedsJump">Whether there is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool NeedsJump)
 {
     private const float NearDistance = 2;
     private const float FarDistance = 6;
 
-    /// <summary>The height up to which an object is just a step.</summary>
+    /// <summary>Above the feet: what is lower is just a step, unless it is deadly.</summary>
     private const float KneeHeight = 0.8f;
+
+    /// <summary>Above the hip: what is higher is no obstacle.</summary>
     private const float HeadHeight = 1.2f;
 
     /// <param name="goal">The runner doesn't jump at walls beyond it.</param>

@@ -36,7 +36,7 @@ public sealed class Stance(PlayerRootScript self)
 
     private static NavigationGrid Grid => LevelNavigation.Current.Grid;
 
-    /// <summary>Above a trampoline a bot always counts as in the air, even if it has just touched it: otherwise it would lose its landing target.</summary>
+    /// <summary>A bot that has just bounced off a trampoline is in the air at once: otherwise it would lose its landing target.</summary>
     private bool IsAboveTrampoline()
     {
         foreach (var span in Grid[Column])

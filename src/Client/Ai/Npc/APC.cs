@@ -21,7 +21,7 @@ public sealed class APC : ScriptBehaviour
 
     public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
 
-    // In each physics step, not in each frame: walking is a push.
+    // In physics steps, not in frames, since walking applies forces.
     protected override void FixedUpdate()
     {
         if (mController != null)

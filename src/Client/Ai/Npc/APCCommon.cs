@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Builds a character's state machine from the configuration.</summary>
+/// <summary>Builds the state machine of a tutorial character (<see cref="APC"/>) from the configuration.</summary>
 public static class APCCommon
 {
     public static void AddAI(PlayerRootScript targetController, int aiID) =>

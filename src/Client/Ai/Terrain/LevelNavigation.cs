@@ -67,7 +67,7 @@ public sealed class LevelNavigation : SceneSingleton<LevelNavigation>
         _moves = new MoveTable(Grid);
         Routes = new RoutePlanner(Grid, _moves);
         _timedHazards = new TimedHazards(Grid);
-        // Twice, since moves depend on the surrounding columns.
+        // Twice, since the moves from a column depend on the columns around it, which the first pass hasn't all scanned yet.
         ScanColumns(Grid.Columns);
         ScanColumns(Grid.Columns);
     }

@@ -14,6 +14,8 @@ public sealed class NavigationGrid(float from, float to)
     private const float MaxGap = 0.1f;
 
     private readonly List<ColumnSpan>[] _columns = [.. Enumerable.Range(0, CountColumns(from, to)).Select(static _ => new List<ColumnSpan>())];
+
+    /// <summary>The value of <see cref="ChangeCount"/> after the last change of each column.</summary>
     private readonly int[] _changedAt = new int[CountColumns(from, to)];
     private readonly List<ColumnSpan> _previousSpans = [];
 
@@ -31,7 +33,7 @@ public sealed class NavigationGrid(float from, float to)
     /// <summary>The middle of a column.</summary>
     public float GetColumnCenter(int column) => from + column * ColumnWidth;
 
-    /// <summary>Replaces the contents of a column; merges objects that lie on each other.</summary>
+    /// <summary>Replaces the contents of a column. Objects that touch or overlap are merged if both are deadly, or neither is.</summary>
     public void Set(int column, Span<ColumnSpan> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));

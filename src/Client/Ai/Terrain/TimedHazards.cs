@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.Ai;
 
-/// <summary>Hazards that are absent at the moment but will come back: beams that switch on soon, saws on their rails, retracted spikes.</summary>
+/// <summary>Dangers that no collider shows at the moment: beams that are on or about to switch on, saws elsewhere on their rails, retracted spikes.</summary>
 internal sealed class TimedHazards
 {
     /// <summary>Seconds that bots need to cross a beam; they don't start if it switches on sooner.</summary>
@@ -43,7 +43,7 @@ internal sealed class TimedHazards
         }
     }
 
-    /// <summary>Adds the coming hazards to the spans of a column.</summary>
+    /// <summary>Adds these hazards to the spans of a column, and returns the new number of spans.</summary>
     public int Add(int column, float z, Span<ColumnSpan> spans, int count)
     {
         if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)
@@ -71,7 +71,7 @@ internal sealed class TimedHazards
         }
     }
 
-    /// <summary>The height at which a beam crosses a column; null if it doesn't.</summary>
+    /// <summary>The height up to which a beam makes a column deadly; null if the beam doesn't cross it.</summary>
     private static float? FindBeamHeight(Transform emitter, float z)
     {
         var direction = -emitter.up;

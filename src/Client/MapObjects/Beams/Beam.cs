@@ -3,8 +3,8 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A deadly ray. It is drawn up to the first object that it hits, with sparks there. It passes through characters and kills them, unless
-/// <see cref="Hit"/> does something milder.
+/// A ray that kills the first character in its way, unless <see cref="Hit"/> does something milder. It is drawn beyond them, up to the first object,
+/// with sparks there.
 /// </summary>
 internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
 {
@@ -21,13 +21,13 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
 
     public float ObjectSparksDepth { get; init; } = -5;
 
-    /// <summary>A fixed length at which to draw the beam; 0 to end it at the hit.</summary>
+    /// <summary>The drawn length of a beam that hits an object; 0 to end it there.</summary>
     public float FixedLength { get; init; }
 
-    /// <summary>Called for each character that the ray hits.</summary>
+    /// <summary>Called for the first character in the ray, unless an object is in front of them.</summary>
     public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(DeadlyDamage);
 
-    /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
+    /// <summary>Casts the ray in the emitter's own upward direction (1) or downward (-1).</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
         var (start, beamDirection) = (emitter.position + PhysicsCommon.RayPlaneOffset, emitter.up * direction);

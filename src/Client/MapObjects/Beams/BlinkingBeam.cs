@@ -3,6 +3,7 @@ namespace Client.MapObjects;
 /// <summary>A beam that the host shows and hides in turn, and can spin.</summary>
 public abstract class BlinkingBeam : SyncableMapObject
 {
+    // The host's commands.
     protected const int Hide = 1;
     protected const int Show = 2;
 
@@ -47,9 +48,10 @@ public abstract class BlinkingBeam : SyncableMapObject
     public bool IsOnWithin(float seconds) =>
         ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
 
-    /// <summary>Seconds since the beam was last switched on.</summary>
+    /// <summary>Seconds since the cycle began: first the beam is on, then off.</summary>
     protected float timeBlink { get; private set; }
 
+    /// <summary>Whether the beam is on now.</summary>
     protected bool ShowLine { get; private set; } = true;
 
     /// <summary>Called in each frame if the beam blinks, before it is switched on or off.</summary>

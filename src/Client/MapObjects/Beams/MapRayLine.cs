@@ -8,7 +8,7 @@ public sealed class MapRayLine : ScriptBehaviour
 {
     private const int BeamLayer = 30;
 
-    /// <summary>Off if the beam kills by its ray cast.</summary>
+    /// <summary>Whether its touch kills. Off if the beam's ray does that; the collider stays enabled then.</summary>
     public bool isUseCollider = true;
 
     protected override void Awake()

@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A hanging beam that falls two seconds after a character has touched its emitter. It stays deadly then, so all clients follow the host's poses.
+/// A hanging emitter of a deadly beam. It falls two seconds after a character has touched it, but stays deadly, so all clients follow the host's poses.
 /// </summary>
 public sealed class RayMapObject : SyncableMapObject
 {

@@ -18,6 +18,8 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
     /// <summary>Makes the beam mere decoration: it casts no ray.</summary>
     public bool StaticRayLine;
     public RayLineDirection direction = RayLineDirection.Down;
+
+    /// <summary>The layers that the beam hits.</summary>
     public LayerMask RayLineMaskForDistance;
 
     private Beam? _beam;

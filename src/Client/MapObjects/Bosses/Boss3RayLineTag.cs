@@ -12,6 +12,8 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
     /// <summary>Degrees a second.</summary>
     public float Speed = 10;
     public int damage = 150;
+
+    /// <summary>The layers that the beam hits.</summary>
     public LayerMask RayLineMaskForDistance = 1;
 
     private readonly List<PlayerRootScript> _hitFighters = [];

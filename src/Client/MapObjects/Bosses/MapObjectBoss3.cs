@@ -76,6 +76,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     /// <summary>The z coordinate of a bomb that is about to explode near this position; null if there is none.</summary>
     public float? FindBombNear(Vector3 position)
     {
+        // A bomb's object only becomes active when the bomb explodes.
         foreach (var bomb in _bombs)
         {
             if (bomb != null && !bomb.gameObject.activeInHierarchy && Vector3.Distance(bomb.transform.position, position) < BombDangerDistance)
@@ -88,7 +89,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetMaxHealth(health.Max));
 
-    /// <summary>Switches the beams off when the level stops.</summary>
+    /// <summary>Ends its attack when the level stops.</summary>
     public override void SetLevelRunning(bool running)
     {
         base.SetLevelRunning(running);
@@ -235,7 +236,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         {
             IMatch.Live?.characterAllList.ForEach(fighter =>
             {
-                // Latecomers already know everybody's hit points, and a boss with a hat may have more than these.
+                // Latecomers already know everybody's hit points, and a fighter whom the hat has turned into a boss may have more than these.
                 if (fighter.health.fullHp < config._4VNPCNoneBossHp)
                 {
                     fighter.health.SetMaxHealth(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);

@@ -5,6 +5,7 @@ public sealed class CleanSnowWhenDestroy : ScriptBehaviour
 {
     public GameObject? SnowToDestroy;
 
+    /// <summary>Removes the snow, and then itself; the wall stays.</summary>
     public void DestroyThis()
     {
         Destroy(SnowToDestroy);

@@ -33,7 +33,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private Rigidbody[] _wallPieces = [];
     private MeshRenderer? _mesh;
 
-    /// <summary>The last blast that has reached it, and its time.</summary>
+    /// <summary>The last blast that has reached the piece, and when.</summary>
     private (BlastForce Blast, double Time)? _lastBlast;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>

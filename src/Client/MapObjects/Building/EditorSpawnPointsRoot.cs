@@ -11,6 +11,7 @@ public sealed class EditorSpawnPointsRoot : EditorSerializeBase
         {
             return false;
         }
+        // Moves the children to the map's points.
         map.spawn.Emplace(transform.Cast<Transform>());
         return true;
     }

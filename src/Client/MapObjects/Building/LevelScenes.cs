@@ -4,8 +4,8 @@ using Client.Data;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Every level is the same scene with a map document built into it: the game's own levels with those of the scene table, players' levels with
-/// theirs.
+/// Every level starts as the same empty scene, into which a map is built: one of the game's own, which the scene table names, or one that a player
+/// has made.
 /// </summary>
 public static class LevelScenes
 {

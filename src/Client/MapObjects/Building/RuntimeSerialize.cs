@@ -13,10 +13,10 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     /// <summary>Null until a map is built.</summary>
     public Serializable.Map? CurrentSerializeMap { get; private set; }
 
+    /// <summary>Also true if a map couldn't be built: there is no second attempt.</summary>
     public bool loaded { get; private set; }
 
     /// <summary>Builds a map from the server by its id.</summary>
-    /// <param name="customs">The id.</param>
     public void Load(long customs)
     {
         if (loaded)

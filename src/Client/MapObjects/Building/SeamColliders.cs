@@ -1,8 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Fills the seams between pieces of ground. Without a collider across the seam, a leg that sinks in there gets stuck and trips the runner, since
-/// each piece pushes it into the other.
+/// Fills the seams between pieces of ground. Without a collider across the seam, a leg that sinks in there gets stuck and trips the fighter, since
+/// each piece pushes the leg into the other.
 /// </summary>
 internal static class SeamColliders
 {
@@ -44,7 +44,7 @@ internal static class SeamColliders
     private static bool IsGround(BoxCollider shape) =>
         shape.gameObject.isStatic && !shape.isTrigger && shape.transform.rotation == Quaternion.identity;
 
-    /// <summary>Adds the filling as an object of its own, so that it doesn't do what the piece does to characters that touch it.</summary>
+    /// <summary>Adds the filling as an object of its own, so that touching it doesn't have the effects of touching the piece.</summary>
     private static void Fill(Bounds seam, Transform piece)
     {
         var filling = new GameObject("seam") { layer = piece.gameObject.layer }.AddComponent<BoxCollider>();

@@ -23,7 +23,6 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         MapObjectBoss3,
     }
 
-    /// <param name="how">The damage.</param>
     public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int how)
     {
         if (IBattleConnection.Live.IsNetwork && (!IBattleConnection.Live.IsHost || fighter == null))
@@ -57,7 +56,7 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         _sync = this.GetComponentFully<SyncableMapObject>();
         if (_sync == null)
         {
-            Debug.LogError("make sure this has not sync", this);
+            Debug.LogError("The hit points can't be sent: there is no SyncableMapObject", this);
         }
     }
 }

@@ -8,6 +8,7 @@ public sealed class DamageTaker : ScriptBehaviour
 {
     private CommonHealthHandler? _health;
 
+    /// <summary>Who has done the damage: a player, or anything else.</summary>
     public enum DamageType
     {
         Normal = 1,
@@ -17,7 +18,7 @@ public sealed class DamageTaker : ScriptBehaviour
     /// <param name="how">The damage.</param>
     public readonly record struct DamageData(DamageType type, int how, PlayerRootScript? who);
 
-    /// <summary>False when there are no hit points.</summary>
+    /// <summary>False if the object has no <see cref="CommonHealthHandler"/>.</summary>
     public bool TakeDamage(DamageData data)
     {
         if (_health == null)

@@ -8,7 +8,7 @@ public class MapObjectDestructible : HittableMapObject
 {
     public DestroyWay eDestroyWay = DestroyWay.HP;
 
-    /// <summary>The remaining hit points, hits or seconds.</summary>
+    /// <summary>The remaining hit points or hits; or the seconds that it lasts, which damage shortens.</summary>
     public int value = 1;
 
     /// <summary>Played at a hit that doesn't break it.</summary>
@@ -44,6 +44,7 @@ public class MapObjectDestructible : HittableMapObject
         SendMapCustomCmd(value);
     }
 
+    /// <summary>Breaks the object, which is removed later.</summary>
     public virtual void Destroy(bool isShowOnDestroyEffect, bool isPlayOnDestroyAudio, bool isBroadcastDestroyEvent)
     {
         if (isShowOnDestroyEffect)

@@ -1,8 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// A structure that hangs from chains, with other chains below it. When a link breaks, the links below it fall; when all the chains that hold the
-/// structure are broken, the others fall too.
+/// A structure that hangs from chains, with other chains below it. When a link breaks, the links below it fall, and usually the one above it. When all
+/// of several chains that hold the structure are broken, the chains below it fall too.
 /// </summary>
 public sealed class MapObjectJointController : ScriptBehaviour
 {
@@ -49,7 +49,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
             DisconnectJoint(otherMapObjectJoints[link.jointIndex], link);
             return;
         }
-        // If a single chain holds the structure, the others don't fall with it.
+        // If a single chain holds the structure, the chains below don't fall with it.
         if (topMapObjectJoints.Length != 1)
         {
             _intactTopChains.Remove(link.jointIndex);
@@ -61,7 +61,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
         }
     }
 
-    /// <summary>Lets a chain fall from this link on; the whole chain if it is null.</summary>
+    /// <summary>Lets a chain fall from a link on, or all of it if the link is null.</summary>
     private static void DisconnectJoint(MapObjectJoint? chain, MapObjectJointNode? from)
     {
         if (chain == null)

@@ -8,10 +8,10 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class MapObjectOfDestructible : HittableMapObject
 {
-    /// <summary>A <see cref="SyncMapObjectType"/>.</summary>
+    /// <summary>The number of a <see cref="SyncMapObjectType"/>.</summary>
     public int mSyncMapObjectTypeValue = (int)SyncMapObjectType.Cmd;
 
-    /// <summary>Whether all criteria must be met for it to break, not just one.</summary>
+    /// <summary>Whether all of <see cref="mCalculateDatas"/> must be met for it to break, not just one.</summary>
     public bool isPerfectMatch;
     public CalculateData[] mCalculateDatas = [new()];
 
@@ -56,7 +56,9 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         SendMapCustomCmd(damage);
     }
 
-    /// <summary>Only broken objects get poses: the first one shows a latecomer, who has missed some hits, that the object is broken.</summary>
+    /// <summary>
+    /// Objects whose poses aren't sent all the time get some once they are broken: the first one shows latecomers, who have missed some hits, that this one is.
+    /// </summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {
         if (!IsHost && !SendsPoseContinuously && !_isDestroyed)
@@ -72,6 +74,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         mRigidbody = GetComponent<Rigidbody>();
     }
 
+    /// <summary>The command is the damage of a hit.</summary>
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         foreach (var criterion in mCalculateDatas)

@@ -1,9 +1,9 @@
 namespace Client.MapObjects;
 
-/// <summary>Does something when its object breaks; most do it once.</summary>
+/// <summary>Does something when an object breaks; most subclasses do it only the first time.</summary>
 public abstract class MapObjectOfDestructibleOfSetPropertyBase : ScriptBehaviour
 {
-    /// <summary>The object to which it reacts; null for the one on the same object.</summary>
+    /// <summary>What has to break; null for the object that has this component.</summary>
     public MapObjectOfDestructible? targetMapObjectOfDestructible;
 
     protected virtual bool IsOnce => true;

@@ -10,7 +10,7 @@ public sealed class AddTransformRotation : ScriptBehaviour
     /// <summary>Degrees a second.</summary>
     public float speed;
 
-    /// <summary>Only the host turns it, from three seconds after it has started there or become the host.</summary>
+    /// <summary>Only the host turns the object, beginning three seconds after the start or after a change of host.</summary>
     public bool NeedHost;
 
     private float _remainingDelay;

@@ -51,7 +51,7 @@ public class BombTicker : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        // The other clients drop commands for a level that isn't running there yet, and would keep the bomb for ever.
+        // Waits until the level runs: before that, the other clients would drop the commands and keep the bomb for ever.
         if (!IsActive || !_isArmed || _hasSentExplosion || !IsLit)
         {
             return;

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>A bomb that lights itself after a while, even if nobody hits it.</summary>
 public sealed class BombTickerExtra : BombTicker
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until the bomb lights itself.</summary>
     public float delayTime = 5;
 
     private double _delayStart;

@@ -10,7 +10,7 @@ public interface IWalksOnLedges
     bool RightMove { set; }
 }
 
-/// <summary>On a trigger at one side of an actor, its parent object: tells the actor whether there is ground on that side.</summary>
+/// <summary>On a trigger beside an actor, which is its parent object: tells the actor whether there is ground on that side.</summary>
 public sealed class CliffChecker : ScriptBehaviour
 {
     /// <summary>"left"; any other value means right.</summary>

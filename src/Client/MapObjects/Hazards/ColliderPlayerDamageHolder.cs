@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>A projectile that disappears at its first hit. If that is a character, it hurts them.</summary>
+/// <summary>A projectile that disappears at its first hit, and hurts the character if it has hit one.</summary>
 public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
 {
     private const float Lifetime = 15;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>An object that may be destroyed by its own rules; no code uses that yet.</summary>
+/// <summary>Stores whether the object may be destroyed; nothing uses that yet.</summary>
 public abstract class ConfigMapObjectBase : ScriptBehaviour
 {
     public bool CanDestroy => canDestroy;

@@ -3,7 +3,7 @@ using Client.Weapons;
 
 namespace Client.MapObjects;
 
-/// <summary>A mine: it explodes at the first touch on the host.</summary>
+/// <summary>A mine that explodes at the first touch. Only the host detects touches.</summary>
 public sealed class TouchBombTicker : SyncableMapObject
 {
     private const int BlastCommand = 1;

@@ -7,7 +7,7 @@ public sealed class L7_16_Blocks : SyncableMapObject
     private const int UpCommand = 1;
     private const int DownCommand = 2;
 
-    /// <summary>Both relative to its start position.</summary>
+    /// <summary>The upper and the lower end of its way, relative to its start position.</summary>
     public Vector3 upPos;
     public Vector3 downPos;
 

@@ -6,7 +6,7 @@ public sealed class L7_1_Block : SyncableMapObject
     private const int Hide = 1;
     private const int Show = 2;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the lasers are on, and then off.</summary>
     public float ShowTime = 5;
     public float HideTime = 1.5f;
 

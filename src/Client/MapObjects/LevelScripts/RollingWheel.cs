@@ -1,11 +1,11 @@
 namespace Client.MapObjects;
 
-/// <summary>Rolls along the level; the host moves it.</summary>
+/// <summary>Slides or rolls along the level; the host moves it.</summary>
 public abstract class RollingWheel : SyncableMapObject
 {
     public float moveSpeed = 100;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds from its activation until it starts rolling.</summary>
     public float startMoveAfterTime = 2;
     public MoveDirection direction = MoveDirection.ToLeft;
 
@@ -40,6 +40,8 @@ public sealed class L1_14_Cricle : RollingWheel
 
     /// <summary>The direction in which it turns: 1 or -1.</summary>
     public float direc = -1;
+
+    /// <summary>The angle that it has turned by, in degrees.</summary>
     public float ro;
 
     protected override void Turn(float seconds)

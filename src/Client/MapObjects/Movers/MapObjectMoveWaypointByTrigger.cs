@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
-    /// <summary>The narrowest gap that fighters can still leave; they bend in it.</summary>
+    /// <summary>The narrowest gap out of which fighters can still squeeze; they bend in it.</summary>
     private const float MinGap = 1.2f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[64];
@@ -70,7 +70,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnTriggerExit(Collider other) => CountBodyPart(other.gameObject, -1);
 
-    /// <summary>Whether the lift would press a fighter against a solid object. It waits then: a crushed fighter could never get away.</summary>
+    /// <summary>Whether the lift would press a fighter against a solid object. The lift waits then, since a crushed fighter could never get away.</summary>
     private bool WouldCrushFighter(Vector3 moveDirection)
     {
         foreach (var part in _colliders)
@@ -91,7 +91,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         return false;
     }
 
-    /// <summary>Counts the fighters' body parts in the trigger, on all clients, since each may become the host and then needs the number.</summary>
+    /// <summary>Counts the fighters' body parts in the trigger. All clients do, since each may become the host and then needs the count.</summary>
     private void CountBodyPart(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })

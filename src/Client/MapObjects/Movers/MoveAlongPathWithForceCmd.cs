@@ -3,15 +3,15 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>An object that is launched when a character touches it. Each client launches its own copy with the same speed.</summary>
+/// <summary>An object that is launched when a character touches it. Each client launches it by itself, with the same speed.</summary>
 public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 {
     private const int LaunchCommand = 1;
 
-    /// <summary>Real seconds between the command and the launch, for each launch.</summary>
+    /// <summary>Real seconds between a command and the launch, by the command's number.</summary>
     public float[] times = [];
 
-    /// <summary>The speed of each launch.</summary>
+    /// <summary>The speed of the launch, by the command's number.</summary>
     public Vector3[] force = [];
 
     /// <summary>Played at each launch.</summary>

@@ -3,8 +3,8 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A rigid body that is pushed from stop to stop. Collisions and passengers slow it down differently on each client, so the other clients
-/// correct its speed by the host's poses.
+/// A rigid body that is pushed from stop to stop. Collisions and passengers slow it down differently on each client, so all clients except the host
+/// correct its velocity by the host's poses.
 /// </summary>
 public sealed class MoveCmdWithPosition : RingMover
 {
@@ -20,7 +20,7 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>How the push towards each stop changes over its time; without one it stays the same.</summary>
     public AnimationCurve?[] curves = [];
 
-    /// <summary>Whether it goes round again. If not, it ends at the last stop but one, since the last is only its starting point.</summary>
+    /// <summary>Whether it goes round again. If not, it ends at the last stop but one: the last stop is where it has started.</summary>
     public bool loop = true;
 
     private Rigidbody? _body;

@@ -14,8 +14,10 @@ public sealed class BirdFoolish : ScriptBehaviour
     {
         Idle,
         Die,
+        /// <summary>It sits in its place.</summary>
         In,
         InStanding,
+        /// <summary>It flies off.</summary>
         Out,
         Waiting,
     }

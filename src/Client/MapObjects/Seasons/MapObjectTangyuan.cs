@@ -30,8 +30,10 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     private bool _isDead;
     private bool _facesLeft;
 
+    /// <summary>Whether there is ground to its left.</summary>
     public bool LeftMove { private get; set; }
 
+    /// <summary>Whether there is ground to its right.</summary>
     public bool RightMove { private get; set; }
 
     protected override void OnStart()

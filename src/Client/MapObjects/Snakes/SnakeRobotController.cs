@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, chases fighters near it, bites them and holds on. Each client simulates it; the host sends its prey and position,
-/// since the simulations drift apart.
+/// A snake that roams a level, chases fighters near it, bites them and holds on. Each client simulates it; since the simulations drift apart, the host
+/// sends the snake's position and prey.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
 {
@@ -23,10 +23,10 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>Seconds between two messages of the host.</summary>
     private const float StateInterval = 1;
 
-    /// <summary>The distance from its position on the host beyond which it is moved there. On a slow connection it may be this far ahead.</summary>
+    /// <summary>If it is farther than this from its position on the host, it is moved there. On a slow connection, smaller distances are normal.</summary>
     private const float MaxPositionError = 3;
 
-    /// <summary>From the middle of its lowest part down to the ground, as it wriggles.</summary>
+    /// <summary>The longest distance from the middle of its lowest part down to the ground while it lies there and wriggles.</summary>
     private const float LyingDistance = 0.8f;
 
     /// <summary>The height below which it is out of sight.</summary>
@@ -57,7 +57,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private float _wrigglePhase;
     private float _wriggleSpeed;
 
-    // The first bite comes at once.
+    // Lets it bite at once, unless it has to chase its prey first.
     private float _secondsInReach = 1;
 
     [NotCloned] public int id { get; private set; }
@@ -81,7 +81,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     }
 
     /// <summary>Takes over the prey and position that the host has sent.</summary>
-    /// <param name="target">The id of its prey; 0 for none. If that fighter doesn't exist here, or is dead, its prey stays the same.</param>
+    /// <param name="target">The id of its prey; 0 for none. If that fighter doesn't exist here, or is dead, the snake keeps its prey.</param>
     /// <param name="position">The position of its head on the host; zero if the host hasn't sent any.</param>
     internal void ApplyHostState(int target, Vector3 position)
     {

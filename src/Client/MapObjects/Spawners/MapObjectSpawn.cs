@@ -13,6 +13,7 @@ public class MapObjectSpawn : SyncableMapObject
     private const float MinForce = 0.01f;
     private const int EntryBits = 16;
 
+    /// <summary>Whether the first entry follows the last.</summary>
     public bool isLoop = true;
     public SpawnData[] mSpawnDatas = [];
 
@@ -53,7 +54,7 @@ public class MapObjectSpawn : SyncableMapObject
         public Vector3 forceVector3 = Vector3.forward;
         public ForceMode eForceMode = ForceMode.VelocityChange;
 
-        /// <summary>If it is 1 and the piece moves, it moves at <see cref="speedOfMapObjectMove"/>.</summary>
+        /// <summary>If this is 1, a piece that moves gets the speed <see cref="speedOfMapObjectMove"/>.</summary>
         public int dynamicModifyModuleType;
         public float speedOfMapObjectMove;
     }
@@ -101,6 +102,7 @@ public class MapObjectSpawn : SyncableMapObject
         }
     }
 
+    /// <summary>Returns the root of the level that this object is in.</summary>
     protected virtual MapSceneRoot? GetMaps()
     {
         if (_maps == null)

@@ -3,15 +3,15 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A board that moves by itself. It doesn't collide with the object that it is built into: that would block it for ever, or work against its joint until
-/// a fighter who stands there is shot out of the level.
+/// A moving board that is built into a fixed object, like a seesaw or the planks of a bridge. It passes through that object: a collision would block
+/// the board forever, or work against its joint until a fighter on the board is shot out of the level.
 /// </summary>
 public sealed class Mounted : ScriptBehaviour
 {
     /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float TouchTolerance = 0.01f;
 
-    /// <summary>The offset by which the board moves. It ignores only colliders that it would overlap there.</summary>
+    /// <summary>The offset by which the board moves. It passes only through colliders that it would overlap there.</summary>
     public Vector3 way;
 
     /// <summary>The part of its own piece that it leans against, and still collides with.</summary>

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Throws up all bodies that land on it. All parts of a character get the same speed, however it lands.</summary>
+/// <summary>Bounces all bodies that land on it. All parts of a character get the same speed, however the character lands.</summary>
 public sealed class Trampoline : ScriptBehaviour
 {
     private const float BounceCooldown = 0.25f;
@@ -12,7 +12,7 @@ public sealed class Trampoline : ScriptBehaviour
     /// <summary>The speed at which all other objects leave it.</summary>
     public float objectSpeed = 15;
 
-    /// <summary>Played when a character is thrown up.</summary>
+    /// <summary>Played when a character bounces.</summary>
     public AudioClip[] clips = [];
 
     /// <summary>The part that gives way under the feet.</summary>

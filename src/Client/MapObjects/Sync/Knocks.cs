@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Plays a sound when a loose object hits something hard or is hit.</summary>
+/// <summary>Plays a sound when a loose object is hit, or knocks against something.</summary>
 public sealed class Knocks : ScriptBehaviour
 {
     /// <summary>The minimum sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>

@@ -7,6 +7,7 @@ namespace Client.MapObjects;
 /// Brings a level up to date for a player who joins while it is running. Messages that arrive before it is loaded are applied afterwards, in their order.
 /// Objects that the host moves are removed if it no longer sends poses for them.
 /// </summary>
+/// <param name="room">The synchronized objects of the match.</param>
 public sealed class LateJoinSync(MultiPlayerMgr room)
 {
     /// <summary>Real seconds to wait for poses; the host sends those of each object ten times a second.</summary>

@@ -26,7 +26,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 
     public void Clear() => _spawned.Clear();
 
-    /// <summary>Removes the objects at once, since the next ones get the same ids.</summary>
+    /// <summary>Destroys the objects at once, since the next ones get the same ids.</summary>
     public void RemoveAll()
     {
         _spawned.ForEach(static entry => Object.DestroyImmediate(entry.Target));

@@ -5,8 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// An object of a level that behaves the same on every client: the host decides and sends commands, small numbers, and every client, the host
-/// included, executes them.
+/// An object of a level that behaves the same on every client: the host decides and sends commands (small numbers), which all clients execute, the host
+/// included.
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
@@ -51,7 +51,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Called when a command of the host has arrived.</summary>
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
-    /// <summary>On the host: sends the new hit points to all clients. Outside of network matches it does nothing.</summary>
+    /// <summary>On the host: sends the new hit points to all clients and applies them at once. Outside of network matches it does nothing.</summary>
     public void SendTakeDamage(int type, long uuid, int new_hp)
     {
         if (IsHost && IBattleConnection.Live.IsNetwork)
@@ -80,7 +80,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void Unregister() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
-    /// <summary>Called when the object was hit, with the id of the player; 0 for none.</summary>
+    /// <summary>Called on every client after the object was hit, with the id of the player; 0 for none.</summary>
     protected virtual void TakeDamaged(long uuid) { }
 
     /// <summary>Called when the hit points are used up.</summary>

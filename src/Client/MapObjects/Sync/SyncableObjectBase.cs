@@ -8,10 +8,10 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>0 until the level's objects get their ids.</summary>
     [NotCloned] public int id;
 
-    /// <summary>The position that the host sends with the next batch of poses.</summary>
+    /// <summary>Despite its name not sent yet: the position that the host sends with the next batch of poses.</summary>
     [NotCloned] public Vector3 lastSendPosition;
 
-    /// <summary>The object's up direction. Objects turn only in the plane of the level, so it defines the whole rotation.</summary>
+    /// <summary>The up direction to send with it. Objects turn only in the plane of the level, so it defines the whole rotation.</summary>
     [NotCloned] public Vector3 lastSendRotation;
 
     /// <summary>Whether the pose above waits to be sent; the sender resets this.</summary>
@@ -28,7 +28,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
 
     public abstract LevelPartKind Kind { get; }
 
-    /// <summary>Called on the host for each batch of poses: records the pose to be sent with it.</summary>
+    /// <summary>Called on the host for each batch of poses: only records the pose, which is then sent with the batch.</summary>
     public abstract void SendNewTransform();
 
     /// <summary>Called on the other clients when a pose has arrived.</summary>

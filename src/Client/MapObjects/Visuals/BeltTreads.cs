@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Arrows that run along a conveyor belt at its apparent speed, as many as fit on it.</summary>
+/// <summary>Arrows that run along a conveyor belt, as many as fit on it. Their speed is fixed: the belt itself only has a force.</summary>
 public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
 {
     /// <summary>The template of an arrow, for a belt that runs to +z.</summary>
@@ -9,7 +9,7 @@ public sealed class BeltTreads : ScriptBehaviour, IVisualOnly
     /// <summary>The maximum number of arrows on a belt. On longer belts they are farther apart.</summary>
     private const int MaxArrows = 40;
 
-    /// <summary>Units between two arrows.</summary>
+    /// <summary>The minimum distance between two arrows.</summary>
     public float spacing = 1.3f;
 
     /// <summary>Units a second.</summary>

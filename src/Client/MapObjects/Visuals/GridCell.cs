@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// One unit of ground. Neighboring cells join without a seam; on its open sides, where the ground ends, a cell has a soft rim, and on top its trim.
+/// One unit of ground. Neighboring cells join without a seam; on its open sides, where the ground ends, a cell has round edges, and on top its trim.
 /// The map's variant number for the cell says which sides are open.
 /// </summary>
 public sealed class GridCell : ScriptBehaviour, IVisualOnly
@@ -22,7 +22,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         Bottom = 8,
     }
 
-    /// <summary>The open sides for the variants 2 to 17; left is +z.</summary>
+    /// <summary>The open sides for the variants 2 to 17; left is +z. All other variants look like 17.</summary>
     private static readonly Sides[] s_openSides =
     [
         Sides.Left, Sides.Left | Sides.Top, Sides.Left | Sides.Top | Sides.Right, Sides.Left | Sides.Top | Sides.Right | Sides.Bottom,
@@ -48,7 +48,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
 
     internal static int GetVariant(Sides open) => Array.IndexOf(s_openSides, open) + 2;
 
-    /// <summary>Shows a variant, with rims on its open sides. Only the last two digits count: 106 looks like 6.</summary>
+    /// <summary>Shows a variant, with round edges on its open sides. Only the last two digits count: 106 looks like 6.</summary>
     public void Show(int variant)
     {
         this.variant = variant;
@@ -56,8 +56,8 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_openSides[number - 2] : Sides.None;
         var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
-        // A rim reaches into the next cells along its side, so that its round ends are hidden. It does so only along its side: where two sides are closed,
-        // there may be no ground beyond the corner between them, and a lump would show there.
+        // The shape for an open side is as large as the cell, and reaches into the next cells along that side, so that its round ends are hidden.
+        // It does so only along that side: where two sides are closed, there may be no ground beyond the corner between them, and a lump would show there.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
             Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), CornerRadius);
@@ -73,7 +73,7 @@ public sealed class GridCell : ScriptBehaviour, IVisualOnly
 
         float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + CornerRadius;
 
-        // At an open side the flat part only fills the dents that the rim's round corners leave at the opposite side.
+        // At an open side, the flat part only fills the dents that round corners leave at the opposite side.
         float Within(Sides side) => open.HasFlag(side) ? CornerRadius - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
         // Distances from the cell's center.

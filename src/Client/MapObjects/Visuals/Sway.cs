@@ -21,7 +21,7 @@ public sealed class Sway : ScriptBehaviour, IVisualOnly
     {
         _home = transform.localPosition;
         _upright = transform.localRotation;
-        // The phase depends on the position: neighbors differ, but all clients show the same.
+        // The phase depends on the position, so that neighbors differ.
         _phase = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
     }
 

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Moves a character in front of the level, where they jump for joy until this component is removed or moves them elsewhere.</summary>
+/// <summary>Moves a character in front of the level, where they jump for joy until this component is removed.</summary>
 public sealed class Cheering : ScriptBehaviour
 {
     /// <summary>Seconds; short, since the flight is shown in slow motion.</summary>

@@ -1,6 +1,7 @@
 namespace Client.Player;
 
-// Markers by which code finds the parts of a character, whatever its template calls them.
+// Markers by which code finds the parts of a character, whatever its template calls them. Arm and leg are the upper arm and the thigh, elbow and knee
+// the forearm and the lower leg.
 
 public sealed class TagPlayerHip : ScriptBehaviour
 {

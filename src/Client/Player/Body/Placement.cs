@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Freezes a whole character, and moves them elsewhere in the same pose.</summary>
+/// <summary>Changes all bodies of a character together: freezes them, moves them in the same pose, or sets their layer.</summary>
 public static class Placement
 {
     /// <summary>Forces don't move the bodies of a frozen character.</summary>
@@ -15,8 +15,9 @@ public static class Placement
                 body.isKinematic = isFrozen;
             }
         }
+        // When a frozen character is released in the air, the fall doesn't count as a jump.
         fighter.info.isDroppingIn = true;
-        // The last status from their own client may be from before the change, and the next one may take long.
+        // The last status from the character's own client may be from before the change, and the next one may take long.
         fighter.syncPlayer.SetActive(false);
     }
 

@@ -36,7 +36,7 @@ public sealed class RestPose : ScriptBehaviour
         return CreateMotion(Array.ConvertAll(pose, static limb => new Limb(s_viewerRotation * limb.Offset, s_viewerRotation * limb.Rotation)));
     }
 
-    /// <summary>The position of the hip when the feet are at a given position.</summary>
+    /// <summary>The position of the hip when the character stands at a point of the ground.</summary>
     public Vector3 GetHipPosition(Vector3 ground) => ground + Vector3.up * (SoleOffset - GetLowestPoint(_rest));
 
     /// <summary>Puts the character upright on the spot at once, without any speed.</summary>

@@ -5,7 +5,9 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>Makes a rigid body part of its character: hits on it hurt them, weapons that it touches are picked up, and deadly objects kill.</summary>
+/// <summary>
+/// Makes a rigid body part of its character: hits on the body hurt the character, weapons that it touches are picked up, and deadly objects kill.
+/// </summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
     private const int HazardDamage = 20000;
@@ -53,7 +55,9 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>Handles a hit on any client: the host takes the hit points, the others only show the sparks. Held weapons give off none.</summary>
+    /// <summary>
+    /// Handles a hit on any client: the host subtracts the hit points, the others only show the sparks. Held weapons give off none.
+    /// </summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (IBattleConnection.Live.IsHost)
@@ -114,7 +118,9 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>Kills the character if the body has touched something deadly. Returns true also for a weapon, or if another client has to do it.</summary>
+    /// <summary>
+    /// Kills the character if the body has touched something deadly. Returns whether it has, even if the body is a weapon or another client has to kill.
+    /// </summary>
     private bool HandleDeadlyContact(Collision collision)
     {
         var showsDeath = collision.gameObject.CompareTag("Death");

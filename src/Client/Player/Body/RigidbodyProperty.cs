@@ -35,5 +35,5 @@ public sealed class RigidbodyProperty : ScriptBehaviour
     }
 }
 
-/// <summary>Marks a body whose drag the game may change.</summary>
+/// <summary>Marks the bodies without <see cref="RigidbodyProperty.IgnoreDragTag"/>. The game itself never reads it.</summary>
 public sealed class DragProcessor : ScriptBehaviour;

@@ -19,7 +19,7 @@ internal static class Lunge
         }
     }
 
-    /// <summary>Stops the attacker after a hit: the victim has taken over the momentum and flies away.</summary>
+    /// <summary>Stops the attacker's horizontal movement after a hit: the victim has taken over the momentum and flies away.</summary>
     public static void End(PlayerRootScript fighter)
     {
         foreach (var body in fighter.allRigidbodies)

@@ -131,6 +131,7 @@ public sealed partial class PlayerAggress
     {
         if (attachedArmed is not null)
         {
+            // Despite this message, the new weapon replaces the old one.
             Debug.Log("has weapon ignore weapon pick up");
         }
         var loose = WeaponArmer.Find(id);
@@ -321,6 +322,7 @@ public sealed partial class PlayerAggress
             return false;
         }
         weapon.PlaySoundOneShot();
+        // Only weapons with which the fighter dashes have a trailer.
         weapon.trailer.Alive()?.Trail(_fighter, _fighter.HasTrail);
         var swing = weapon.splineData ?? stampHitSpline;
         _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);

@@ -19,7 +19,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
 
-    /// <summary>The force on a fist over the time of a punch, 0 to 1.</summary>
+    /// <summary>The force on a fist over the time of a punch, 0 to 1, as a factor of <see cref="stampingHitStrength"/>.</summary>
     public AnimationCurve stampHitSpline = AnimationCurve.Constant(0);
     public float stampingHitStrength = 100000;
 

@@ -18,7 +18,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>The lowest speed of a contact that counts as a punch.</summary>
     private const float MinHitSpeed = 5.001f;
 
-    /// <summary>Seconds from its beginning in which a punch can hit; also the shortest time between two hits.</summary>
+    /// <summary>Seconds from its beginning in which a punch can hit; also the shortest time between two hits of a fighter.</summary>
     private const float HitWindow = 0.2001f;
 
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
@@ -70,12 +70,12 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>True if the character's last hit is long enough ago for another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= HitWindow;
 
-    /// <summary>Called when the punch begins, which can hit each opponent again.</summary>
+    /// <summary>Called when a punch begins: it can hit everybody, even those whom the last one has hit.</summary>
     public void Stamping()
     {
         _punchStart = Time.time;
         _aggress.HasOnlyHitWeapon = false;
-        // A remote player's fighter may keep punching on this client though they can't on their own. Shields mustn't suffer from that.
+        // Another player's fighter may keep punching here though their own client doesn't let them. Shields mustn't suffer from that.
         _aggress.IgnoresShields = !_fighter.IsControlledHere && _punchStart - _aggress.LastShieldHitTime < ShieldHitCooldown;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();

@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.Player;
 
-/// <summary>A character that something has touched, and the body that was touched.</summary>
+/// <summary>A character that something has touched, and the touched part of its body, or its weapon.</summary>
 public readonly struct Victim
 {
     private readonly RigidbodiesBodyUnit? _part;

@@ -27,13 +27,13 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _body.AddForce(pull);
         // The counterforce: without it, fighters who stand still would be dragged along by their weapon.
         chest.AddForce(-pull);
-        // The weapon's drag is only meant to steady it in the hand. It would slow down fighters in the air.
+        // The weapon's drag is only meant to steady it in the hand. Without this, the drag would slow down fighters in the air.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
         var (present, wanted) = (_body.transform.forward, weapon.GetHoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
-            // Without this the weapon would swing past its aim and back, and guns would shoot there.
+            // Without this the weapon would turn past its aim and back, and guns would shoot beside it.
             _body.angularVelocity /= 1 + SpinDamping * _body.angularVelocity.magnitude * dt;
             // A weapon that points straight backwards would hardly begin to turn.
             turn = Vector3.Dot(present, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
@@ -52,7 +52,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
 
     private void Grab(float dt)
     {
-        // Until both are joined, the weapon follows the aim: a hand that has to reach far would drag the fighter along.
+        // Until the hand is joined to it, the weapon follows the aim: a hand that has to reach far would drag the fighter along.
         weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
         var offset = aim.position - hand.position;
         if (offset.magnitude > Reach && _reachSteps++ < MaxReachSteps)

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a character did since the last status message. Only the low byte is sent.</summary>
+/// <summary>What a character did since the last status message, which contains it as one byte.</summary>
 [Flags]
 public enum MotivationStatus
 {
@@ -12,11 +12,11 @@ public enum MotivationStatus
     /// <summary>A jump off the ground.</summary>
     TerrainJump = 8,
 
-    /// <summary>Jumps that an earlier message has reported. The next ones repeat them, in case it got lost.</summary>
+    /// <summary>Jumps that an earlier message has reported already. Later messages repeat them, in case the earlier one got lost.</summary>
     VerticalTerrainJumpAgain = 16,
     TerrainJumpAgain = 32,
 
-    /// <summary>Whether the punch in the same message is a kick. Older versions of the game send neither.</summary>
+    /// <summary>Whether the punch in the same message is a kick or not. Older versions of the game send neither flag.</summary>
     Kick = 64,
     Fist = 128,
 }

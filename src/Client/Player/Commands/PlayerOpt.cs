@@ -12,7 +12,7 @@ public sealed class PlayerOpt : ScriptBehaviour
 
     /// <summary>Raised when the local player has thrown a weapon.</summary>
     public static event Action? SelfThrew;
-    /// <summary>Raised when the local player has raised the shield.</summary>
+    /// <summary>Raised when the local player raises the shield, even if it is already up.</summary>
     public static event Action? SelfRaisedShield;
 
     [NotCloned]
@@ -110,7 +110,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         return Time.time < _jumpBufferEnd;
     }
 
-    /// <summary>Discards taps that have had no effect yet.</summary>
+    /// <summary>Discards taps that have had no effect yet, and the time for which the fire button has been held.</summary>
     internal void ClearTaps()
     {
         _hasJumpTap = false;

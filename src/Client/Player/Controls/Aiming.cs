@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Turns directions on the screen into those of a character's aim.</summary>
+/// <summary>Converts directions on the screen to rotations of a character's aim.</summary>
 public static class Aiming
 {
     /// <summary>The rotation for an angle on the screen: 0 is to the right, 90 up.</summary>

@@ -34,7 +34,7 @@ public sealed class LocalControls : ScriptBehaviour
         _mouse.Refresh();
         var controls = _fighter.playerOpt;
         controls.input = ReadMovement();
-        // In the air the stick reads 0, even if the finger still pushes it up.
+        // The next jump needs a new push. In the air the stick reads 0 even if the finger still pushes it up, so only a lifted finger counts.
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsFree)
         {
@@ -87,6 +87,7 @@ public sealed class LocalControls : ScriptBehaviour
         if (MobileInput.ins is { JumpPressed: true } button)
         {
             jumps = true;
+            // If enabled, the button keeps jumping until it is released.
             button.JumpPressed = DevConfig.EnableMultiJump;
         }
         return new MoveInput(x, y, jumps);
@@ -111,13 +112,14 @@ public sealed class LocalControls : ScriptBehaviour
         var trigger = fighter.playerOpt.fire;
         if (KeyMap.WasPressed(PlayerAction.Fire))
         {
+            // Drops an empty weapon.
             fighter.aggress.CheckBullet();
             trigger.Press(InitialHoldSeconds);
             _isFiring = true;
         }
         if (_isFiring && (!KeyMap.IsHeld(PlayerAction.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
         {
-            // Single-shot weapons fire on release, so a click presses and releases.
+            // Single-shot weapons fire on release, so their button counts as released at once.
             trigger.Release();
             fighter.aggress.FirePressUp();
             _isFiring = false;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The state of the on-screen jump button, and whether it can be used.</summary>
+/// <summary>The state of the on-screen jump button, whether it can be used, and the position of the joystick.</summary>
 public sealed class MobileInput : SceneSingleton<MobileInput>
 {
     /// <summary>False while the player aims with the fire stick.</summary>
@@ -22,12 +22,12 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
 
     public void OnJumpUnPressed() => JumpPressed &= !IsJumpEnabled;
 
-    /// <summary>The tutorial takes the button away for some seconds.</summary>
+    /// <summary>Called by the tutorial: disables the button for some seconds.</summary>
     public void GuideModeDisableJump(float disableTime)
     {
         if (!isActiveAndEnabled)
         {
-            return; // No buttons on the screen, nothing to take away.
+            return; // There are no buttons on the screen.
         }
         _jumpDisabledUntil = Time.time + disableTime;
         JumpPressed = false;

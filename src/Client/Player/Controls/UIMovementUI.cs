@@ -12,10 +12,10 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     /// <summary>Set by scenes that show what the controls do.</summary>
     public static bool AreAlwaysShown { get; set; }
 
-    /// <summary>False for spectators, who have no controls whatever the setting says.</summary>
+    /// <summary>False while there is nothing to control, as for spectators: then the controls are hidden whatever the setting says.</summary>
     private bool _areUsable = true;
 
-    /// <summary>Shows or hides the controls, if the scene has any. Players who have switched them off in the settings never see them.</summary>
+    /// <summary>Shows or hides the controls, if the scene has any. They only appear if the player has switched them on, or if the scene demands it.</summary>
     public static void TrySetActive(bool active)
     {
         if (ins is { } controls)

@@ -23,6 +23,8 @@ public sealed class D3Player : PlayerBase
     private TargetTurn? _turn;
     private RenderTexture? _renderTexture;
     private int _skinColor;
+
+    /// <summary>Whether the next <see cref="LoadSkinPart"/> begins a new outfit.</summary>
     private bool _isOutfitComplete;
 
     /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
@@ -47,7 +49,7 @@ public sealed class D3Player : PlayerBase
         Build(Skeleton, false);
     }
 
-    /// <summary>Adds the crown that winners of levels wear, above any headgear. The figure then stands lower, so that all of it stays visible.</summary>
+    /// <summary>Adds the crown that winners of levels wear, above any headgear. The figure then stands lower, so that the crown stays visible.</summary>
     public void AddCrown()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)
@@ -109,7 +111,7 @@ public sealed class D3Player : PlayerBase
 
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
-        // Rendered at twice the size in which it is shown. Further anti-aliasing would only cost time where the processor renders.
+        // Rendered at twice the size in which it is shown. The quality level decides on further anti-aliasing, which is slow where the processor renders.
         _renderTexture = _renderTexture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _renderTexture;
         var camera = new GameObject("CameraNdoe").AddComponent<Camera>();

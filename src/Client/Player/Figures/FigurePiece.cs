@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// A piece of clothing that was made for the figures of the menus, from the folder of <c>SkinShow</c> for its body part. If it doesn't exist, figures wear
-/// the one of the fighters.
+/// A piece of clothing that was made for the figures of the menus, from the folder of <c>SkinShow</c> for its body part. Where there is none, figures wear
+/// the piece that fighters wear.
 /// </summary>
 internal readonly record struct FigurePiece(string Slot, GameObject Source)
 {

@@ -19,8 +19,9 @@ public abstract class PlayerBase : ScriptBehaviour
     public abstract void TurnTo(float angle);
 
     /// <summary>Selects a piece for a body part; <see cref="StartLoad"/> then puts on all that were selected.</summary>
+    /// <param name="isAni">Has no effect.</param>
     public abstract void LoadSkinPart(string part, string id, bool isAni);
 
-    /// <param name="isShowSpecail">Whether to show the effects for special moments.</param>
+    /// <param name="isShowSpecail">Whether the outfit shows its effects and plays its animations.</param>
     public abstract void StartLoad(string skeleton, bool isShowSpecail);
 }

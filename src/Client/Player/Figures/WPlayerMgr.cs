@@ -28,6 +28,7 @@ public sealed class WPlayerMgr
         return id;
     }
 
+    /// <param name="isAni">Has no effect.</param>
     public static void SetSkinData(long id, string part, string resId, bool isAni) => GetPlayerBase(id)?.LoadSkinPart(part, resId, isAni);
 
     public static void StartDress(long id, string skeleton, bool isShowSpecial) => GetPlayerBase(id)?.StartLoad(skeleton, isShowSpecial);

@@ -33,7 +33,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCloned]
     public PlayerInfo info = null!;
 
-    /// <summary>Forgets the ground unless the last physics step has touched it again.</summary>
+    /// <summary>Forgets the ground unless the body has touched it in the last physics step.</summary>
     public void Refresh()
     {
         IsInTerrain = changed;
@@ -58,7 +58,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 // Nobody can stand on a snake, but fighters can jump off one while it lies on something.
                 info.TouchWall(Vector3.zero);
             }
-            // Other fighters don't count as ground, except for dead ones that have come to rest. Otherwise living fighters would stumble over them.
+            // Other fighters don't count as ground. Only dead ones that have come to rest do, since living fighters would stumble over them otherwise.
             if (info.isNotAlive || other is not { info: { isNotAlive: true, areOnTheTerrained: true } })
             {
                 return;
@@ -67,7 +67,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
         if (weapon is { IsLying: false })
         {
-            // The weapon hangs between the fighter's own limbs. If it counted as ground, they would rise with it for ever.
+            // Perhaps only the fighter's own limbs hold the weapon up. If it counted as ground, they would rise with it for ever.
             return;
         }
         for (var i = 0; i < collision.contactCount; i++)

@@ -21,6 +21,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     protected override void LateUpdate()
     {
+        // ApplyNothing paints the character white, ApplyModifier restores its colors.
         var isHurt = Run && _health.timeFromReduceHpFormHit < Seconds;
         if (isHurt && _painted.Count == 0)
         {

@@ -12,7 +12,7 @@ namespace Client.Player;
 /// </summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>Damage from this amount on also kills protected fighters, unless their protection blocks it (<see cref="Invulnerability.Hold"/>).</summary>
+    /// <summary>Damage from this amount on also hurts invulnerable fighters unless <see cref="Invulnerability.Hold"/> blocks it, too.</summary>
     public const int DeadlyDamage = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
@@ -55,7 +55,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Raised when the local player's fighter has died.</summary>
     public static event Action? SelfDied;
 
-    /// <summary>Raised after a hit with the number of hit points that were lost, which may be 0.</summary>
+    /// <summary>Raised after a hit, with the lost hit points, which may be 0.</summary>
     public event Action<int>? Hurt;
 
     [NotCloned]
@@ -155,6 +155,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void RemoveDieEvent(Action<PlayerHealth> listener) => _dieEvent -= listener;
 
+    /// <summary>Calls the listeners on this client; sends nothing to others.</summary>
     public void BroadcastDieEvent() => Guard.CallAll(_dieEvent, this);
 
     /// <summary>Once in each physics step.</summary>
@@ -176,8 +177,8 @@ public sealed class PlayerHealth : ScriptBehaviour
     protected override void OnDestroy() => _dieEvent = null;
 
     /// <summary>
-    /// True if the fighter is outside the field, which kills where a level has no deadly edges. False between two levels: winners are cheered where they are,
-    /// and the finish of a race may lie far outside.
+    /// True if the fighter is outside the field, which kills where a level has no deadly edges. False between two levels, since winners are cheered where they
+    /// are, and in races, whose finish may lie far outside.
     /// </summary>
     private bool HasLeftField()
     {
@@ -204,7 +205,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             _fighter.lastTakeDamager = damager;
         }
-        // Only the client that decides checks this: on the others the fighter may have appeared a moment later.
+        // Only the client that decides checks the protection: on the others the fighter may have appeared a moment later.
         if (!decidesHere || IsProtected)
         {
             return;

@@ -125,7 +125,7 @@ public sealed class Skating : ScriptBehaviour
         }
         if (state.Next.Alive() is { } next && next != this && next.Find(fighter) is not null)
         {
-            // Passes the fighter on without a step on firm ground, which would change their momentum.
+            // Passes the fighter on at once: even one physics step on firm ground would change their momentum.
             state.currentTakeEffectComponentInstanceID = next.GetInstanceID();
             return;
         }

@@ -18,6 +18,7 @@ public abstract class CharacterSystem
         var dt = Time.deltaTime;
         foreach (var entity in entities)
         {
+            // Dirty characters are about to be removed.
             if (entity.IsDirty)
             {
                 continue;

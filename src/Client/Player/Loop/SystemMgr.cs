@@ -13,13 +13,16 @@ public static class SystemMgr
         new YAxisRotationSystem(),
         new KeepBalanceSystem(),
         new PlayerStepSystem(),
+        // Turns input and messages into commands.
         new PlayerOptUpdateSystem(),
         new FightSystem(),
     ];
 
     public static IReadOnlyList<CharacterSystem> SystemFixedUpdater { get; } =
     [
+        // Moves flying characters.
         new MovetivationSystem(),
+        // Presses characters down: in a crouch, and in the air.
         new StandupSystem(),
         new ApplyGravitySystem(),
         new StandSystem(),

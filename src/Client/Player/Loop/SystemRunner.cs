@@ -28,6 +28,7 @@ public sealed class SystemRunner : SceneSingleton<SystemRunner>
         }
         var characters = EntityMgr.ins;
         characters.PreUpdate();
+        // In spite of their name, these also run once per step.
         characters.RunFrameSystems();
         characters.RunStepSystems();
         characters.FlushDeleted();

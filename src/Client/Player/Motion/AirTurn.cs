@@ -10,8 +10,8 @@ namespace PhysicsMisc;
 internal sealed class AirTurn
 {
     /// <summary>
-    /// The y component of the up axis of a hip that leans 37 degrees. Characters who have just landed lean farther, too, and would fall over with the next
-    /// jump.
+    /// The y component of the up axis of a hip that leans 37 degrees. Characters who lie lean farther, and so do those who have just landed: they would fall
+    /// over with the next jump.
     /// </summary>
     private const float MinUprightY = 0.8f;
 

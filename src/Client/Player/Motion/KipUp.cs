@@ -3,7 +3,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Throws characters to their feet who have tried to get up for too long, perhaps with a leg stuck in a corner.</summary>
+/// <summary>Throws characters into the air who have been lying for too long although they try to get up, perhaps with a leg stuck in a corner.</summary>
 internal sealed class KipUp
 {
     private const float StuckDelay = 0.8f;

@@ -40,7 +40,7 @@ internal sealed class LimbRescue
         }
     }
 
-    /// <summary>After each physics step.</summary>
+    /// <summary>Called after each physics step.</summary>
     public void Run()
     {
         foreach (var limb in _limbs)

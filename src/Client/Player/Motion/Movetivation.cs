@@ -9,7 +9,7 @@ public sealed class Movetivation : PhysicsBase
     public const float FullRate = 3000;
     private const float JumpSpeed = 25;
 
-    /// <summary>The strength of a forced jump, as a part of a normal one.</summary>
+    /// <summary>The strength of a forced jump, relative to a normal one. Messages of other players force their fighters to jump.</summary>
     public const float ForcedJumpFactor = 0.3f;
 
     /// <summary>The strength with which remote players' fighters repeat a jump. The reported positions pull them up to the full height.</summary>
@@ -124,7 +124,7 @@ public sealed class Movetivation : PhysicsBase
     {
         var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, pushDirection.normalized);
         var speedFactor = Math.Clamp(2 * (1 - speed / MaxSpeed), 0, 1);
-        // The lower the hip, the weaker the push: characters who lie on the ground should get up, not slide along.
+        // The lower the head, the weaker the push: characters who lie on the ground should get up, not slide along.
         var heightFactor = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
         var force = pushDirection * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * speedFactor * heightFactor);
         foreach (var body in controller.allRigidbodies)

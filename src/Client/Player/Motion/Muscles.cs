@@ -4,7 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns limbs towards directions, as softly as a puppet's strings. It sets a target speed for the rotation, so that no strength makes a limb swing too far.
+/// Turns limbs softly towards directions. It sets a target speed for the rotation, so that they don't swing too far, however strong the muscles are.
 /// </summary>
 internal sealed class Muscles(PlayerRootScript fighter)
 {
@@ -14,7 +14,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private float _strength;
 
     /// <summary>Reads the directions from the hip. Returns false if the hip lies too flat, or if the muscles have no strength.</summary>
-    /// <param name="tone">The strength of all muscles, from 0 to 1.</param>
+    /// <param name="tone">The strength of all muscles, from 0 to 1. Each movement also has a strength of its own.</param>
     public bool ReadDirections(float tone)
     {
         _strength = tone;
@@ -28,6 +28,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
 
     public Vector3 forward => _forward;
 
+    /// <summary>Turns the thigh and the shin to angles in degrees: 0 is down, 90 forwards.</summary>
     public void MoveLeg(bool left, float thigh, float shin, float strength)
     {
         const float Speed = 18;
@@ -35,6 +36,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
         TurnTowards(left ? Type.KL : Type.KR, Vector3.down, GetDirection(shin, 0), Speed, strength);
     }
 
+    /// <summary>Turns the upper arm and the forearm to angles in degrees: 0 is down, 90 forwards.</summary>
     public void MoveArm(bool left, float upper, float fist, float outwards, float strength)
     {
         const float Speed = 20;

@@ -14,6 +14,7 @@ public sealed class PlayerPhysicialAnimator : PhysicsBase
     /// <summary>Swings the limbs for one physics step of a walk.</summary>
     public void PlayOneShot()
     {
+        // Below 0 while the fighter is dead.
         if (misc.info.timeForPlayerDropFromSky < 0)
         {
             return;

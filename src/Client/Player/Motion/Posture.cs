@@ -5,7 +5,7 @@ namespace PhysicsMisc;
 /// <summary>Moves a character into a pose: on guard, walking, squatting, arms up in a fall. A hit makes it limp for a while.</summary>
 public sealed class Posture : PhysicsBase
 {
-    /// <summary>Seconds at the end of being limp in which strength returns.</summary>
+    /// <summary>The last seconds of being limp, in which strength returns.</summary>
     private const float Recovery = 0.25f;
 
     /// <summary>Seconds in the air that still count as a step of a standing character.</summary>
@@ -23,6 +23,8 @@ public sealed class Posture : PhysicsBase
     private Muscles? _muscles;
     private float _limpSeconds;
     private double _time;
+
+    /// <summary>True from a jump until the character has stood up after it.</summary>
     private bool _hasJumped;
 
     public override void OnPartStarted()
@@ -61,7 +63,7 @@ public sealed class Posture : PhysicsBase
         _kipUp.Run(controller, _limpSeconds == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
         _airTurn.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
-        // The pose is held only as far as the character is upright; lying down, getting up comes first.
+        // The more upright the character is, the more firmly it holds the pose. One who lies has to get up first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
         var tone = misc.info.isNotAlive ? 0 : upright * strength;
         if (!_muscles.ReadDirections(tone))
@@ -81,7 +83,7 @@ public sealed class Posture : PhysicsBase
             _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < MaxHopSeconds);
         }
         var isLow = info.disFromTerrainFactor < MaxLowHeight;
-        // A jump is over once the character stands, or is in the air again. Otherwise they would keep hopping beside an edge.
+        // A jump is over once the character stands straight, or has touched the ground and left it again. Otherwise they would keep hopping beside an edge.
         _hasJumped &= info.timeIntervalForLastJump < MaxJumpSeconds
             && (info.isStanding ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
         // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may.

@@ -10,6 +10,7 @@ public sealed class Standup : PhysicsBase
     /// <summary>How much of that lift works during the first second in play.</summary>
     public AnimationCurve splineForStandLift = AnimationCurve.Constant(1);
 
+    /// <summary>The direction of the extra gravity.</summary>
     public Vector3 down = Vector3.down;
 
     /// <summary>Extra gravity, 0 to 1; it grows in the air, so that falls are quick but jumps float at the top.</summary>
@@ -27,6 +28,6 @@ public sealed class Standup : PhysicsBase
     /// <summary>How far the character crouches: below 0 once the stick is more than half-way down.</summary>
     public float crouch => Math.Clamp(stickY + 0.5f, -1, 0);
 
-    /// <summary>Bots don't crouch, whatever the player did whose fighter they have taken over.</summary>
+    /// <summary>A bot doesn't crouch, even if it has taken over the fighter of a player who did.</summary>
     public float stickY => controller.IsLocal ? controller.playerOpt.StickY : controller.IsAI ? 0 : JoyStickY;
 }

@@ -11,7 +11,7 @@ public static class GlobalError
     private static bool _hasError;
     private static bool _hasReportedError;
 
-    /// <summary>Where it was noticed. Scripts show the numbers.</summary>
+    /// <summary>Where the error was noticed. Scripts show the numbers.</summary>
     public enum ErrorCode
     {
         None = 0,

@@ -31,6 +31,7 @@ internal static class PlayerMessages
         });
         on.On<PhysicsFailed>(static (room, m) =>
         {
+            // Sent by the server when the status of this client's own fighter was invalid.
             if (m.Uuid == StaticData.luuid && FindFighter(room, m.Id) is { IsLocal: true })
             {
                 GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrMulti);

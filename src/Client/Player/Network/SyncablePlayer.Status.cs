@@ -26,10 +26,12 @@ public sealed partial class SyncablePlayer
     /// <summary>The shortest time between two punches or two jumps of a fighter, in seconds.</summary>
     private const float MinActionInterval = 0.25f;
 
-    /// <summary>Seconds for which a client may still report where its fighter was before they were moved.</summary>
+    /// <summary>Seconds for which a client may still report its fighter's old position after the fighter was moved elsewhere.</summary>
     private const float MaxEchoSeconds = 0.5f;
 
-    /// <summary><see cref="MaxEchoSeconds"/> on the host. After an interruption, its message about the move may arrive much later than datagrams.</summary>
+    /// <summary>
+    /// <see cref="MaxEchoSeconds"/> on the host. After an interruption, the client's datagrams may get through long before the host's message about the move.
+    /// </summary>
     private const float MaxEchoSecondsOnHost = 12;
 
     /// <summary>Farther than a fighter moves in one physics step.</summary>
@@ -49,9 +51,9 @@ public sealed partial class SyncablePlayer
     private const float MaxPredictionSecondsOnHost = 0.05f;
 
     /// <summary>
-    /// Copies that are so far from the reported position catch up at full speed. Nearer ones take their time, since most of a short distance is only jitter of
-    /// the connection. Exceptions are copies that may be going where their originals don't, and flying ones: their steering isn't reported, so they only go
-    /// where they are pulled.
+    /// Copies farther than this from the reported position catch up at full speed. Nearer ones take their time, since most of a short distance is only jitter
+    /// of the connection. Exceptions are copies that may be going where their originals don't, and flying bosses: their steering isn't reported, so their
+    /// copies only go where they are pulled.
     /// </summary>
     private const float FullSpeedDistance = 1;
 
@@ -135,7 +137,7 @@ public sealed partial class SyncablePlayer
         _fighter.physics.stand.JoyStickY = status.StickY;
         if (((MotivationStatus)status.Move & WalkFlags) == 0)
         {
-            // The fighter stands on guard again, and can squat.
+            // The fighter stands still again, and can crouch.
             _fighter.info.stepStatus = 0;
         }
         // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.
@@ -183,7 +185,7 @@ public sealed partial class SyncablePlayer
 
     protected override void LateUpdate()
     {
-        // Only after a physics step: before it the fighter hasn't moved yet, and on other clients a runner would stop again and again.
+        // Only after a physics step: before it the fighter hasn't moved yet, and on other clients a running fighter would stop again and again.
         if (_willSend && _hasRunStep)
         {
             (_willSend, _hasRunStep) = (false, false);
@@ -201,7 +203,7 @@ public sealed partial class SyncablePlayer
         }
         var position = MeanPosition;
         var moved = position - _correctedPosition;
-        // Statuses arrive unevenly. Until the next one the copy moves on like the original, unless that has turned back: it may have done so before a trap.
+        // Statuses arrive unevenly. Until the next one the copy moves on like the original, unless the original has turned back, perhaps in front of a trap.
         var hasTurned = (_fighter.motivationStatus & (moved.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
         var goesOn = !hasTurned && moved.magnitude < MaxStepDistance
             && Time.time - _lastReportTime < (IBattleConnection.Live.IsHost ? MaxPredictionSecondsOnHost : MaxPredictionSeconds);
@@ -271,6 +273,7 @@ public sealed partial class SyncablePlayer
         {
             _sentAttack = (AttackState.None, default, default);
         }
+        // Each "Started" value is one below the value without it.
         return hasBegun ? _sentAttack.Code - 1 : _sentAttack.Code;
     }
 
@@ -297,7 +300,7 @@ public sealed partial class SyncablePlayer
         return (byte)((int)_sentMoves | again);
     }
 
-    /// <summary>True for a position from before the fighter was moved: fighters can't get back there so fast.</summary>
+    /// <summary>True for a position from before the fighter was moved: fighters can't get back there that fast.</summary>
     private bool IsEcho(Vector3 position) =>
         Time.time < _echoEnd && Vector3.Distance(position, _positionBeforeMove) + MinOutdatedMargin < Vector3.Distance(position, MeanPosition);
 

@@ -14,7 +14,7 @@ public sealed partial class SyncablePlayer
     /// <summary>The shot that the next status message reports.</summary>
     private (Vector3 Position, Vector3 Direction)? _pendingShot;
 
-    /// <summary>Lets the next status message report a punch.</summary>
+    /// <summary>Lets the next status message report a punch or swing.</summary>
     public void QueuePunch() => _hasPendingPunch = true;
 
     /// <summary>Another name for <see cref="QueuePunch"/>, by which scripts may know it; position and direction don't matter.</summary>
@@ -58,7 +58,7 @@ public sealed partial class SyncablePlayer
         _aggress.SyncWeaponPickUp(index, weaponPickupId);
         if (_fighter.info.isNotAlive)
         {
-            // The fighter has died since they asked for the weapon. Others may take it.
+            // The fighter has died since they asked for the weapon, so it is left for other fighters.
             SendDropWeapon(DropWeaponType.SpawnNew, _fighter.hipRig.position);
         }
     }
@@ -85,5 +85,6 @@ public sealed partial class SyncablePlayer
         }
     }
 
+    /// <summary>Discards the weapon: it falls out of the level, and nobody can pick it up.</summary>
     public void SyncDropWeapon() => _aggress.SyncDropWeapon();
 }

@@ -33,7 +33,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private bool _isIntroduced;
     private float _offset = SkinPartHead.DefaultOffset;
 
-    /// <summary>Names are also shown while players wait together.</summary>
+    /// <summary>Whether the name is shown whatever the player has chosen: while <see cref="ShowHead"/> runs, and while players wait together.</summary>
     private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsInRoomLobby: true };
 
     /// <summary>Hides everything but the crown, so that nothing covers a winner who is cheered.</summary>
@@ -70,7 +70,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadName.Alive()?.Show(!ShowsOnlyCrown && IMatch.Live is not null && (IsIntroduced || Mode == NamesMode));
     }
 
-    /// <summary>Shows the player where their fighter is, as long as they are alive.</summary>
+    /// <summary>Updates the triangle, which marks the local player's fighter as long as it is alive.</summary>
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!ShowsOnlyCrown && IMatch.Live is not null && !IsIntroduced && Mode == TriangleMode

@@ -11,7 +11,7 @@ public sealed class EmojiPlayController : HeadCaption
 {
     private const float HeadOffset = 75;
 
-    /// <summary>The height of the bubble above a team's sign or a crown.</summary>
+    /// <summary>Replaces <see cref="HeadOffset"/> when there is a team's sign or a crown above the head.</summary>
     private const float TeamSignOffset = 110;
 
     private const float FadedOpacity = 0.15f;
@@ -28,6 +28,7 @@ public sealed class EmojiPlayController : HeadCaption
     private PlayerInfo? _speaker;
     private float _remainingSeconds;
 
+    /// <summary>Shows an emote over this head.</summary>
     public void SetTarget(Transform head, string name, float seconds)
     {
         var file = $"UI/Emotes/{name}.png";

@@ -13,7 +13,7 @@ public sealed class HeadIcon : HeadText
 
     public TextMesh? myTextName;
 
-    /// <summary>Moves with the text.</summary>
+    /// <summary>The icon beside the name.</summary>
     public SpriteRenderer? HeadSprite;
 
     private float _defaultSize;

@@ -11,7 +11,7 @@ public abstract class HeadText : HeadCaption
 
     protected abstract TextMesh? Text { get; }
 
-    /// <summary>The width of what is shown at the left of the text.</summary>
+    /// <summary>The width of the icon at the left of the text; 0 without one.</summary>
     protected float LeftPadding { get; set; }
 
     protected override Transform? Head => GetComponent<FollowHead>()!.target;
@@ -22,7 +22,7 @@ public abstract class HeadText : HeadCaption
         return SideView.GetAreaAround(transform.position, textSize + new Vector2(LeftPadding + Gap, 0));
     }
 
-    /// <summary>Moves the text, not this object: that is smoothed between physics steps, and would pass through what the text has to avoid.</summary>
+    /// <summary>Moves the text, not this object, which is smoothed between physics steps and would pass through what the text has to avoid.</summary>
     protected override void Move(Vector2 offset)
     {
         if (Text.Alive() is { transform: { } label })

@@ -45,7 +45,7 @@ public sealed class HeadWord : HeadText
         _isSpeaking = true;
     }
 
-    /// <summary>Shows the local player a number that the on-screen controls would show, unless the fighter is saying something.</summary>
+    /// <summary>Shows a number over the local player's fighter that is otherwise only on the on-screen controls. It doesn't replace a phrase.</summary>
     public void ShowNumber(string symbol, int number)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;

@@ -8,7 +8,7 @@ public sealed class KingHead : ScriptBehaviour
 {
     private const float ArrivalSeconds = 3.5f;
 
-    /// <summary>Gold, red and purple.</summary>
+    /// <summary>The crowns and the effects with which they arrive: 1 is gold, 2 red and 3 purple.</summary>
     public GameObject? img_king1;
     public GameObject? img_king2;
     public GameObject? img_king3;
@@ -24,7 +24,7 @@ public sealed class KingHead : ScriptBehaviour
 
     [NotCloned] public KingType kingType { get; private set; }
 
-    /// <summary>Sets the crown. Dead fighters wear none, and after the last round no fighter does.</summary>
+    /// <summary>Sets the crown that the fighter has earned. Dead fighters have none, and after the match nobody wears theirs.</summary>
     public void SetKing(KingType type)
     {
         if (type == kingType)
@@ -39,7 +39,7 @@ public sealed class KingHead : ScriptBehaviour
         UpdateCrown();
     }
 
-    /// <summary>Winners wear a gold crown while they are cheered, and then the one that they have earned.</summary>
+    /// <summary>Winners wear a gold crown while they are cheered. Then they wear their own again, or after the match none.</summary>
     public void SetCelebrating(bool isCelebrating)
     {
         _isWinner = isCelebrating;

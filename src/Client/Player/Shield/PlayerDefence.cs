@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's shield. While it is up it takes their hits, until it breaks or its time is over.</summary>
+/// <summary>A character's shield. While it is up, it takes the hits on the character, until it breaks or its time is over.</summary>
 public sealed class PlayerDefence : ScriptBehaviour
 {
     /// <summary>The shortest time between two shields, whatever the <see cref="ShieldCooldown"/> of the controls says.</summary>
@@ -24,7 +24,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     /// <summary>Seconds since it was last raised.</summary>
     [NotCloned] public float timeForLastDefenceRun = 1;
-    /// <summary>Counts the same time for <see cref="CooldownSeconds"/>.</summary>
+    /// <summary>The same, but long enough at first that the shield can be raised at once.</summary>
     [NotCloned] public float timeForUsed = CooldownSeconds;
 
     private PlayerRootScript _fighter = null!;
@@ -33,7 +33,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     /// <summary>True while the shield is up.</summary>
     [NotCloned] public bool isDefence { get; private set; }
 
-    /// <summary>Called when the local player raises the shield.</summary>
+    /// <summary>Raises the local player's shield if possible, and tells the other clients.</summary>
     public void SetUsed()
     {
         if (!isDefence && timeForUsed >= CooldownSeconds && _fighter.IsLocal)
@@ -127,7 +127,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Plays the sound of a hit.</summary>
+    /// <summary>Plays the sound of a hit; logs an error if the shield has no sounds.</summary>
     public void Run()
     {
         if (soundsArray.Length == 0)

@@ -9,7 +9,7 @@ public sealed class CharacterSkin : ScriptBehaviour
 {
     private const string EventGroup = "cskin";
 
-    /// <summary>The body parts of each limb, in the order of the limbs in a visibility mask.</summary>
+    /// <summary>The body parts of each limb, in the order of the limbs in a visibility mask. Head and torso count as limbs, too.</summary>
     private static readonly SkinPartType[][] s_limbs =
     [
         CONST.Config.MainHeads, CONST.Config.MainTorsos, CONST.Config.LeftHands, CONST.Config.RightHands, CONST.Config.LeftLegs, CONST.Config.RightLegs,
@@ -17,17 +17,17 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     private readonly List<SkinPart> _wornParts = [];
 
-    /// <summary>The pieces that the character was last given to wear.</summary>
+    /// <summary>The garments that the character was last given to wear.</summary>
     public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
 
     /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when it is taken off.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>Where pieces are attached, by the number of their body part.</summary>
+    /// <summary>Where garments are attached, by the number of their body part.</summary>
     public Transform?[] amounts = [];
 
     /// <summary>
-    /// Replaces the whole outfit, and returns which limbs are still drawn. Pieces that don't exist and invalid names are left out, since the lists of other
+    /// Replaces the whole outfit, and returns which limbs are still drawn. Garments that don't exist and invalid names are left out, since the lists of other
     /// players come over the network.
     /// </summary>
     public short Wear(List<string>?[] parts)
@@ -53,7 +53,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         Wear(Outfit);
     }
 
-    /// <summary>Puts on a piece, or both of a pair; true also when there is nothing to do.</summary>
+    /// <summary>Puts on a garment, or both of a pair; true also for an empty name.</summary>
     public bool LoadSkinPart(int type, string? id)
     {
         if (string.IsNullOrEmpty(id))
@@ -68,7 +68,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryAddSkinPart(kind, id, kind) != null;
     }
 
-    /// <summary>Withdraws one request for a piece; true if it was the last one and the piece is gone.</summary>
+    /// <summary>Withdraws one request for a garment; true if it was the last one and the garment is gone.</summary>
     public bool UnLoadSkinPart(int type, string id)
     {
         var kind = (SkinPartType)type;
@@ -77,7 +77,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryUnLoadSkinPart(type, id, kind);
     }
 
-    /// <summary>Removes all pieces from a body part, however often they were requested.</summary>
+    /// <summary>Removes all garments from a body part, however often they were requested.</summary>
     public void UnLoadSkinPartAll(int type) => TakeOff(part => (int)part.Key.Slot == type);
 
     public void UnLoadAllSkinPart() => TakeOff(static _ => true);
@@ -96,7 +96,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         return visible;
     }
 
-    /// <param name="parentPartType">The body part whose folder the piece comes from: that of the pair, or the same one.</param>
+    /// <param name="parentPartType">The body part whose folder the garment comes from: that of the pair, or the same one.</param>
     public SkinPart? TryAddSkinPart(SkinPartType partType, string id, SkinPartType parentPartType)
     {
         var key = (partType, id, parentPartType);
@@ -194,7 +194,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             if (part != null)
             {
                 part.ResumeOriginBody();
-                // A piece that was put on in the same frame would still get Start, and hide the head again.
+                // A garment that was put on in the same frame would still get Start, and hide the head again.
                 part.gameObject.SetActive(false);
                 Destroy(part.gameObject);
             }

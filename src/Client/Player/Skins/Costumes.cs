@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Ready-made pieces that special levels hang on a character.</summary>
+/// <summary>Objects that fighters wear on their heads, and costumes for festival fights, which cover a fighter from head to foot.</summary>
 public static class Costumes
 {
     /// <summary>The number by which <see cref="SkinInfoData"/> knows the costumes for festivals.</summary>
@@ -25,6 +25,7 @@ public static class Costumes
         }
         if (PrefabsMgr.Load("Templates/Character/head_flare" + FormatId(skinid), true) is not { } piece)
         {
+            // There is no such object.
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
         }
@@ -39,7 +40,7 @@ public static class Costumes
         }
     }
 
-    /// <summary>Dresses a fighter from head to foot, each seat in a set of its own.</summary>
+    /// <summary>Dresses a fighter from head to foot, each seat in a costume of its own.</summary>
     public static void PutOn(PlayerRootScript? fighter)
     {
         if (fighter == null)
@@ -49,6 +50,7 @@ public static class Costumes
         ClearPieces(fighter.gameObject);
         if (fighter.syncPlayer.id is < 1 or > FestivalSetCount)
         {
+            // There is no costume for this seat.
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
             return;
         }
@@ -60,6 +62,7 @@ public static class Costumes
             }
             else
             {
+                // This part of the costume is missing.
                 Debug.LogError($"can load total skin skin id is {placement.Name}");
             }
         }

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Turns a flat object about its parent's upright axis so that it faces the camera.</summary>
+/// <summary>In a level, turns a flat object about its parent's upright axis so that it faces the camera.</summary>
 public sealed class FacesViewer : ScriptBehaviour
 {
     private bool _isInLevel;
@@ -8,7 +8,7 @@ public sealed class FacesViewer : ScriptBehaviour
     protected override void Start()
     {
         _isInLevel = GetComponentInParent<PlayerRootScript>() is not null;
-        // Players turn figures in menus to see them from all sides.
+        // In menus it keeps this rotation: there, players turn the whole figure to see it from all sides.
         transform.localRotation = Quaternion.Euler(0, 180, 0);
     }
 

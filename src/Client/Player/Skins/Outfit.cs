@@ -4,6 +4,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>All pieces that a character wears.</summary>
+/// <param name="Parts">The pieces for each <see cref="SkinPartType"/>, if any.</param>
 /// <param name="HeadItem">The number of the object on the character's head; 0 for none.</param>
 public sealed record Outfit(List<string>?[] Parts, int HeadItem)
 {

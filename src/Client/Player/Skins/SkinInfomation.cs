@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The object that the local player's character carries on the head, above everything else; loaded when the game starts.</summary>
+/// <summary>The item that the local player's fighter wears on the head, such as a hat. It is saved on this computer.</summary>
 public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
 {
     /// <summary>0 for nothing.</summary>

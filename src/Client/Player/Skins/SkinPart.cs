@@ -45,6 +45,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
         }
     }
 
+    /// <summary>Hides what the piece replaces of the usual head.</summary>
     public void CheckOverride() => Head?.SetBallMode(headType);
 
     protected override void Awake()

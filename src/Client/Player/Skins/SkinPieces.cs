@@ -2,16 +2,17 @@ using Client.Data;
 
 namespace Client.Player;
 
-// A type for the pieces of each body part. A pair has only one file, for the left side; the right piece is its mirror image.
+// A type for the pieces of each body part; elbow and knee are the forearm and the lower leg. A pair has only one file, for the left side; the
+// right piece is its mirror image.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {
     public const float DefaultOffset = 0.7f;
 
-    /// <summary>How far it reaches above the middle of the head; crown and name keep clear of it.</summary>
+    /// <summary>How far the piece reaches above the middle of the head; crown and name keep clear of it.</summary>
     public float offset = DefaultOffset;
 
-    /// <summary>The crown and the name that it has lifted. Figures in menus have none.</summary>
+    /// <summary>The crown and the name above the head, which this piece lifts. Figures in menus have none.</summary>
     private CharacterMiscSet? _overhead;
 
     public override void ResumeOriginBody()

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The object that a scene lends to players who carry nothing on their heads.</summary>
+/// <summary>The skin that a scene lends to the player if they wear nothing on their head.</summary>
 public sealed class TryUseSkin : SceneSingleton<TryUseSkin>
 {
     public int SkinId;

@@ -17,7 +17,7 @@ public static class Wardrobe
     /// <summary>Begins a choice of skins to try on.</summary>
     public static Fitting Try() => new();
 
-    /// <summary>The pieces of several skins together; unknown ids are left out.</summary>
+    /// <summary>The part ids of several skins together, by slot; unknown skins are left out.</summary>
     public static List<string>?[] GetParts(IReadOnlyCollection<int> ids)
     {
         var parts = SkinParts.Create();
@@ -68,7 +68,7 @@ public static class Wardrobe
         }
     }
 
-    /// <summary>Dresses a fighter for whom there is no list of pieces.</summary>
+    /// <summary>Dresses a fighter without a profile, such as a bot, in these skins.</summary>
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.Skin.Alive()?.Wear(GetParts(ids));
@@ -84,7 +84,7 @@ public static class Wardrobe
         Dress(bot, selection);
     }
 
-    /// <summary>Applies what skins do beyond their pieces: an object on the head, and a costume for festivals unless a suit is worn.</summary>
+    /// <summary>Puts on the skins' head item, and notes whether special levels may put a costume on the fighter: not over a suit.</summary>
     public static void ApplyExtras(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.info.skinid = FindHeadItem(ids);
@@ -96,7 +96,7 @@ public static class Wardrobe
         }
     }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The first of these skins that is an object on the head, such as a hat; 0 for none.</summary>
     public static int FindHeadItem(IEnumerable<int> ids) => ids.FirstOrDefault(IsHeadItem);
 
     /// <summary>Loads the skins that the player has saved.</summary>
@@ -118,7 +118,7 @@ public static class Wardrobe
     }
 
     /// <summary>
-    /// The skins of a bot, which always looks the same so that players recognize it. It only takes the next one if another bot already wears it.
+    /// The skins of a bot, which always looks the same so that players recognize it. It only takes other skins if a bot before it already wears these.
     /// </summary>
     /// <param name="names">The names of the bots who choose before it, and its own.</param>
     public static List<int> ChooseBotSkins(params IEnumerable<string> names)
@@ -126,6 +126,7 @@ public static class Wardrobe
         List<int> worn = [], result = [];
         foreach (var name in names)
         {
+            // A hash of the name, so that the choice is the same on all clients.
             var selection = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
             result = [Pick(SkinItemKind.Head, selection, worn)];
             if (selection / 7 % PlainBotRatio == 0)

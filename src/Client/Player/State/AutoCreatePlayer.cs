@@ -8,7 +8,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
 {
     private const float SlowMotion = 0.3f;
 
-    /// <summary>Seconds of the slowed time.</summary>
+    /// <summary>In game time, which is slowed as well.</summary>
     private const float SlowMotionSeconds = 0.5f;
 
     private PlayerInfo? _info;

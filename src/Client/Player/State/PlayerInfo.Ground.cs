@@ -19,7 +19,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public Vector3 landPosition;
 
-    /// <summary>True while the fighter touches the ground.</summary>
+    /// <summary>True while the fighter touches the ground, except just after a jump.</summary>
     [NotCloned]
     public bool areOnTheTerrained;
 
@@ -39,7 +39,7 @@ public sealed partial class PlayerInfo
     [NotCloned]
     public bool isLeft;
 
-    /// <summary>Seconds in play; below 0 while dead.</summary>
+    /// <summary>Seconds since the fighter appeared or was revived, plus 2; below 0 while dead.</summary>
     [NotCloned]
     public float timeForPlayerDropFromSky = 2;
 

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>The player's profile, and the rewards that they get. The room and the match fill it.</content>
+/// <content>The player's profile and rewards. The room and the match set them.</content>
 public sealed partial class PlayerInfo
 {
     /// <summary>The name in battle.</summary>
@@ -33,11 +33,15 @@ public sealed partial class PlayerInfo
     [NotCloned] public int battle_season_score;
     /// <summary>The rank in which the runner has reached the finish; 0 before.</summary>
     [NotCloned] public int num_final_point;
+    /// <summary>Not used.</summary>
     [NotCloned] public int ParkourTotalNum;
+    /// <summary>Not used.</summary>
     [NotCloned] public int kingCount;
     [NotCloned] public int win_level_count;
     [NotCloned] public bool has_kill_boss;
+    /// <summary>Reset by each death, but not used otherwise.</summary>
     [NotCloned] public bool has_play_ani;
+    /// <summary>Not used.</summary>
     [NotCloned] public bool hasSyncServer;
 
     /// <summary>The coins that the player has earned in this match.</summary>
@@ -48,11 +52,13 @@ public sealed partial class PlayerInfo
     [NotCloned] public int t1_score;
     /// <summary>What this match has added to the season score.</summary>
     [NotCloned] public int t1_score_gen;
+    /// <summary>The multiplier of the experience, for the results.</summary>
     [NotCloned] public int exp_multi;
     [NotCloned] public float coin_extra;
     [NotCloned] public int battle_box_coin_gen;
     /// <summary>The pass points that the player has earned in this match.</summary>
     [NotCloned] public int pass_score_gen_now;
+    /// <summary>The multiplier of the pass points, for the results.</summary>
     [NotCloned] public int multi;
 
     public string battle_name => characterName;

@@ -81,6 +81,7 @@ public sealed partial class PlayerInfo
         var previous = king_type;
         king_type = (controller.flyAble, kill_num_not_die >= 3, king_ids_num >= 2) switch
         {
+            // Bosses wear no crown.
             (true, _, _) => KingType.None0,
             (_, true, true) => KingType.Purple3,
             (_, true, false) => KingType.Red1,

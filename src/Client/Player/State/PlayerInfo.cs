@@ -34,10 +34,11 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCloned]
     public Color myColor = new Color32(230, 190, 0, 255);
 
+    /// <summary>The color of effects around the fighter, such as the sparks of hits.</summary>
     [NotCloned]
     public Color myEffectColor = new Color32(255, 235, 4, 255);
 
-    /// <summary>The id of the player's role color.</summary>
+    /// <summary>The id of the fighter's color.</summary>
     [NotCloned]
     public byte base_info_colorId = 1;
 

@@ -11,6 +11,6 @@ public sealed class TeamKeeper : ScriptBehaviour
     /// <summary>Characters without a team have no teammates.</summary>
     public bool IsSameTeam(TeamKeeper? other) => other != null && id != 0 && id == other.id;
 
-    /// <summary>Whether a character of this team may hurt one of another.</summary>
+    /// <summary>Deals no damage: only tells whether this character may hurt the other one. Teammates can't hurt each other.</summary>
     public bool TakeDamage(TeamKeeper? other) => !IsSameTeam(other);
 }

@@ -8,6 +8,7 @@ public sealed class ApplyGravitySystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var stand = entity.misc.stand;
+        // Not for dead, standing or flying characters.
         if (entity.misc.info.timeForPlayerDropFromSky <= 0 || stand.forceForGravitationalEnergy == 0)
         {
             return;

@@ -6,7 +6,7 @@ namespace CharacterLoop.Systems;
 /// </summary>
 public sealed class DragSystem : CharacterSystem
 {
-    /// <summary>Only above this speed may a falling body pass through a floor; the check for that is expensive.</summary>
+    /// <summary>The speed of falling from which a fighter could pass through a floor. The check that prevents it is expensive.</summary>
     private const float FastFallSpeed = 15;
 
     protected override void Run(Entity entity, float dt)

@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Helps fighters out of heaps.</summary>
+/// <summary>Pushes fighters apart who lie on each other and can't get up.</summary>
 public sealed class HeapSeparationSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt) => entity.misc.info.heap.Run(entity.controller, dt);

@@ -25,6 +25,7 @@ public sealed class MovetivationSystem : CharacterSystem
         {
             return;
         }
+        // Not while dead.
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
             var lift = (KeepInside(move.flyNormal, fighter.hipRig.position) + Vector3.up * HoverFactor) * dt;
@@ -34,6 +35,7 @@ public sealed class MovetivationSystem : CharacterSystem
             }
             fighter.rigTorso.AddForce(lift, ForceMode.Acceleration);
         }
+        // The arms are spread: "forward" is to the left.
         fighter.rigidbodyLeftHand.AddForce((move.down + move.forward) * (2000 * dt), ForceMode.Acceleration);
         fighter.rigidbodyRightHand.AddForce((move.down - move.forward) * (2000 * dt), ForceMode.Acceleration);
     }

@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Counts the times since a character appeared, jumped, and touched a wall.</summary>
+/// <summary>Measures the time since a character appeared, since its last jump, and since it last touched a wall.</summary>
 public sealed class PlayerInfoSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)

@@ -20,6 +20,7 @@ public sealed class PlayerStepSystem : CharacterSystem
         }
     }
 
+    /// <summary>Whether there are more than 90 degrees between the left (LL) and the right thigh (LR).</summary>
     private static bool AreLegsApart(Entity entity) =>
         Vector3.Dot(entity.controller.GetRigidbody(Type.LR)!.transform.up, entity.controller.GetRigidbody(Type.LL)!.transform.up) < 0;
 }

@@ -17,14 +17,15 @@ public sealed class StandSystem : CharacterSystem
             return;
         }
         var head = entity.controller.GetRigidbody(Type.H)!;
-        // Adds the crouch to the measured height of the head, so that it is lifted less.
+        // Below 0 while crouching: the head then counts as higher than it is, and is lifted less.
         var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
         var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
         if (info.timeForPlayerDropFromSky < 1)
         {
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
         }
-        // The speed relative to the ground counts, as on a lift. Not relative to a loose object: with one between the legs, the character would rise for ever.
+        // The speed relative to the ground counts, as in an elevator. A loose object isn't ground here: with one between the legs, the character would rise
+        // for ever.
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two factors the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);

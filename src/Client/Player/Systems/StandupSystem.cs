@@ -2,7 +2,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Presses the hip down in a crouch, and lets extra gravity grow in the air.</summary>
+/// <summary>Presses the hip down in a crouch, lets extra gravity grow in the air, and decides whether the lower legs are pulled down.</summary>
 public sealed class StandupSystem : CharacterSystem
 {
     protected override bool pausesInSlowMotion => true;

@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Turns the hip to face the direction in which the character goes.</summary>
+/// <summary>Turns the hip to the side to which the character looks.</summary>
 public sealed class YAxisRotationSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)

@@ -36,7 +36,7 @@ public sealed class Ankle : ScriptBehaviour
     private IEnumerator AfterSteps()
     {
         var nextStep = new WaitForFixedUpdate();
-        // Pieces of skins are hung on their wearer after they were made.
+        // Skin parts are attached to their wearer only after they have been created.
         yield return nextStep;
         // Figures in menus stand on nothing.
         if (GetComponentInParent<PlayerRootScript>() is null)

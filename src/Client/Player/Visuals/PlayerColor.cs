@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Paints a new character in its player's color, as soon as it is known who that is.</summary>
+/// <summary>Paints a character in its player's color a moment after its creation, when its player is known.</summary>
 public sealed class PlayerColor : ScriptBehaviour
 {
     protected override void Start() => StartCoroutine(Paint());

@@ -58,13 +58,13 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
 
     protected override void Start() => _aim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
-    // A dash stops at walls and at opponents, which it would pass otherwise.
+    // A dash stops at walls and opponents instead of going through them.
     private float GetFreeDistance(Vector3 from, Vector3 direction) =>
         Physics.Raycast(from, direction, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
             ? Math.Max(0, hit.distance - HalfWidth)
             : distanceMutliplier;
 
-    // The copied limb still follows the joints of the living body.
+    // The copied limb still follows the living body's joints, so it gets joints of its own.
     private static void FreezeLimb(HoseRenderer limb)
     {
         limb.enabled = true;

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Shows an arc in front of the fighter for a moment with each punch or kick, which would have no visible effect if it misses.</summary>
+/// <summary>Shows an arc in front of the fighter for a moment with each punch or kick. Otherwise, one that misses would have no visible effect.</summary>
 public sealed class PunchSwing : ScriptBehaviour
 {
     /// <summary>Seconds.</summary>

@@ -85,7 +85,7 @@ public class BlastObject : ScriptBehaviour
     protected void Push(Rigidbody body, float strength) =>
         body.AddExplosionForce(strength, transform.position, rangeHalfRaius, 1, ForceMode.Impulse);
 
-    /// <summary>Breaks the wall that a piece belongs to.</summary>
+    /// <summary>Breaks a piece out of its wall if the blast is strong enough.</summary>
     protected void Break(PhysicalBrokenClip piece)
     {
         piece.who = damager;

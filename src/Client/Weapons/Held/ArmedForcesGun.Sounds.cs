@@ -43,7 +43,7 @@ public partial class ArmedForcesGun
 
     public void PauseSoundMultiShot() => _loopGunSource.Alive()?.Stop();
 
-    /// <summary>Called when the weapon leaves the hand: disables it and ends its loop.</summary>
+    /// <summary>Called when the weapon leaves the hand: disables the weapon, which also ends its loop.</summary>
     public void OnDisarm() => enabled = false;
 
     private void PlayShotSound()

@@ -61,9 +61,11 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     /// <summary>The weapon's own body.</summary>
     [NotCloned] public Rigidbody? atached;
+
+    /// <summary>The fighter who holds the weapon.</summary>
     [NotCloned] public PlayerRootScript? controller;
 
-    /// <summary>If there is one, each swing is a dash.</summary>
+    /// <summary>Moves the fighter forward in a dash at each swing. Null for weapons that don't dash.</summary>
     public PlayerRendererTrailer? trailer { get; private set; }
 
     /// <summary>The muzzle. A gun without one doesn't shoot.</summary>

@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A gun whose projectiles end with their first hit although they could fly on: rays, and those that are launched repeatedly.</summary>
+/// <summary>A gun that ends a <see cref="BallisticSimulaterExtra"/> with its first hit, though this could fly on. Other shots end by themselves.</summary>
 public sealed class ArmedForcesGunExtra : ArmedForcesGun
 {
     /// <summary>Objects that are activated or deactivated when the weapon is destroyed.</summary>

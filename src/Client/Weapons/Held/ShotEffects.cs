@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>The muzzle flash and the spent shell of a shot.</summary>
+/// <summary>The muzzle flash and the spent shell of a shot. Weak devices show neither.</summary>
 internal static class ShotEffects
 {
     private const float FlashSeconds = 1;

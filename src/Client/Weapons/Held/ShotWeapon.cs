@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>A weapon that shows its next projectile: a bow, a rocket, a bomb in the hand.</summary>
+/// <summary>A weapon that shows its next projectile: the rocket on a crossbow, or the bomb in the hand.</summary>
 public sealed class ShotWeapon : ArmedForcesGun
 {
     public GameObject? modelGameObject;

@@ -8,8 +8,8 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// A black hole. It attracts characters, weapons and all loose objects, and kills the characters who fall in. Its center is that of its parent, its size is its
-/// scale.
+/// A black hole. It attracts characters, weapons and other objects, breaks what is near it, and kills the characters who fall in. Its center is that of its
+/// parent, its size is its scale.
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
@@ -24,7 +24,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     private PlayerRootScript? _shooter;
     private float _volume;
 
-    /// <summary>Raised when it has killed a character, for modes that count deaths.</summary>
+    /// <summary>Raised on the host for a character within it, just before the deadly damage; for modes that count deaths.</summary>
     public static event Action<PlayerRootScript>? Swallowed;
 
     public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;

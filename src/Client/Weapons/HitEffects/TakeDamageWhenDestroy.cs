@@ -25,7 +25,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        // The object is also destroyed with its scene or level, and then does no damage.
+        // No damage when the scene is unloaded, or when the object shrinks because the level has ended.
         if (gameObject.scene is not { isLoaded: true } || GetComponent<ShrinkWithTime>() is not null)
         {
             return;

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>Lets a loose weapon explode at the first object that it touches after it was thrown.</summary>
+/// <summary>Lets a loose weapon explode at the first object that it touches after a throw, except the thrower.</summary>
 public sealed class BlastsWhenThrown : ScriptBehaviour
 {
     public GameObject? blast;

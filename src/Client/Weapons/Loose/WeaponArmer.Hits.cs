@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <content>Hits by thrown weapons. The first object that a weapon touches makes it harmless.</content>
+/// <content>Hits by thrown weapons. The first hit on a fighter or a movable object makes the weapon harmless.</content>
 public sealed partial class WeaponArmer
 {
     private const int Damage = 55;

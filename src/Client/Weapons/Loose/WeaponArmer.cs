@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>A weapon that lies or flies in the level. It is dangerous while it flies out of a hand.</summary>
+/// <summary>A weapon that lies or flies in the level. After a throw it is dangerous until it hits a rigid body or becomes slow.</summary>
 public sealed partial class WeaponArmer : ScriptBehaviour
 {
     public const float DEFAULT_CANBEPICKUP_TIME = 0.8f;

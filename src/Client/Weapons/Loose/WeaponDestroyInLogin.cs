@@ -3,7 +3,6 @@ namespace Client.Weapons;
 /// <summary>Reports when a weapon of the hub has been destroyed, so that a new one appears.</summary>
 public sealed class WeaponDestroyInLogin : ScriptBehaviour
 {
-    /// <summary>Raised when such a weapon has been destroyed.</summary>
     public static event Action? Destroyed;
 
     protected override void OnDestroy() => Guard.CallAll(Destroyed);

@@ -2,10 +2,10 @@ using Client.MapObjects;
 
 namespace Client.Weapons;
 
-/// <summary>A point in a level where weapons appear, one kind after the other.</summary>
+/// <summary>A point in a level where weapons appear, in a fixed order.</summary>
 public sealed class WeaponSpawnPointFixed : ScriptBehaviour
 {
-    /// <summary>The weapons, counted from 0.</summary>
+    /// <summary>The weapons in this order, each a number counted from 0.</summary>
     public int[] WeaponSpawnIds = [];
 
     /// <summary>Which of them comes next.</summary>

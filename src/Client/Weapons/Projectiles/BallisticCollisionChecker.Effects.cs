@@ -11,7 +11,7 @@ public partial class BallisticCollisionChecker
 {
     private const float AttachedSeconds = 3;
 
-    /// <summary>Sparks and splinters, made anew for each hit or taken from the pool.</summary>
+    /// <summary>Sparks and splinters. If the second effect is set, it replaces the first; it comes from the pool.</summary>
     public GameObject? effectHit;
     public GameObject? effectHitRecycleable;
 

@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Beside a projectile's <see cref="Shot"/>: decides whether a hit counts, and what it does. Only the host takes hit points; pushes and sparks happen on every
-/// client.
+/// Beside a projectile's <see cref="Shot"/>: decides whether a hit counts, and what it does. Only the host subtracts hit points; pushes and sparks happen on
+/// every client.
 /// </summary>
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {
@@ -110,6 +110,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             }
             else
             {
+                // The hit is heard and seen, but does no damage.
                 shield.Run();
                 shield.PlayHit();
             }
@@ -130,7 +131,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var isHost = IBattleConnection.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } target)
         {
-            // On all clients, so that projectiles that fly on after other hits end here everywhere.
+            // "Explosive" means everything that weapons can hit. All clients report it, so that projectiles that fly on after other hits end here everywhere.
             OnObjectHit(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {

@@ -22,7 +22,7 @@ internal sealed class LagCompensation
 
     private LagCompensation(PlayerRootScript target, float distance) => (_target, _targetDistance) = (target, distance);
 
-    /// <summary>The drift of a new bullet; null if it needs none.</summary>
+    /// <summary>The compensation for a new bullet; null if it needs none.</summary>
     public static LagCompensation? Create(PlayerRootScript? shooter, Vector3 from, Vector3 direction)
     {
         if (shooter == null || shooter.IsControlledHere || !IBattleConnection.Live.IsHost || IMatch.Live is not { } match)

@@ -26,7 +26,9 @@ public abstract class Shot : ScriptBehaviour
 
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
 
-    /// <summary>The position of the hand that launched it, or its own. Objects between the two are hit as well.</summary>
+    /// <summary>
+    /// Where the search for hits begins: at the shooter's hand, so that objects between it and the shot are hit as well, or at the shot itself.
+    /// </summary>
     protected Vector3 HandPosition
     {
         get
@@ -63,7 +65,7 @@ public abstract class Shot : ScriptBehaviour
 
     protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
 
-    /// <summary>Turns the beam into the plane of the level, and returns the beginning of its straight line, at the hand.</summary>
+    /// <summary>Sets the beam's direction, within the plane of the level, and returns its start, as far behind the muzzle as the hand.</summary>
     protected Vector3 StartBeam()
     {
         var beamDirection = transform.forward;

@@ -38,7 +38,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>0 is to the right, 90 up.</summary>
     protected float mAngle { get; private set; }
 
-    /// <summary>True while the finger is in the middle, which means straight ahead. False once it has returned there, which cancels the action.</summary>
+    /// <summary>Whether it aims straight ahead: the finger is in the middle, and hasn't returned there to cancel the action.</summary>
     protected bool isForward { get; private set; }
 
     protected abstract float MiddleRadius { get; }
@@ -53,8 +53,10 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     private bool HasReturnedToMiddle => _hasLeftMiddle && _isInMiddle;
 
+    /// <summary>Reads again what the player has chosen.</summary>
     public void SyncCancelFireMode() => _cancelFireMode = Preferences.GetInt(CancelPreference, CancelByButton);
 
+    /// <summary>Makes the device vibrate, if it can.</summary>
     public void ShakePhone() => Vibration.Light();
 
     protected override void Start()
@@ -139,7 +141,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         _ => false,
     };
 
-    // Not for a tap, which doesn't need the button.
+    // After a moment, since a tap doesn't need the button.
     private IEnumerator ShowCancelButton()
     {
         yield return new WaitForSecondsRealtime(CancelButtonDelay);

@@ -8,6 +8,8 @@ public sealed class BtnCancelFire : ScriptBehaviour
     private const float HighlightScale = 1.11f;
 
     public Image? mImgCancelFire;
+
+    /// <summary>The color while the finger is on the button, and otherwise.</summary>
     public Color colorHigh = Color.white;
     public Color colorShow = new(1, 1, 1, 0.5f);
 

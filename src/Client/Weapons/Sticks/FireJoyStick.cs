@@ -22,13 +22,14 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     public Text? LeftNum;
     public Text? TotalNum;
 
+    /// <summary>The radius of the middle, in which the stick aims straight ahead.</summary>
     public float fireForwardArea = 30;
     /// <summary>Shown while the finger is outside of the middle, despite the name.</summary>
     public Image? mImgCancelFire;
 
     private (int Remaining, int Total) _shown = (-1, -1);
 
-    /// <summary>Seconds for which the stick has been held, until an attack has used them up.</summary>
+    /// <summary>Seconds for which the stick is held, or was held before its release. An attack resets it to 0.</summary>
     public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
 
     /// <summary>True while the stick aims straight ahead.</summary>

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Stands still until the target comes near.</summary>
+/// <summary>A character of the tutorial stands still until the player comes near.</summary>
 public sealed class Guard_0 : ApcState<Guard_0Data>
 {
     public Guard_0() => stateID = (int)StateID.Guard_0;
@@ -15,6 +15,7 @@ public sealed class Guard_0 : ApcState<Guard_0Data>
         {
             return;
         }
+        // With a melee weapon, either distance is enough.
         if (!HoldsGun && IsCloserThan(data.stopGuard_0DistanceForBeat) || HoldsWeapon && IsCloserThan(data.stopGuard_0DistanceForShoot))
         {
             SwitchTo(StateID.Chase_0);

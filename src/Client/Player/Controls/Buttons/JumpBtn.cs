@@ -20,6 +20,7 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
 
     public static void ResumeJoyStick() => ins?.gameObject.SetActive(true);
 
+    /// <summary>Animates the button, except on weak devices.</summary>
     public void OnJumpBtnClick()
     {
         if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)

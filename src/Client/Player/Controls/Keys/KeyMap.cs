@@ -83,8 +83,8 @@ public static class KeyMap
     public static void DropRapidPresses() => Input.DropRapidPresses(IsFightInput);
 
     /// <summary>
-    /// True if the key controls the local fighter now. Such keys don't also select buttons in menus, where the next Return would press one by accident. In the
-    /// hub and in the lobbies of rooms they do both, or players without a mouse couldn't reach the menus there.
+    /// True if the key now controls the local fighter and nothing else. Otherwise it would also select buttons in menus, and the next Return would press one
+    /// by accident. In the hub and in the lobbies of rooms keys do both, or players without a mouse couldn't reach the menus there.
     /// </summary>
     public static bool IsFightKey(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsInRoomLobby: true } && IsFightInput(key, default);
@@ -101,7 +101,7 @@ public static class KeyMap
     private static bool IsUsedByEmoteWheel(PlayerAction action, KeyCode key) =>
         key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerAction.Emote && IsHeld(PlayerAction.Emote);
 
-    /// <summary>False for keys that go to a panel, a control under the mouse, or the choice of an emote.</summary>
+    /// <summary>False for keys without an action, and for those that go to a panel, a control under the mouse, or the choice of an emote.</summary>
     private static bool IsFightInput(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboardFocus
         && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.FindAt(mouse) is not null)
         && All.Any(binding => binding.Keys.Contains(key) && !IsUsedByEmoteWheel(binding.Action, key));

@@ -18,7 +18,7 @@ internal sealed class MouseAim
     /// <summary>The mouse button isn't pressing a control of the user interface.</summary>
     public bool IsFree => !_isPressingUi;
 
-    /// <summary>The control that the mouse has just released has its own aim.</summary>
+    /// <summary>The aim of the on-screen control that the mouse has just released still applies.</summary>
     public bool IsStickAiming => Time.time < _stickAimEnd;
 
     public void Refresh()

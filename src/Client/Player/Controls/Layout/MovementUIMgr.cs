@@ -16,7 +16,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     /// <summary>Holds the two sliders; it appears with the first touch.</summary>
     public GameObject? Change;
 
-    /// <summary>The area of the two sliders. An icon that they cover couldn't be dragged any more.</summary>
+    /// <summary>The area of the sliders and buttons. An icon that they cover couldn't be dragged any more.</summary>
     public RectTransform? Sheet;
 
     public Slider? ChangeSizeSlider;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>The on-screen controls that the player may arrange, on a strip as wide as the screen that they were made for.</summary>
+/// <summary>The on-screen controls that the player may arrange. They lie on a strip as wide as the screen for which they were designed.</summary>
 public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
 {
     private const float Width = 1136;
@@ -40,7 +40,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     }
 }
 
-/// <summary>Applies the player's layout to an on-screen control, which has an index in it.</summary>
+/// <summary>Applies the player's layout to one on-screen control. The index is the control's place in the layout.</summary>
 public sealed class SetMovementUIPos : ScriptBehaviour
 {
     public int MyIndex;
@@ -64,7 +64,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
 
     protected override void Awake() => SetPositionAndSize();
 
-    /// <summary>Keeps a control on the screen: it may have been arranged on a higher one.</summary>
+    /// <summary>Keeps a control on the screen: the player may have arranged it on a higher screen.</summary>
     private static void KeepOnScreen(RectTransform area)
     {
         if (SetMovementUIMgr.ins?.transform is RectTransform strip && area.parent == strip)

@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The on-screen shield button: releasing it over the button raises the shield and starts a cooldown.</summary>
+/// <summary>The on-screen shield button: lifting the finger over it raises the shield, which starts a cooldown.</summary>
 public sealed class BlockJoystick : TouchStick<BlockJoystick>
 {
     /// <summary>Shows how much of the cooldown is left.</summary>

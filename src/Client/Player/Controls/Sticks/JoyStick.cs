@@ -25,7 +25,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public float noXAngle = 30;
     public float noYAngle = 30;
 
-    /// <summary>Called on each press and each release.</summary>
+    /// <summary>The first is called on each press, the second on each release.</summary>
     public Action? OnJoyStickStartDelegate;
     public Action? OnJoyStickStopDelegate;
 
@@ -38,7 +38,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
     private int _pulledY;
     private float? _forcedX;
-    /// <summary>If 1, a stick that the player has been holding since the fighter left the ground can't make them drop.</summary>
+    /// <summary>If 1, players who have been holding the stick since they left the ground can't go down with it.</summary>
     private int _dropMode = 1;
     private bool _isUsingStick;
     private bool _wasGrounded;

@@ -60,6 +60,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
 
     protected void PlayPressAnimation()
     {
+        // Devices of the lowest class do without it.
         if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             uiAni.Play("UIMovement");

@@ -2,13 +2,13 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Where a ready-made piece is attached to a character, in multiples of the body part's size.</summary>
+/// <summary>Where a part of a costume is attached to a character, in multiples of the body part's size.</summary>
 /// <param name="Parent">The body part.</param>
-/// <param name="Name">The piece's file, for whole sets.</param>
+/// <param name="Name">The costume part's file, for whole sets.</param>
 /// <param name="Rotation">Degrees.</param>
 public sealed record SkinPlacement(string Parent, string Name, Vector3 Pos, Vector3 Rotation, Vector3 Scale);
 
-/// <summary>Where the ready-made pieces of special levels are attached. The measures suit the models in their files.</summary>
+/// <summary>Where the parts of the costumes for special levels are attached. The measures suit the models in their files.</summary>
 public static class SkinInfoData
 {
     private const int FestivalSet = 21;
@@ -56,13 +56,13 @@ public static class SkinInfoData
         _ => new(0.3f, 0.3f, 0.3f),
     };
 
-    /// <summary>Null for pieces without a placement of their own.</summary>
+    /// <summary>Null for costume parts without a placement of their own.</summary>
     public static SkinPlacement? FindHeadPlacement(int skinID) => s_headPlacements.GetValueOrDefault(skinID);
 
-    /// <summary>The pieces of a whole-body set; none if the set doesn't exist.</summary>
+    /// <summary>The parts of a costume for the whole body; none if it doesn't exist.</summary>
     public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int TotalSkin) => TotalSkin == FestivalSet ? s_festival : [];
 
-    /// <summary>The body parts that a ready-made skin covers.</summary>
+    /// <summary>The body parts that a costume part covers.</summary>
     public static IReadOnlyList<string> GetSkinInfo(int skinid) => skinid switch
     {
         4 => ["LineRendererHead"],
