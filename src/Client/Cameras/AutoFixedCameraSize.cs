@@ -14,7 +14,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private float _fieldOfView;
     private float _share = 1;
 
-    /// <summary>The size of the view relative to an ordinary level: 1 shows the whole level, 0.5 half of it.</summary>
+    /// <summary>The size of the view relative to an ordinary level, for orthographic cameras: 1 shows the whole level, 0.5 half of it.</summary>
     public float Share
     {
         get => _share;

@@ -18,7 +18,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Fighters below this height have fallen out of an ordinary level.</summary>
     private const float FallHeight = -10;
 
-    /// <summary>The share of the view at each side in which runners can't see what is ahead.</summary>
+    /// <summary>A revived fighter this close to a side of the view, as a share of its size, counts as out of view.</summary>
     private const float ViewMargin = 0.1f;
 
     private readonly List<FollowCamera> _followCameras = [];
@@ -128,6 +128,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         Clear();
         foreach (var camera in All)
         {
+            // Its target is the object that shakes with the screen.
             camera.FetchComponent<Follow>().enabled = true;
             camera.transform.position = s_cameraPosition;
         }

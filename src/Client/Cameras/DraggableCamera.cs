@@ -34,7 +34,7 @@ public abstract class DraggableCamera : ScriptBehaviour
 
     private Vector2 ViewSize => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + ExtraHeight);
 
-    /// <summary>Reads the level's edges; until then the view can't be moved.</summary>
+    /// <summary>Reads the level's edges; until then the view can't be dragged.</summary>
     public void CheckEdge()
     {
         if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && GetEdges(map) is { } edges)
@@ -52,7 +52,7 @@ public abstract class DraggableCamera : ScriptBehaviour
         {
             return;
         }
-        // Calculated without the zoom: a view that has zoomed out may move as far as before.
+        // The view's size before it has zoomed out, so that it may move as far as before.
         var view = ViewSize / Math.Max(1, _size.Alive()?.Share ?? 1);
         var position = transform.position;
         position.z = StepWithinLimits(position.z, dx, edges.Right + view.x, edges.Left - view.x);

@@ -16,10 +16,10 @@ public sealed class FightFraming : ScriptBehaviour
     private const float SideMargin = 3;
     private const float VerticalMargin = 2.8f;
 
-    /// <summary>How far the camera zooms out at most: fighters are still easy to tell apart then.</summary>
+    /// <summary>The largest scale of the view, at which fighters are still easy to tell apart.</summary>
     private const float MaxShare = 2;
 
-    /// <summary>The room to spare that it takes to show a fighter again who was left out.</summary>
+    /// <summary>The space that has to be left over before a fighter who was left out is shown again.</summary>
     private const float ReentryMargin = 3;
 
     /// <summary>How much nearer a fighter who was left out must be to replace another one, or the view would swing between two at the same distance.</summary>
@@ -27,7 +27,7 @@ public sealed class FightFraming : ScriptBehaviour
 
     private const float ZoomInTime = 0.3f;
 
-    /// <summary>A larger change in one physics step isn't a movement, but a different view.</summary>
+    /// <summary>A larger change in one physics step is a switch to another view, not a zoom, and isn't blended.</summary>
     private const float MaxShareStep = 0.1f;
 
     private readonly List<(PlayerRootScript Fighter, float Distance)> _fighters = [];
@@ -45,20 +45,20 @@ public sealed class FightFraming : ScriptBehaviour
     private float _lastShare = 1;
     private float _shownShare = 1;
 
-    /// <summary>The share of a usual level that the camera shows, wherever the other fighters are; null for as much as they need.</summary>
+    /// <summary>The scale that the view keeps, wherever the fighters are; null lets it zoom out as far as they need.</summary>
     public float? FixedShare
     {
         get;
         set => (field, Share, _lastShare) = (value, value ?? 1, value ?? 1);
     }
 
-    /// <summary>The width in units that something else covers at the right of the view.</summary>
+    /// <summary>The width in units that a panel covers at the right of the view.</summary>
     public float CoveredWidth { get; set; }
 
-    /// <summary>Half the size of the view before it zooms out.</summary>
+    /// <summary>Half the size of the view at a scale of 1.</summary>
     private Vector2 HalfSize => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
-    /// <summary>The size of the view relative to an ordinary level's, as of the last physics step.</summary>
+    /// <summary>The size of the view relative to an ordinary level, as of the last physics step.</summary>
     private float Share
     {
         get;
@@ -70,7 +70,7 @@ public sealed class FightFraming : ScriptBehaviour
     } = 1;
 
     /// <summary>Called once per physics step for a camera that doesn't move.</summary>
-    /// <param name="level">Fighters beyond these edges have fallen.</param>
+    /// <param name="level">The level's edges, beyond which nothing has to be visible.</param>
     public void UpdateFixed(Vector3 middle, LevelEdges level)
     {
         UpdateBorders(middle, level, includesDead: false);
@@ -179,13 +179,13 @@ public sealed class FightFraming : ScriptBehaviour
         _fighters.Sort(static (x, y) => x.Distance.CompareTo(y.Distance));
     }
 
-    /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>
+    /// <summary>A border that moves outwards in time for fighters who run towards it, and comes back slowly.</summary>
     private sealed class Border(int outwards)
     {
         private const float MoveOutTime = 0.3f;
         private const float MoveBackTime = 1.2f;
 
-        /// <summary>Units per second. Faster fighters have been moved there at once, or are flying through the air.</summary>
+        /// <summary>Units per second. Faster fighters aren't running: they were teleported, or are flying through the air.</summary>
         private const float MaxRunSpeed = 12;
 
         private float _lastTarget = float.NaN;

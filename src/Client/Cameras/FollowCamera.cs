@@ -19,7 +19,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
     private const float MinValueZ = 2;
 
-    /// <summary>Smaller jumps don't move the camera.</summary>
+    /// <summary>The camera moves up or down only if its target is farther than this above or below it, so not for small jumps.</summary>
     private const float MinValueY = 2;
 
     private const float SmoothTimeZ = 0.3f;

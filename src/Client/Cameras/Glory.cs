@@ -1,14 +1,15 @@
 namespace Client.Cameras;
 
 /// <summary>
-/// Hides the level behind a dark backdrop and a halo during a close-up. The backdrop is larger than any view and only fades, so that its edges are never seen.
+/// A glory, that is a halo, and a dark backdrop: they hide the level during a close-up. The backdrop is larger than any view and only fades, so that its
+/// edges are never seen.
 /// </summary>
 public sealed class Glory : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
     private const float RotationSpeed = 14;
 
-    /// <summary>Makes the backdrop opaque before the camera has zoomed in, and lets it fade when the view is almost back.</summary>
+    /// <summary>Makes both opaque before the camera has zoomed in, and lets them fade only when the view is almost back.</summary>
     private const float FadeFactor = 1.6f;
 
     private readonly Material _material = new();

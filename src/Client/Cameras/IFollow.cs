@@ -10,7 +10,7 @@ public enum IFollowEdgeEnum
     Down = 3,
 }
 
-/// <summary>A camera that goes along with a character through a level that is larger than the view.</summary>
+/// <summary>A camera that follows a character through a level that is larger than the view.</summary>
 public interface IFollow
 {
     /// <summary>The component itself.</summary>
@@ -21,9 +21,10 @@ public interface IFollow
     /// <summary>Sets the hip to follow; null selects the first character that is found.</summary>
     void SetHip(TagPlayerHip? hip);
 
+    /// <summary>Sets the fighter to whom the hip belongs. The camera may show more of the side to which they run.</summary>
     void SetController(PlayerRootScript? fighter);
 
-    /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that they don't have to run blind.</summary>
+    /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that the player already sees the surroundings by then.</summary>
     void PrepareRespawn(Vector3 position)
     {
     }

@@ -22,7 +22,7 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
         }
     }
 
-    /// <summary>True shows the layers that each camera had at its start.</summary>
+    /// <summary>True lets each camera draw the layers that it drew at first, false none.</summary>
     public void SetCameraEnable(bool value)
     {
         foreach (var (camera, mask) in _cullingMasks)

@@ -17,7 +17,10 @@ public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
         }
     }
 
-    /// <summary>Only the active scene's cameras count, not those of scenes that are added to it. Under a full-screen panel they begin switched off.</summary>
+    /// <summary>
+    /// Ignores the cameras of scenes that were added to the active one, unless there are no others. While the cameras are switched off, as under a
+    /// full-screen panel, new ones are switched off, too.
+    /// </summary>
     internal void Register(SceneCameraCtrl cameras)
     {
         if (_cameraCtrl != null && cameras.gameObject.scene != SceneManager.activeScene)

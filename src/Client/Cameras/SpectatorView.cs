@@ -46,6 +46,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.Cycling;
 
+    /// <summary>
+    /// Whether there is something to watch: in an undecided match on a wide map (one with a <c>map_expansion</c>), for a player who is out or only watches.
+    /// </summary>
     private static bool IsAvailable =>
         GameMgr.ins is { IsUndecided: true } match && MatchSetup.CurrentMode.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }

@@ -16,6 +16,8 @@ public sealed class WildMileeCamera : FollowCamera
     private const float OverviewSeconds = 0.6f;
 
     private FightFraming _framing = null!;
+
+    /// <summary>What the camera follows, or has followed last.</summary>
     private Transform? _runTarget;
 
     /// <summary>The overview at the start of the level is over.</summary>

@@ -63,7 +63,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     {
         if (WPlayerMgr.GetPlayerBase(_figureId) is D3Player figure)
         {
-            // Moved up, since the cameras of levels look along the x axis, to any distance.
+            // Also moved up: the cameras of levels look along the x axis, and would show the figure at any distance.
             figure.transform.localPosition += Vector3.up * (FigureOffset + _figureId % FigureSlots * FigureSpacing);
             if (isKing)
             {

@@ -4,7 +4,7 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// The column for all notices. It begins below the displays at the top of its side (<see cref="ColumnHead"/>), and is hidden during the close-up of
+/// The column for all notices. It begins below whatever is at the top of the same side (<see cref="ColumnHead"/>), and is hidden during the close-up of
 /// a winner, or while a banner is on the screen.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
@@ -24,12 +24,12 @@ public sealed class NoticeColumn : ScriptBehaviour
     }
 }
 
-/// <summary>Marks a display above the <see cref="NoticeColumn"/>.</summary>
+/// <summary>Marks an object, such as a counter, below which the <see cref="NoticeColumn"/> has to begin.</summary>
 public sealed class ColumnHead : ScriptBehaviour
 {
     private static readonly List<ColumnHead> s_shown = [];
 
-    /// <summary>The distance from the upper edge of the screen to the lower edge of the lowest display.</summary>
+    /// <summary>The distance from the upper edge of the screen to the lower edge of the lowest such object.</summary>
     internal static float Bottom
     {
         get

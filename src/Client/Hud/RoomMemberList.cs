@@ -26,5 +26,6 @@ public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
         }
     }
 
+    // The rank list fills this one, too.
     protected override void Start() => UIRankList.ins?.Sync();
 }

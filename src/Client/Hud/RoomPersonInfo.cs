@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>A member of the room in the <see cref="RoomMemberList"/>. Other players can open their profile, the host can remove them.</summary>
+/// <summary>A member in the <see cref="RoomMemberList"/>. In the lobby, a click shows the member's profile, and the host can remove the member.</summary>
 public sealed class RoomPersonInfo : ScriptBehaviour
 {
     private long _uuid;

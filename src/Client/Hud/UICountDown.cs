@@ -15,6 +15,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     /// <summary>Plays the countdown, and shows the names of all fighters meanwhile.</summary>
     public void Play()
     {
+        // The next banner hides the countdown.
         GameMgr.ins?.Banner.ReplaceWith(() => GetComponent<Animator>()?.Play("empty"));
         GetComponent<Animator>()?.Play("321fight_op");
         if (lastWord != null)
@@ -26,7 +27,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         {
             if (fighter != null && fighter.MiscSet.Alive() is { } overhead)
             {
-                // Runs on the fighter's own component, so that it ends when they leave.
+                // Shows the name above the fighter. Runs on the fighter's own component, so that it ends when they leave.
                 overhead.StartCoroutine(overhead.ShowHead());
             }
         }

@@ -54,7 +54,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         }
     }
 
-    /// <summary>Ignores late replies about another map.</summary>
+    /// <summary>Shows the numbers of votes, unless they come late and belong to another map.</summary>
     public void SyncLike(long uuid, long like, long hate)
     {
         if (uuid == _mapId)
@@ -127,7 +127,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             }
             else
             {
-                // The panel resets votes when the level restarts; the server remembers them.
+                // The panel forgets the player's vote when the level restarts; the server doesn't.
                 UIPopMsg.ShowHint(OncePerDayHint);
             }
         });

@@ -10,6 +10,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
 {
     private readonly List<ScoreBadge> _badges = [];
 
+    /// <summary>The template for each player's badge.</summary>
     public GameObject badge = null!;
 
     /// <summary>The row of badges.</summary>

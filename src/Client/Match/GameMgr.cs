@@ -198,7 +198,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         OnLevelComing(false);
     }
 
-    /// <summary>Loads a level at once.</summary>
+    /// <summary>Loads a level at once, without showing the end of the current one. The room starts it later.</summary>
     public void StartMatch(LoadMapInfo info) => Levels.Load(info);
 
     /// <summary>Starts the countdown to the level that has been loaded.</summary>
@@ -235,7 +235,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Ends the match.</summary>
     public void SyncGameRoundOver() => _matchEnding.Start();
 
-    /// <summary>Called when the player has left the match for good.</summary>
+    /// <summary>Removes a player who has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.OnPlayerLeaving(fighter);
@@ -250,10 +250,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     // Deaths and revivals.
 
-    /// <param name="force">The player has left the match.</param>
+    /// <param name="force">Whether the player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.HandleDeath(playerToKill, force);
 
-    /// <summary>Gives the winner of a level their points, and celebrates them. Null if nobody has won.</summary>
+    /// <summary>Gives the winner of a level their points, and celebrates them.</summary>
+    /// <param name="ctrl">The winner; null if nobody has won.</param>
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.AwardLevel(ctrl);
 
     /// <summary>A coroutine that revives a dead runner after the usual delay.</summary>
@@ -381,7 +382,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {
-            // Some panels have a close event of their own.
+            // The panels of modes without lives have a close event of their own, which isn't used for latecomers.
             var hasOwnEvent = !isRunning && mode.Hearts == 0;
             Base.Events.ins.FireLua("UI", hasOwnEvent ? "Close" + mode.IntroPanel : "Close", hasOwnEvent ? [] : [mode.IntroPanel]);
         }

@@ -27,7 +27,7 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     /// <summary>Called when a fighter has died. Returns true if the scene handles the death by itself.</summary>
     public virtual bool TryHandleDeath(PlayerRootScript fighter) => false;
 
-    /// <summary>Called when a fighter has died in a match without a room, after the slow motion has started.</summary>
+    /// <summary>Called when a fighter has died for good in a match without a room, after the slow motion has started.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {
     }

@@ -36,16 +36,16 @@ public interface IModeRules : ISnapshotPart
     /// <summary>Null in modes without souls.</summary>
     ISouls? Souls => null;
 
-    /// <summary>The number of lives, in modes where it decides the match; otherwise null.</summary>
+    /// <summary>The number of lives of each player, in modes where lives decide the match; otherwise null.</summary>
     int? Lives => null;
 
-    /// <summary>Whether the machine boss has won the match, so that no player is celebrated.</summary>
+    /// <summary>Whether a machine boss has won the last level. Players who have won earlier levels can still win the match.</summary>
     bool HasMachineWon => false;
 
     /// <summary>Whether a black hole ends levels that take too long.</summary>
     bool HasBlackHole => true;
 
-    /// <summary>The last seconds of the match in which there is a black hole; null in modes where it ends levels that take too long.</summary>
+    /// <summary>How many seconds before the end of the match a black hole becomes active; null in modes where it ends levels that take too long.</summary>
     float? BlackHoleTime => null;
 
     /// <summary>Called when a fighter has died in a room, before it is decided who gets the credit.</summary>

@@ -24,7 +24,7 @@ internal sealed class MatchAnnouncer
 
     public void OnLevelEnded() => _twoLeftTimer = -1;
 
-    /// <summary>Called when two fighters are left. If neither wins soon, the announcer comments on it.</summary>
+    /// <summary>Called when two fighters are left. If both are still alive after a while, the announcer comments on that.</summary>
     public void OnTwoLeft() => _twoLeftTimer = TwoLeftDelay;
 
     public void OnKill()

@@ -11,7 +11,7 @@ internal sealed class MatchClock(GameMgr match)
 {
     private const int LargeNumberSeconds = 10;
 
-    /// <summary>The large numbers stay if the room corrects the time to no more than this.</summary>
+    /// <summary>Large numbers that are already shown stay if the room corrects the remaining time to no more than this.</summary>
     private const int Tolerance = 14;
 
     /// <summary>Real seconds between two requests.</summary>
@@ -20,7 +20,7 @@ internal sealed class MatchClock(GameMgr match)
     private CountDownTimer? _numbers;
     private double _lastRequestedAt = double.NegativeInfinity;
 
-    /// <summary>The second at which the match has to end at the latest. It is set when players are out and can only watch.</summary>
+    /// <summary>The second at which the match has to end at the latest; null if only the room decides.</summary>
     private int? _deadline;
 
     public int Elapsed { get; private set; }

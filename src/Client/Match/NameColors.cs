@@ -4,7 +4,9 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The colors of names: the local player's name has their fighter's color, those of teammates and opponents have the teams' colors.</summary>
+/// <summary>
+/// The colors of names. The local player's name has their fighter's color. In teams, all teammates' names have one color, and all opponents' names another.
+/// </summary>
 public static class NameColors
 {
     public static Color Other { get; } = Color.white;

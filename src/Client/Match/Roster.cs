@@ -132,14 +132,14 @@ public sealed class Roster : ISnapshotPart
         }
     }
 
-    /// <summary>Removes players whose characters no longer exist.</summary>
+    /// <summary>Removes fighters that no longer exist.</summary>
     public void RemoveDestroyed()
     {
         All.RemoveAll(static fighter => fighter == null);
         Alive.RemoveAll(static fighter => fighter == null);
     }
 
-    /// <summary>Freezes all fighters between two levels, and removes their weapons.</summary>
+    /// <summary>Freezes all fighters, takes away their weapons, and ends the boss form. Called before each level and after the last one.</summary>
     public void Freeze()
     {
         RemoveDestroyed();

@@ -18,7 +18,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     /// <summary>Winners who are farther from their last ground than this are moved to a start point.</summary>
     private const float MaxGroundDistance = 9;
 
-    /// <summary>Winners who are farther below their last ground are falling, and are moved to a start point, too.</summary>
+    /// <summary>Winners who are more than this below their last ground are falling, and are moved to a start point, too.</summary>
     private const float MaxFallDepth = 2;
 
     /// <summary>Winners this near to the level's lower edge have fallen onto it, and are moved, too. Remote ones may still count as alive there.</summary>
@@ -31,7 +31,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     private GameMgr _match = null!;
     private bool _hasCountdownStarted;
 
-    /// <summary>Whether the close-up is still shown; after it, winners only keep their crowns.</summary>
+    /// <summary>Whether the close-up is still shown.</summary>
     private static bool IsCloseUpActive => CloseUp.ins is { IsActive: true };
 
     /// <param name="seconds">Real seconds of the close-up.</param>
@@ -70,7 +70,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         ShowText(match, GetText(winners));
     }
 
-    /// <summary>Whether the fighter has won the last level. During the celebration this level isn't in the fighter's count yet.</summary>
+    /// <summary>Whether the fighter has won the last level. During the celebration, <see cref="PlayerInfo.king_ids_num"/> doesn't count it yet.</summary>
     public static bool IsLevelWinner(PlayerRootScript fighter) =>
         ins.Alive() is { } victoryCelebration ? victoryCelebration._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
 
@@ -110,6 +110,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         var isNear = IsCloseUpActive;
         foreach (var fighter in _match.characterAllList)
         {
+            // Hides what is above the heads except for crowns: for all fighters during the close-up, then for the winners until the countdown.
             fighter.Alive()?.MiscSet.Alive()?.ShowsOnlyCrown = isNear || !_hasCountdownStarted && _winners.Contains(fighter);
         }
     }
@@ -166,7 +167,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
             {
                 winner.health.Revive();
             }
-            // The bubble would hide them.
+            // The bubbles of the spawn protection and the shield would hide the winner.
             SpawnProtection.Remove(winner);
             winner.playerDefence.Over();
             var offset = (i - (_winners.Count - 1) / 2f) * WinnerSpacing;
@@ -192,7 +193,9 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
         }
     }
 
-    /// <summary>The ground below the winner, or the podium of a race, but never a point over an abyss.</summary>
+    /// <summary>
+    /// The podium of a race, else the ground below the winner. If the winner is dead, falling or far from that ground, the nearest start point.
+    /// </summary>
     private Vector3 GetPodiumPosition(PlayerRootScript winner)
     {
         if (SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>The names of keys on the screen, as they are printed on the keyboard.</summary>
+/// <summary>How the game displays the names of keys: as they are printed on the keyboard.</summary>
 public static class KeyNames
 {
     public static string Of(KeyCode key) => key switch

@@ -41,7 +41,7 @@ internal static class CheckpointRespawn
             BattleCameras.ins?.PrepareRespawn(position.Hip);
         }
         yield return new WaitForSecondsRealtime(Math.Min(wait, CameraLeadTime));
-        // The next round may have started meanwhile, or be loading: it revives everybody by itself.
+        // The next level may have started meanwhile, or be loading: it revives everybody by itself.
         if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
         {
             RespawnNow(match, fighter);
@@ -54,6 +54,7 @@ internal static class CheckpointRespawn
         {
             return;
         }
+        // Removes destroyed fighters from the match.
         match.CheckAllPlayer();
         if (LevelRespawn.Revive(match, fighter, position.Hip))
         {
@@ -62,7 +63,7 @@ internal static class CheckpointRespawn
         }
     }
 
-    /// <summary>Null in a level without start points.</summary>
+    /// <summary>Null if there is neither a checkpoint nor a start point.</summary>
     private static (Vector3 Hip, float Ground)? GetRespawnPosition(GameMgr match, PlayerRootScript fighter)
     {
         if (match.Setup.RaceRules is not { EnableRevivePoint: false }

@@ -102,8 +102,8 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// Handles a death in a match without a room. Points are only shown: the winner is celebrated, and the scene decides the rest. In races and wide levels
-    /// dead fighters are revived.
+    /// Handles a death in a match without a room, where points decide nothing: the last one standing is celebrated, and the scene decides how it goes on.
+    /// In races and wide levels dead fighters are revived instead.
     /// </summary>
     private void HandleSoloDeath(PlayerRootScript victim)
     {
@@ -143,7 +143,7 @@ internal sealed class KillAttribution(GameMgr match)
         DecideLevel();
     }
 
-    /// <summary>Returns the killer; null if nobody gets the credit.</summary>
+    /// <summary>Returns the killer; null if nobody else has hurt the victim recently.</summary>
     private PlayerRootScript? FindAndReward(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;

@@ -16,7 +16,9 @@ internal sealed class MatchScore(GameMgr match)
 
     public int PointsForLevel => match.Setup.FightRules?.KingGotScore ?? 3;
 
-    /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
+    /// <summary>
+    /// Returns the points for a kill; null if the killer gets no credit. For a killed teammate it returns what each opponent has got.
+    /// </summary>
     public int? RecordKill(PlayerInfo killer, PlayerRootScript victim)
     {
         if (victim == killer.controller || !victim.WasHurtRecently)
@@ -25,7 +27,7 @@ internal sealed class MatchScore(GameMgr match)
         }
         if (MatchSetup.CurrentMode.HasTeams && killer.controller.IsSameTeam(victim))
         {
-            // Killing a teammate earns nothing, but the opponents get the points for a crown.
+            // Killing a teammate earns nothing, but the opponents get the points for the victim's crown.
             return AwardCrownPointsToOpponents(victim);
         }
         killer.kill_num++;
@@ -39,7 +41,7 @@ internal sealed class MatchScore(GameMgr match)
         return gain;
     }
 
-    /// <summary>If a fighter with a crown dies without a killer, all opponents get points for the crown. Returns the points for each.</summary>
+    /// <summary>Gives all opponents the points for the crown of a fighter whom none of them has killed. Returns the points for each.</summary>
     public int AwardCrownPointsToOpponents(PlayerRootScript wearer)
     {
         var gain = 0;

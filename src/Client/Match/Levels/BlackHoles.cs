@@ -9,7 +9,10 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Ends levels that take too long: after a warning and a swirl, a black hole pulls in all fighters. The host decides when and where.</summary>
+/// <summary>
+/// After a warning and a swirl, a black hole pulls in all fighters: in levels that take too long or, in some modes, in the last seconds of the match. The
+/// host decides when and where.
+/// </summary>
 internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 {
     private const float WarningLeadTime = 7;
@@ -25,7 +28,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
     /// <summary>The swirl is drawn in front of everything else.</summary>
     private const float SwirlDepth = -100;
 
-    /// <summary>The height of the warning, below the text that players see after their death in a wide level.</summary>
+    /// <summary>The height relative to the camera: the warning is below the text that players see after their death in a wide level.</summary>
     private const float WarningOffset = -2.5f;
 
     /// <summary>The maximum number of warnings, swirls and holes at a time.</summary>
@@ -65,7 +68,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         (_timeLeft, _nextStage) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
-    /// <summary>Called when the match is over. Behind the winners the hole would be invisible, but its sound would get louder and louder.</summary>
+    /// <summary>Called when the match is over: shrinks the holes away. Behind the winners they would be invisible, but their sound would get louder.</summary>
     public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
     /// <summary>Makes the hole appear within the given seconds.</summary>

@@ -20,18 +20,18 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Real seconds in which players can look at a new level.</summary>
     private const float PreviewSeconds = 1.8f;
 
-    /// <summary>The latest requested level that came while another one was loading.</summary>
+    /// <summary>The latest level that the room has sent while another one was ending or loading.</summary>
     private LoadMapInfo? _next;
 
     /// <summary>The level being loaded. Its king has won the last level, and gets the crown when this one starts.</summary>
     private LoadMapInfo? _upcoming;
 
-    /// <summary>The number of levels that this king had won before.</summary>
+    /// <summary>How many levels this king had won when the loading began. If it is more now, the host has sent the crown.</summary>
     private int? _kingsPreviousWins;
 
     public static event Action? CountdownStarted;
 
-    /// <summary>Raised when a level has been loaded, with the id of the player's map in it; 0 for the game's own levels.</summary>
+    /// <summary>Raised when a level has been loaded, with the id of its map if a player has made it, otherwise 0.</summary>
     public static event Action<long>? MapLoaded;
 
     /// <summary>The level being played or loaded.</summary>
@@ -54,7 +54,8 @@ internal sealed class LevelSequence(GameMgr match)
     public LoadMapInfo? PendingRequest { get; private set; }
 
     /// <summary>
-    /// Names the last level's winner while they still lack its crown; otherwise null. If the others already play the next level, the host sends the crown.
+    /// Names the last level's winner as the king until they have its crown; then it is null. The crown may come from the host, if the others already play the
+    /// next level.
     /// </summary>
     public LoadMapInfo? UncrownedResult => PendingRequest ?? (GetKingsWins(_upcoming) == _kingsPreviousWins ? _upcoming : null);
 
@@ -136,8 +137,8 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Called when the others have started before the level was loaded here. Messages that have arrived until then don't count, since the server sends
-    /// everything again.
+    /// Called when the level already runs on other clients: they have started before it was loaded here, or this client has requested their state
+    /// (<see cref="RequestResync"/>). Messages that have arrived until then don't count, since the server sends everything again.
     /// </summary>
     public void OnStartedElsewhere()
     {

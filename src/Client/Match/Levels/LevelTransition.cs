@@ -23,7 +23,9 @@ internal static class LevelTransition
     /// <summary>This material's pattern is fixed in the world, so it needs the level's current offset.</summary>
     private const string GroundMaterial = "Map/Ground.material";
 
-    /// <summary>Moves the old level, or the street before the first one, aside. It stays visible while the next one is built in its position.</summary>
+    /// <summary>
+    /// Moves the old level aside, or the town where players waited for the first one. It stays visible while the next one is built in its position.
+    /// </summary>
     public static void MoveAside(Component old) => old.transform.position = new Vector3(ParkingDistance, 0, 0);
 
     /// <summary>

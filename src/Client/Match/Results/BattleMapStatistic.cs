@@ -34,7 +34,7 @@ public sealed class BattleMapStatistic
     public int mapKill;
     /// <summary>The number of deaths that another player has caused.</summary>
     public int playerKill;
-    /// <summary>1 if a player has beaten the boss of the level.</summary>
+    /// <summary>1 if the boss of the level was defeated.</summary>
     public int playerWin;
     /// <summary>1 if the boss of the level has won.</summary>
     public int bossWin;

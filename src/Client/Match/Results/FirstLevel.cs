@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Match;
 
-/// <summary>The number of players at the end of the first level. Rewards depend on it, so that players who leave later don't reduce them.</summary>
+/// <summary>The players at the end of the first level. Rewards depend on their number, so that players who leave later don't reduce the rewards.</summary>
 internal sealed class FirstLevel(GameMgr match)
 {
     public bool IsOver { get; private set; }

@@ -15,13 +15,13 @@ internal sealed class MatchEnding(GameMgr match)
     /// <summary>Real seconds within which the host's statistics should arrive.</summary>
     private const float HostResultTimeout = 2;
 
-    /// <summary>Real seconds within which a reward should arrive.</summary>
+    /// <summary>Real seconds to wait for the reward in every mode.</summary>
     private const float RewardTimeout = 1;
 
     /// <summary>Real seconds for which the winner of the last level is announced, before the winners of the match are celebrated.</summary>
     private const float LevelWinnerDuration = 2;
 
-    /// <summary>Real seconds to wait for the server's reply.</summary>
+    /// <summary>Further real seconds to wait for the server's reply, in modes whose results need it.</summary>
     private const float MaxWaitForServer = 10;
 
     /// <summary>The results of all players, the best first; members of a team stand together.</summary>
@@ -118,7 +118,7 @@ internal sealed class MatchEnding(GameMgr match)
     private IEnumerator ReportAfterTimeout()
     {
         yield return new WaitForSecondsRealtime(HostResultTimeout);
-        // If the host is gone, the local player keeps their earned points.
+        // If the host's statistics haven't arrived, the local player keeps the points earned so far.
         match.Reports.ReportResult();
         match.Reports.CloseTasks();
         yield return new WaitForSecondsRealtime(RewardTimeout);

@@ -39,7 +39,8 @@ internal sealed class MatchReports(GameMgr match)
         : AllPlayers.Count;
 
     /// <summary>The report that determines the rewards of a match, for all modes. Its values are strings.</summary>
-    /// <param name="isComplete">Whether the match had at least one finished level with opponents.</param>
+    /// <param name="seasonRank">Players with equal scores share this rank.</param>
+    /// <param name="isComplete">False if no level with opponents was finished, in modes with hearts, and for one of several players without points.</param>
     public static JsonObject CreateResultReport(int players, int rank, int seasonRank, int kills, int score, bool isComplete)
     {
         var hasTemporarySkins = false;
@@ -72,7 +73,7 @@ internal sealed class MatchReports(GameMgr match)
         ["t2PlayerNum"] = teams,
     };
 
-    /// <summary>Called once per match, as soon as the host's final statistics have arrived.</summary>
+    /// <summary>Reports the result when the host's final statistics have arrived, or have taken too long. Later calls do nothing.</summary>
     public void ReportResult()
     {
         if (!Mode.IsRace)
@@ -109,6 +110,7 @@ internal sealed class MatchReports(GameMgr match)
         }
     }
 
+    /// <summary>Reports to the scripts what counts for the day's tasks.</summary>
     public void ReportTasks()
     {
         if (Mode.IsRace || _areTasksClosed)

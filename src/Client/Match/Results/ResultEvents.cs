@@ -5,9 +5,10 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Notifies the scripts of all players' results. Each mode has an event of its own.</summary>
+/// <summary>Notifies the scripts of the players' results. The mode determines the event and its values.</summary>
 internal static class ResultEvents
 {
+    // The kinds of posts that the scripts publish for the player's friends.
     private const int VictoryPost = 1;
     private const int KillsPost = 2;
 

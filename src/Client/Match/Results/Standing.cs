@@ -12,11 +12,10 @@ public sealed class Standing
     public int score { get; init; }
     public int kills { get; init; }
 
-    /// <summary>
-    /// In fights for points, the parts of the score: points for won levels, for kills, and others, such as those for bosses and crowned fighters.
-    /// </summary>
+    /// <summary>The part of the score for won levels. It and the next two only mean something in fights for points.</summary>
     public int crownPoints { get; init; }
     public int killPoints { get; init; }
+    /// <summary>Such as those for bosses, and for killing fighters with a crown.</summary>
     public int otherPoints => score - crownPoints - killPoints;
     public Color color { get; init; }
     public bool isSelf { get; init; }
@@ -27,5 +26,6 @@ public sealed class Standing
     /// <summary>The player's rewards; 0 in modes without any.</summary>
     public int coins { get; init; }
     public int experience { get; init; }
+    /// <summary>The change in season points.</summary>
     public int season { get; init; }
 }

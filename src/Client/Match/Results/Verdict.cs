@@ -7,7 +7,7 @@ namespace Client.Match;
 /// <summary>The outcome of a match: its winners, and the reason. If the best players are equal in all criteria, it is a tie.</summary>
 public sealed class Verdict
 {
-    /// <summary>One fighter, a team, or all tied fighters. Empty if no player has the minimum points of a winner.</summary>
+    /// <summary>One fighter, a team, or all tied fighters. Empty if no player has the minimum points of a winner, or if the machine boss has won.</summary>
     internal List<PlayerRootScript> Winners { get; private init; } = [];
 
     public bool isTie { get; private init; }
@@ -17,7 +17,7 @@ public sealed class Verdict
     /// </summary>
     public string reason { get; private init; } = "";
 
-    /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
+    /// <summary>The text if there are no winners: after a race, or when the machine boss has won.</summary>
     private string NoWinnerText { get; init; } = "Nobody reached the finish";
 
     /// <summary>The text over the winners' celebration, which may follow the celebration of the last level's winner.</summary>
@@ -29,7 +29,7 @@ public sealed class Verdict
 
     internal static Verdict Determine(GameMgr match)
     {
-        // A machine that wins at the end of a match wins only the last level, not those that players have won before.
+        // A machine boss that wins at the end of a match wins only the last level, not those that players have won before.
         if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
             return new Verdict { NoWinnerText = "The boss wins" };

@@ -31,7 +31,7 @@ public sealed class CustomRoom(GameMgr match)
     private bool IsInLobby => IsCustomRoom && match.IsInLobby;
 
     /// <summary>
-    /// Sends the rules to the other players. After a change they also go to the server; for new players they are only repeated.
+    /// Sends the rules to the other players, and after a change also to the server. When a player joins, only the players get them again.
     /// </summary>
     public void SendRules(GamingNormalSettings rules, bool send_to_server)
     {
@@ -93,7 +93,7 @@ public sealed class CustomRoom(GameMgr match)
         }
     }
 
-    /// <summary>Notifies the scripts of another player while the room is in the lobby.</summary>
+    /// <summary>Notifies the scripts that another player has joined or left, while the room is in the lobby.</summary>
     public void NotifyMember(string eventName, PlayerRootScript fighter)
     {
         if (IsInLobby)
@@ -196,7 +196,7 @@ public sealed class CustomRoom(GameMgr match)
 
     private static void FireEvent(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
-    /// <summary>Applies the rules that the host has set, except those that would give no points, or never end.</summary>
+    /// <summary>Applies the rules that the host has set. Ignores them if they would give no points, or never end the match.</summary>
     private void Apply(NormalRulesSet rules)
     {
         if (rules.EndLimit < 1 || rules.KillScore < 1 || rules.KingScore < 1)

@@ -9,6 +9,6 @@ public interface IRoom
     /// <summary>Reports that the level has been loaded. It can start when all clients have reported this.</summary>
     void ReportLoaded(LoadMapInfo level);
 
-    /// <summary>Reports that a level is decided. The room chooses the next one, if any.</summary>
+    /// <summary>Requests the first level, the next one, or another one in place of a damaged one. The room chooses it, or ends the match.</summary>
     void RequestLevel(LoadMapInfo request);
 }

@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// The host's snapshot of the match. All clients take over its points, since their simulations may differ; clients that have just joined take over the rest,
-/// too. Broken objects, weapons and the names of players who have left come from the server.
+/// The host's snapshot of the match. All clients take over its points, since their simulations may differ. Clients that have just joined, or have played on
+/// alone without a connection, take over the rest, too. Broken objects, weapons and the names of players who have left come from the server.
 /// </summary>
 internal static class MatchSnapshot
 {
@@ -87,7 +87,7 @@ internal static class MatchSnapshot
             {
                 part.ReadFrom(records);
             }
-            // Fighters who are still flying to the level, or behind the results, stay frozen.
+            // Fighters stay frozen while they still fly to the level, or while the results are shown.
             if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
             {
                 match.Levels.ContinueLevel();

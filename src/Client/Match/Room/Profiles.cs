@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Sends and applies profiles: a player's name, data and outfit.</summary>
+/// <summary>Creates and applies profiles: a player's name, data and outfit.</summary>
 internal static class Profiles
 {
     private const int MaxSeasonScore = 50_000;

@@ -17,6 +17,8 @@ public sealed class PublicData
 
     /// <summary>The requested seat; 0 leaves the choice to the server.</summary>
     public byte id_in_room;
+
+    /// <summary>Only scripts use this and <see cref="userId"/>.</summary>
     public string openId = "";
     public string userId = "";
 

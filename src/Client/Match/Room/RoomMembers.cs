@@ -71,7 +71,7 @@ public sealed class RoomMembers
     {
         AddMember(entered.Id, entered.Uuid, entered.Color);
         var isInLobby = Match is { IsInLobby: true };
-        // A known player has been here before, and only took longer to load the level.
+        // A player whose fighter exists and isn't a bot's isn't new: they only took longer to load the level.
         var isNew = Registry.GetSyncPlayer(entered.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchSetup.CurrentMode is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
@@ -89,12 +89,15 @@ public sealed class RoomMembers
         SendProfile();
     }
 
-    /// <summary>Called when a player has left. In a running level of most modes a bot replaces them, and their points stay.</summary>
+    /// <summary>
+    /// Called when a player has left. In a running level of most modes a bot replaces them, and their points stay. Also called for the local player after a
+    /// reconnection, if a bot has replaced them.
+    /// </summary>
     public void OnPlayerLeft(int seat)
     {
         if (seat == OwnSeat)
         {
-            // The local player has reconnected. Until the next level the host still controls their fighter.
+            // The local player has reconnected. Until the next level their fighter remains a bot, which the host runs.
             GetOrAddMember(seat).Profile = Profiles.CreateOwn(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             LetBotTakeControl(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());

@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The rules of a level with a boss. It is the last one: winning it ends the match. A boss who is still alive when the time is up has won.</summary>
+/// <summary>The rules of a level with a boss, the last level of a match. A boss who is still alive when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
     /// <summary>The seconds that remain for the last opponent of a boss while other players can only watch.</summary>
@@ -27,7 +27,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The event that informs the scripts when the local player has beaten the boss.</summary>
     protected abstract string VictoryEvent { get; }
 
-    /// <summary>The number of living fighters at which one is alone against the boss.</summary>
+    /// <summary>The number of living fighters at which one is alone against the boss: a player who is the boss counts, too.</summary>
     protected abstract int LastChanceFighters { get; }
 
     public virtual int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => 0;
@@ -60,7 +60,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
     }
 
-    /// <summary>Gives points to the player who has beaten the boss, and returns them; 0 if nobody gets the credit.</summary>
+    /// <summary>Gives points to the player who has beaten the boss, and returns them; 0 if nobody gets the credit or the match is decided.</summary>
     /// <param name="details">Further arguments of the event for the scripts.</param>
     protected int RewardVictory(PlayerRootScript? killer, int points, params object[] details)
     {

@@ -3,14 +3,14 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The player who gets the hat becomes the boss and fights all others, until they die or are the only one left.</summary>
+/// <summary>The player who gets the hat becomes the boss and fights all others, until the boss dies or is the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
     private PlayerRootScript? _boss;
 
     protected override string VictoryEvent => "BossSpecialLevelSelfKillBoss";
 
-    /// <summary>The boss is one of them, unless nobody has reached the hat yet.</summary>
+    /// <summary>The boss and the last opponent or, if nobody has reached the hat yet, the last two players.</summary>
     protected override int LastChanceFighters => 2;
 
     public override int AddKillBonus(PlayerRootScript victim, PlayerRootScript killer) => victim.flyAble ? RewardVictory(killer, Config._3V1KillScore) : 0;

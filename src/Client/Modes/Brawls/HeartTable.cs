@@ -36,7 +36,7 @@ internal sealed class HeartTable
         }
     }
 
-    /// <summary>Takes hearts away; false if there were none. The last remaining player has won and loses no more hearts.</summary>
+    /// <summary>Takes hearts away; false if there were none, or if the last remaining player has already won.</summary>
     public bool TakeHearts(PlayerInfo info, int hearts = 1)
     {
         if (IsDecided || _entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)

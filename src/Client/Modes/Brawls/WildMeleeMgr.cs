@@ -22,7 +22,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private const int ReviveTime = 5;
 
     private readonly HeartTable _hearts = new();
-    /// <summary>Dead fighters who will be revived, with the times of their deaths.</summary>
+    /// <summary>Dead fighters who will be revived, and since when they have been waiting.</summary>
     private readonly List<(PlayerRootScript Fighter, double Since)> _reviveQueue = [];
     private int _lastSpawnIndex;
     private int _lastSentSeconds;
@@ -34,7 +34,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The number of hearts with which each player begins.</summary>
     public int MaxHerat { get; } = MatchSetup.CurrentMode.Hearts;
 
-    /// <summary>Includes players who have left.</summary>
+    /// <summary>The number of players, including those who have left.</summary>
     public int Total => _hearts.Count;
 
     int? IModeRules.PlayerNum => Total;
@@ -56,7 +56,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     void ISnapshotPart.ReadFrom(MMStream from)
     {
         _hearts.ReadFrom(from, MaxHerat);
-        // If this client becomes the host, it has to revive them.
+        // If this client becomes the host, it has to revive the dead fighters.
         _reviveQueue.Clear();
         _reviveQueue.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && WillRevive(fighter))
             .Select(static fighter => (fighter, Time.time)));

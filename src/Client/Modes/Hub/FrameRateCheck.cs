@@ -67,7 +67,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>The frame rate that is needed: a screen with a lower refresh rate needs fewer frames. 0 means that the rate is unknown.</summary>
+    /// <summary>The frame rate that is needed: less on screens with a refresh rate below 60. 0 stands for an unknown refresh rate.</summary>
     internal static float GetMinRate(int refreshRate) =>
         DevConfig.MinFpsForLowQuality * (refreshRate is > 0 and < TestRate ? refreshRate / (float)TestRate : 1);
 

@@ -10,7 +10,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 {
     private const float SlowMotion = 0.3f;
 
-    /// <summary>Seconds until the revival, measured in slow motion.</summary>
+    /// <summary>Seconds of game time until the revival; slow motion stretches them.</summary>
     private const float DeathDuration = 0.5f;
 
     private static readonly Vector3 RevivePos = new(0, 10, 6);
@@ -22,7 +22,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 
-    /// <summary>Creates the fighter, or gives an existing one the account's current outfit and color.</summary>
+    /// <summary>Creates the fighter, or gives an existing one the account's current outfit and color, and puts it into the sky.</summary>
     public void Revive()
     {
         if (Fighter is not null)
@@ -39,7 +39,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         _fighter.transform.position = RevivePos;
-        // Hits do no damage here, but a fighter who leaves the town has to die.
+        // Hits do no damage here, but a fighter who falls off the town's edge has to die.
         _fighter.info.Invulnerability.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }
@@ -51,6 +51,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         EndDeath();
     }
 
+    /// <summary>Called in each frame.</summary>
     public void Run()
     {
         if (Fighter is not { info.isNotAlive: true } dead)

@@ -31,7 +31,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         _spawnWeapon = null;
     }
 
-    /// <summary>Weapon numbers start at 0 here.</summary>
+    /// <summary>Sets the weapons from which the next ones are chosen, by their numbers counted from 0.</summary>
     public void Set(int[] ids)
     {
         _spawnWeaponIds = ids;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Modes;
 
-/// <summary>The town around the hub. It is a separate scene.</summary>
+/// <summary>The town's street and houses: a separate scene, which the hub and the lobbies of rooms load.</summary>
 public sealed class MainCityScene : SceneSingleton<MainCityScene>
 {
     public GameObject? m_MainCityScene;

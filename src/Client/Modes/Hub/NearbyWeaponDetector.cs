@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Detects a weapon that lies unused near the dummy: the player may need a hint.</summary>
+/// <summary>Detects a weapon that lies unused near the training dummy: the player may need a hint.</summary>
 internal sealed class NearbyWeaponDetector
 {
     private const float MaxDistance = 4;

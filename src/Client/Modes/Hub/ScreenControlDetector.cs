@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>Reports whether the player uses the on-screen controls: at the first touch, and once per second while they are held.</summary>
+/// <summary>Detects use of the on-screen controls: when a touch begins, and about once per second while it lasts.</summary>
 internal sealed class ScreenControlDetector
 {
     private const float ReportInterval = 1;

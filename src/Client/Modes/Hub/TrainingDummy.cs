@@ -37,7 +37,7 @@ internal sealed class TrainingDummy
         _fighter.FetchComponent<JackstrawAI>();
     }
 
-    /// <summary>In each frame, since the player may choose another color meanwhile.</summary>
+    /// <summary>Called in each frame, since the player may choose another color meanwhile.</summary>
     public void UpdateColor()
     {
         if (_fighter != null)

@@ -30,7 +30,7 @@ internal sealed class FinishedRunners(ScriptBehaviour race)
             Hang(fighter);
             return;
         }
-        // Players who are still running have to see their own way.
+        // Only the winner sees the close-up: the other players are still running.
         VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? CloseUpSeconds : 0);
     }
 

@@ -6,7 +6,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>The numbers below the clock at the end of a round.</summary>
+/// <summary>Counts down the last ten seconds of a round, below the clock.</summary>
 public sealed class ParkourCountDown10 : ScriptBehaviour
 {
     private const int Seconds = 10;

@@ -44,7 +44,7 @@ public sealed partial class ParkourGameMgr
         }
     }
 
-    /// <summary>Takes some seconds off the time.</summary>
+    /// <summary>Takes some seconds off the time that the runner has needed.</summary>
     public void DecreaseOfflineModeTime(int time)
     {
         _story.Seconds -= time;
@@ -67,7 +67,7 @@ public sealed partial class ParkourGameMgr
     {
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
-            // The runner may have finished before.
+            // The runner may have finished before, and still be held there.
             VictoryCelebration.Dismiss();
             _finished.ReleaseAll();
             match.ParkourRevivePlayer(fighter);

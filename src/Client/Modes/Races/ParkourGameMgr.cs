@@ -42,7 +42,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public int playerNum => _rounds.PlayerNum;
 
-    /// <summary>Real seconds since the start.</summary>
+    /// <summary>Real seconds since the round began.</summary>
     public float RaceTime => _rounds.Clock.Seconds;
 
     internal RaceStandings Standings => _rounds.Standings;
@@ -99,7 +99,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         RaceView.Watch(RoundNum, Standings);
     }
 
-    /// <summary>Starts on a new copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
+    /// <summary>Restarts the clock after the map has been reloaded. The runner keeps their checkpoint, unless they had already arrived.</summary>
     public void Restart()
     {
         if (self_reach_final)

@@ -7,7 +7,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Reports the results of a race to the scripts.</summary>
+/// <summary>Reports the results of a race to the scripts and the server.</summary>
 internal sealed class RaceResults(ParkourGameMgr race)
 {
     /// <summary>Real seconds for the celebration of the last finish.</summary>

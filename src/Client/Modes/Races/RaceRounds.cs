@@ -29,10 +29,10 @@ internal sealed class RaceRounds
     /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
     public int Number { get; set; } = 1;
 
-    /// <summary>The number of players when the first round ended with another to follow; 0 before.</summary>
+    /// <summary>The number of players at the end of the first round; 0 unless another round follows it.</summary>
     public int PlayerNum { get; private set; }
 
-    /// <summary>Whether the time is up for everybody. A round begins with its level, and ends with it at the latest.</summary>
+    /// <summary>Whether no round is running. A round begins with its level, and ends when the time is up for everybody, or with the level.</summary>
     public bool IsClosed { get; private set; } = true;
 
     /// <summary>The time that the host has chosen, or more if the track is too long for that.</summary>

@@ -10,6 +10,7 @@ public sealed class RaceRow : ScriptBehaviour
     /// <summary>The space between a name and the next column.</summary>
     private const float Gap = 8;
 
+    /// <summary>The rank.</summary>
     public Text no = null!;
     public Image icon = null!;
     public Text playerName = null!;

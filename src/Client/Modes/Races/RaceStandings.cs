@@ -29,8 +29,8 @@ public sealed class ParkourTotalFinalData
 }
 
 /// <summary>
-/// The arrivals of this round, and everybody's results so far. Clients learn about an arrival at different moments, so it counts the same if the round is
-/// already closed here.
+/// The arrivals of this round, and everybody's results so far. Clients learn about an arrival at different moments, so it still counts after the round is
+/// closed here.
 /// </summary>
 internal sealed class RaceStandings
 {
@@ -76,7 +76,7 @@ internal sealed class RaceStandings
         JoinRound(players);
     }
 
-    /// <summary>Sets the round's runners. Arrivals that were already reported still count, for players who join a running round.</summary>
+    /// <summary>Sets the round's runners. Arrivals are kept, since a latecomer may hear of some before this.</summary>
     public void JoinRound(IEnumerable<PlayerRootScript> players)
     {
         _runners.Clear();
@@ -101,7 +101,7 @@ internal sealed class RaceStandings
         return index + 1;
     }
 
-    /// <summary>Called when the time is up.</summary>
+    /// <summary>Called when the round is over: runners who haven't arrived count as missing.</summary>
     /// <param name="maxSeconds">The duration of a round in which nobody arrives.</param>
     public void CloseRound(float maxSeconds)
     {

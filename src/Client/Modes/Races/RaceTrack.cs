@@ -5,14 +5,14 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>A small map of the whole track, with everybody's position. The local player is a star among dots.</summary>
+/// <summary>A bar on the screen that stands for the whole track, with a mark for each runner: a star for the local player, dots for the others.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
     /// <summary>How fast a mark approaches its runner's position, as a rate per second.</summary>
     private const float FollowSpeed = 8;
     private const float StarSize = 36;
 
-    /// <summary>In the order of the seats.</summary>
+    /// <summary>The marks, in the order of the runners' seats.</summary>
     public Image[] runners = [];
 
     protected override void Update()

@@ -17,7 +17,7 @@ internal sealed class RaceView
 
     private static UIParkourMode? Panel => UIParkourMode.ins;
 
-    /// <summary>Called when a level has arrived, and when it begins.</summary>
+    /// <summary>Called when a level has been loaded, and when it begins.</summary>
     public static void Start(int round)
     {
         FollowRunner();

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A solo race against a time limit that the scripts set. They are informed about it, and decide what follows.</summary>
+/// <summary>A solo race against the clock. Scripts set the time limit, receive the events and decide what follows.</summary>
 internal sealed class StoryRun
 {
     /// <summary>Enough damage to kill a protected runner, too.</summary>
@@ -52,8 +52,8 @@ internal sealed class StoryRun
         UIOfflineModeBattle.ins?.SetCurrTime(limit - Seconds);
     }
 
-    /// <summary>Called at the finish; false if the runner can't be there yet, or has arrived before.</summary>
-    /// <param name="sinceStart">Real seconds.</param>
+    /// <summary>Called at the finish; false if the runner can't be there yet, or if the race is already over.</summary>
+    /// <param name="sinceStart">Real seconds since the start.</param>
     public bool Arrive(float sinceStart)
     {
         if (_isOver || sinceStart <= MinSeconds)

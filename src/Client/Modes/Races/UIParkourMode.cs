@@ -38,7 +38,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
     private int _shownTime = -1;
     private (int Number, int Last) _round;
 
-    /// <summary>Whether this display is unused, since there is no race against others.</summary>
+    /// <summary>Whether this display is unused: outside races, and in solo races with a time limit, which have a display of their own.</summary>
     [NotCloned] public bool HasDestroy { get; private set; }
 
     /// <summary>Minutes, seconds and hundredths.</summary>

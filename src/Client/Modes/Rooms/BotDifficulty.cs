@@ -7,7 +7,7 @@ internal static class BotDifficulty
 {
     private const string SoloKey = "rival_skill";
 
-    /// <summary>The stored number of the first step. It was added later, and numbers that were stored before keep their meaning.</summary>
+    /// <summary>The stored number of the first step: below 0, since this step was added later and stored numbers keep their meaning.</summary>
     private const int FirstStepNumber = -1;
 
     /// <summary>
@@ -20,8 +20,8 @@ internal static class BotDifficulty
     private static readonly int[] s_mixedBots = [2, 3, 1];
 
     /// <summary>
-    /// Players win more or less often with friends than alone, and good runners aren't always good fighters. So matches with friends and races have their own
-    /// difficulty, which starts at that of solo fights.
+    /// With friends, players win more often or less often than alone, and good runners aren't always good fighters. So matches with friends and races have
+    /// their own difficulty, which starts at that of solo fights.
     /// </summary>
     private static string PreferenceKey =>
         (MatchSetup.Running?.Room is null ? SoloKey : "rival_skill_in_company") + (MatchSetup.CurrentMode.IsRace ? "_race" : "");
@@ -34,7 +34,7 @@ internal static class BotDifficulty
 
     public static int[] GetBots(bool hasPlayer) => hasPlayer ? s_botsByStep[Step] : s_mixedBots;
 
-    /// <summary>Replaces the skills that the server has drawn for its room's bots: the host controls them, and knows its player's results.</summary>
+    /// <summary>Replaces the skills that the server has given to a room's bots: the host controls the bots, and knows its own player's results.</summary>
     public static void ApplyTo(IEnumerable<AIPlayerStaticData> bots)
     {
         foreach (var (bot, kind) in bots.OrderByDescending(static bot => bot.id_in_room).Zip(s_botsByStep[Step]))

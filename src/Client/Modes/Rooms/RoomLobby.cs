@@ -106,7 +106,7 @@ internal static class RoomLobby
         match.edgebox_gaming.Reset();
     }
 
-    /// <summary>Places fighters who have just joined in the town.</summary>
+    /// <summary>Puts fighters who are new in the room into the town.</summary>
     private static void PlaceNewcomers(GameMgr match, HashSet<PlayerRootScript> placed)
     {
         foreach (var fighter in match.characterAllList)

@@ -27,7 +27,7 @@ public sealed class GameOfflineMode : MapRunner
 
     protected override string MainScene => "GameOfflineMode";
 
-    /// <summary>Loads the scene, unless the id is empty.</summary>
+    /// <summary>Loads the scene with this map; does nothing if the id is empty.</summary>
     public static void GoOfflineMapPreview(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))
@@ -56,7 +56,7 @@ public sealed class GameOfflineMode : MapRunner
         base.OnStart(mgr);
     }
 
-    /// <summary>In races: reloads the map, and the player goes on from their checkpoint.</summary>
+    /// <summary>In races: reloads the map. A player who hasn't arrived yet goes on from their checkpoint, one who has arrived begins again.</summary>
     public void GameOfflineModeReloadMapAndRevivePlayer() => StartCoroutine(ReloadMapAndRevivePlayer());
 
     private IEnumerator ReloadMapAndRevivePlayer()

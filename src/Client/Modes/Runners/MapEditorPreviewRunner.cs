@@ -12,7 +12,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
 
     protected override int Bots => 1;
 
-    /// <summary>Nobody can win a race without a finish.</summary>
+    /// <summary>Instead of the goal, shows what is wrong with the map: a race without a finish, or pieces that were left out.</summary>
     protected override void OnPlayerReady()
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)

@@ -9,7 +9,7 @@ using Server;
 
 namespace Client.Modes;
 
-/// <summary>Plays one map alone, chosen by its id. The tutorial is one of them.</summary>
+/// <summary>Plays a map without other players, chosen by its id. The tutorial is such a map, too.</summary>
 public sealed class MapPreviewRunner : MapRunner
 {
     /// <summary>The map of the tutorial, which comes with the game.</summary>

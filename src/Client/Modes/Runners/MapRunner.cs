@@ -52,6 +52,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
     protected virtual int Bots => MatchSetup.CurrentMode.IsTutorial || IsRace ? 0 : 1;
 
+    /// <summary>Whether the map is a race. One with a <c>map_expansion</c> is a large arena instead.</summary>
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
     /// <summary>The slot in which the map is loaded; 0 if none is.</summary>
@@ -223,7 +224,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private static IEnumerator NotifyResult(float time, float best)
     {
         yield return new WaitForSecondsRealtime(FinishViewSeconds);
-        // Scripts may have sent the runner back to the start.
+        // Scripts may have sent the player back to the start.
         if (ParkourGameMgr.ins is { self_reach_final: true })
         {
             Base.Events.ins.FireLua("MapRunner", "FINISHED", UIParkourMode.ConvertFloatToTime(time), best <= time ? UIParkourMode.ConvertFloatToTime(best) : "");

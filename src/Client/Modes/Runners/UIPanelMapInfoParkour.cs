@@ -6,7 +6,7 @@ namespace Client.Modes;
 /// <summary>Shows the builder of a race where the map ends, while they test it.</summary>
 public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour>
 {
-    /// <summary>Only shown when editing the template.</summary>
+    /// <summary>Shows the size of a screen to whoever edits the scene file. The game removes it.</summary>
     public GameObject? _panel;
 
     /// <summary>Has a mark for each side.</summary>

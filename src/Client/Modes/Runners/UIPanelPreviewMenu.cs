@@ -27,7 +27,7 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
 
     protected override void Start()
     {
-        // Maps for the gallery are published in the gallery.
+        // Maps for the public gallery aren't published from here.
         var canPublish = IScriptHost.Live?.CallBoolFunction("IsUGCMap") != true;
         transform.Find("btn_done")?.gameObject.SetActive(canPublish);
         transform.Find("btn_done (1)")?.gameObject.SetActive(canPublish);

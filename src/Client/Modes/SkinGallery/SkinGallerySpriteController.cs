@@ -11,7 +11,7 @@ public sealed class SkinGallerySpriteController : ScriptBehaviour
 
     private (GameObject Layer, SpriteRenderer? Renderer)[] _layers = [];
 
-    /// <summary>Layers count from 1 here. 1 shows one, 0 hides it.</summary>
+    /// <summary>Layers count from 1 here. For <paramref name="visible"/>, 1 shows the layer and 0 hides it.</summary>
     public void SetSpriteVisible(int index, int visible)
     {
         if (index >= 1 && index <= _layers.Length && visible is (0 or 1))

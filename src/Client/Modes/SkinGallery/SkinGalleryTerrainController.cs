@@ -17,10 +17,12 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
     /// <summary>For figures that are no statues.</summary>
     public GameObject? NPCHolder;
 
+    /// <summary>Adds another piece of the background.</summary>
     public bool AddNewFillbackGround(float posx, float posy, float posz) => Add(Background, BGHolder, new Vector3(posx, posy, posz));
 
     public bool AddNewSkinGallery(float posx, float posy, float posz) => Add(SkinGalleryObj, SkinGalleryHolder, new Vector3(posx, posy, posz));
 
+    /// <summary>Moves the right end of the hall.</summary>
     public bool SetCubePos(float posx, float posy, float posz)
     {
         if (RightCubePos == null)

@@ -35,6 +35,7 @@ public abstract class AGameMgr : ScriptBehaviour
         }
     }
 
+    /// <summary>Makes the fighter invulnerable for some seconds, and shows this with a bubble.</summary>
     public void AttachDefenseEffect(PlayerRootScript? fighter)
     {
         if (fighter != null)

@@ -64,6 +64,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>The teammate has fetched it: its owner will be revived in a moment.</summary>
     [NotCloned] public bool IsFetched { get; private set; }
 
+    /// <summary>Whether it was last steered to the right.</summary>
     [NotCloned] public bool isLookRightNow { get; private set; }
 
     /// <summary>The position to which it glides.</summary>

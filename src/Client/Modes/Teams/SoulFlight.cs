@@ -7,18 +7,18 @@ namespace Client.Modes;
 /// <param name="MinZ">With the other limits, the area from which the target was drawn at random.</param>
 internal readonly record struct SoulFlight(Vector3 Start, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
-    /// <summary>How far from the start point a soul may fly, to each side and upwards.</summary>
+    /// <summary>How far from the start point the target may be, to each side and upwards.</summary>
     private const float Reach = 3;
-    /// <summary>The settings of the position where souls begin: at the place of death, which has two numbers, or beside it.</summary>
+    /// <summary>Values of the setting for where souls begin: at the place of death (two values mean this), or beside it.</summary>
     private const int AtDeath = 1;
     private const int Beside = 2;
     private const int AtDeathAlternative = 4;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The direction of the flight: degrees from straight up, positive to the left.</summary>
     public float Angle => 90 - MathF.Atan2(Target.y - Start.y, Target.z - Start.z) * Mathf.Rad2Deg;
 
     /// <param name="side">1 or -1: the side on which souls begin beside the place of death.</param>
-    /// <param name="start">Null in a level without start points.</param>
+    /// <param name="start">One of the level's start points; null if it has none.</param>
     public static SoulFlight Create(Vector3 death, int side, Vector3? start, LevelEdges edges)
     {
         var soulStart = StaticData.sphere_gen_pos switch

@@ -22,7 +22,10 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private readonly Dictionary<long, int> _remainingSouls = [];
 
     private int _lastId;
+
+    /// <summary>1 or -1: the side for souls that begin beside the place of death. It changes each time.</summary>
     private int _side = -1;
+
     private float _sinceSent;
 
     public bool IsLocalSoulSteered => Local is { IsControllable: true };

@@ -16,7 +16,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 {
     private const int FirstDrama = 1;
 
-    /// <summary>Seconds that a frame adds to the learning time at most, so that hangs don't count.</summary>
+    /// <summary>Seconds that a frame adds to <see cref="guideTime"/> at most, so that hangs don't count.</summary>
     private const float MaxFrameTime = 1;
 
     private readonly List<RunningDrama> _dramas = [];

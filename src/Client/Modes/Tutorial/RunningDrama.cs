@@ -3,13 +3,14 @@ using Client.Sdk;
 
 namespace Client.Modes;
 
-/// <summary>The progress of a drama.</summary>
+/// <summary>The player's progress in the tutorial, or in a part of it.</summary>
 internal sealed class RunningDrama(GuideDrama drama)
 {
     private int _current;
 
     public GuideDrama Drama => drama;
 
+    /// <summary>Whether the last step is done.</summary>
     public bool HasFinish { get; private set; }
 
     /// <summary>The step that waits for its event; null if there is none.</summary>

@@ -2,12 +2,13 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>The player's volumes, and sounds that belong to one object.</summary>
+/// <summary>The volumes from the settings, and sounds that belong to one object.</summary>
 public sealed class AudioMgr : ScriptBehaviour
 {
     private const string Sounds = "Sounds";
     private const float NotRead = -1;
 
+    /// <summary>A source on this object or below it, if there is one. It only gets the stored volume: sounds play on other objects.</summary>
     private static AudioSource? s_source;
 
     /// <summary>The stored volume of effects, used while there are no <see cref="Settings"/>.</summary>

@@ -1,8 +1,8 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// A text over the scene. When two overlap, they glide apart: displays stay where they are, names move away from them, and speech bubbles from both.
-/// Among equals the higher one moves.
+/// A text over the scene. When two overlap, they glide apart: elements of the screen (<see cref="Display"/>) stay where they are, names move away from
+/// them, and speech bubbles from both. Among equals the higher one moves.
 /// </summary>
 /// <remarks>All are placed together, after everything has moved in this frame: some fighters fly fast.</remarks>
 [ExecutionOrder(1)]
@@ -11,7 +11,7 @@ public abstract class Caption : ScriptBehaviour
     /// <summary>Heads at about the same height would otherwise swap their order all the time.</summary>
     private const float Tolerance = 0.3f;
 
-    /// <summary>As a share of the view's height. Names can't get past a display that is higher, so the area for them ends there.</summary>
+    /// <summary>As a share of the view's height. Names can't get past a display that is higher than this, so the area for them ends there.</summary>
     private const float MinWallHeight = 0.9f;
 
     /// <summary>In the order of their kinds: displays, which don't move, come first.</summary>

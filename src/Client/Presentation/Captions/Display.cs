@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Presentation;
 
-/// <summary>Marks an element of the screen that has to be readable over a level, so that names avoid it. Of a text only the letters count.</summary>
+/// <summary>Marks an element of the screen that has to stay readable: names and speech bubbles avoid it. Of a text, only the letters count.</summary>
 public class Display : Caption
 {
     protected override Kind CaptionKind => Kind.Display;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Draws a line through objects that move: the soft limbs of a character, a rope.</summary>
+/// <summary>Draws a line through the positions of objects that move, such as the joints of a limb or of a rope.</summary>
 public sealed class LineRendererPositionModifier : ScriptBehaviour
 {
     private LineRenderer? _line;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Marks an object of the current level, which shrinks and disappears when the next one is loaded.</summary>
+/// <summary>Marks an object that shrinks and disappears when the next level is loaded.</summary>
 public sealed class DestroyWhenSceneChanged : ScriptBehaviour;
 
 /// <summary>A body that doesn't break walls, however heavy.</summary>

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.Presentation;
 
-/// <summary>Keeps its object beside another one in the plane of the side view: the battle camera, the background of a level.</summary>
+/// <summary>Moves its object along with another one, to the sides and in height: the battle camera, a level's background.</summary>
 public sealed class Follow : ScriptBehaviour
 {
     /// <summary>Seconds in which a camera would reach its target if it kept its current speed.</summary>
@@ -32,7 +32,7 @@ public sealed class Follow : ScriptBehaviour
         {
             return;
         }
-        // Followers of a rigid body have to be drawn interpolated like the body, but gliding continues in each frame.
+        // Without gliding, the object is drawn between physics steps like the body that it follows. Gliding moves it in each frame anyway.
         transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
         var here = camera?.exactPosition ?? transform.position;

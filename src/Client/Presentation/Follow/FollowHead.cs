@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Keeps names, triangles and crowns above a head.</summary>
+/// <summary>Keeps an object above a head, for example a name or the mark of the local player's fighter.</summary>
 public sealed class FollowHead : ScriptBehaviour
 {
     public Transform? target;

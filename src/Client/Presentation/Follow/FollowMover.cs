@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Moves a follower to its target, or keeps it within a range: from low to high, with z in x. There is no range if low is zero.</summary>
+/// <summary>Moves a follower to its target. If low isn't zero, it only keeps the follower between low and high; their x applies to z.</summary>
 internal static class FollowMover
 {
     public static void Apply(Transform follower, Transform target, bool isLocal, Vector2 low, Vector2 high)

@@ -1,6 +1,8 @@
 namespace Client.Presentation;
 
-/// <summary>Stays where another object is, as the flash of a gun does at its muzzle. If a range is set, it only stays within the range instead.</summary>
+/// <summary>
+/// Stays where another object is, as the flash of a gun does at its muzzle. If a range is set, it doesn't follow, but is only kept within the range.
+/// </summary>
 public sealed class FollowPosition : ScriptBehaviour
 {
     public Transform? transformFollowed;

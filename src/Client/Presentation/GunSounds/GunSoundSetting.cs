@@ -15,10 +15,11 @@ public sealed class GunSoundSetting : ScriptBehaviour
 
     public bool isOneShot => shotLoopInterval == 0;
 
-    /// <summary>An environment that the set doesn't know sounds like the first.</summary>
+    /// <summary>An environment that isn't in the list sounds like the first.</summary>
     public ulong GetEnvironmentMask(EnvironmentType environmentType) =>
         environments.Length == 0 ? 0 : environments[(uint)environmentType < environments.Length ? (int)environmentType : 0];
 
+    /// <summary>One layer.</summary>
     [Serializable]
     public sealed class GunSoundElement
     {
@@ -30,7 +31,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public int[] loopClipIDs = [];
         public int[] endClipIDs = [];
 
-        /// <summary>The clips that are played: those of the set itself, until others are loaded.</summary>
+        /// <summary>The clips that are played: the gun's own, until others are loaded.</summary>
         public AudioClip?[] loopClips => _loadedLoops ?? loopEditorClips;
         public AudioClip?[] endClips => _loadedEnds ?? endEditorClips;
 
@@ -44,7 +45,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
 
         public float lowpassResonanceQ = 1;
 
-        /// <summary>Whether it is the echo of the surroundings, which <see cref="GunSoundSource.reverbVolume"/> can make quieter.</summary>
+        /// <summary>Whether this layer is the echo of the surroundings, which <see cref="GunSoundSource.reverbVolume"/> can make quieter.</summary>
         public bool isReverb;
 
         public float volume = 1;
@@ -60,7 +61,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
             AudioClip? Find(int id) => (uint)id < audioClipList.audioClips.Length ? audioClipList.audioClips[id] : null;
         }
 
-        /// <summary>Uses the set's own clips again, after <see cref="Load"/>.</summary>
+        /// <summary>Uses the gun's own clips again, after <see cref="Load"/>.</summary>
         public void GetEditorClips() => _loadedLoops = _loadedEnds = null;
     }
 }

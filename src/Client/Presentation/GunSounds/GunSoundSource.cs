@@ -11,7 +11,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     private double _startTime;
     private float _shotLoopInterval;
 
-    /// <summary>A loop without an end is playing.</summary>
+    /// <summary>An endless loop is playing, which <see cref="Stop"/> has to end.</summary>
     private bool _needStop;
 
     /// <summary>The component for which the endless loop is played.</summary>
@@ -23,7 +23,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     private float _volume = 1;
     private float _reverbVolume = 1;
 
-    /// <summary>The sounds to play; a change applies from the next start.</summary>
+    /// <summary>The sounds to play; a change applies from the next call of <see cref="Play()"/>.</summary>
     public GunSoundSetting? setting { get; set; }
 
     /// <summary>The number of shots that <see cref="Play()"/> plays.</summary>
@@ -77,7 +77,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         set => Change(ref _maxDistance, value);
     }
 
-    /// <summary>The volume at the listener's distance, before the volume of each layer.</summary>
+    /// <summary>The volume at the listener's distance, the same for all layers: each multiplies it by its own volume.</summary>
     internal float lastElementVolume { get; private set; } = 1;
 
     public void Play() => Play(shot);

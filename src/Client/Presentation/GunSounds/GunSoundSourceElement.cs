@@ -1,6 +1,6 @@
 namespace GunSounds;
 
-/// <summary>Plays one layer: a loop, and the tail of the last burst.</summary>
+/// <summary>Plays one layer of a gun's sound: a loop, and the tail of the last burst.</summary>
 internal sealed class GunSoundSourceElement
 {
     private readonly GunSoundSetting.GunSoundElement _setting;

@@ -5,7 +5,7 @@ internal sealed class MusicFade : ScriptBehaviour
 {
     private const float FadeOutSeconds = 1.2f;
 
-    /// <summary>Shorter than the fade-out: with both tracks at half their volume there would be a gap.</summary>
+    /// <summary>Shorter than the fade-out: with both tracks at half their volume, the music would become quieter for a moment.</summary>
     private const float FadeInSeconds = 0.4f;
 
     /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>

@@ -24,10 +24,11 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     [NotCloned]
     public GameObject? AudioListenerFollow { get; private set; }
 
-    /// <summary>The current volumes of music and effects.</summary>
+    /// <summary>The volume of music, except while sound is paused.</summary>
     [NotCloned]
     public float volume { get; private set; }
 
+    /// <summary>The current volume of effects.</summary>
     [NotCloned]
     public float soundEffect
     {
@@ -111,7 +112,8 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>Destroys this scene's audio listener.</summary>
     public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
 
-    /// <summary>Formats Unix seconds in local time: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
+    /// <summary>Formats Unix seconds in local time.</summary>
+    /// <param name="type">"YYMMDD" for the date, "YYMMDDHHMMSS" for date and time; anything else results in an empty text.</param>
     public static string GetDateFromTimeStamp(string timeStamp, string type)
     {
         var date = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;

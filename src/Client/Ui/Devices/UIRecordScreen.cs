@@ -13,11 +13,12 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     public Button? m_RecordBtn;
 
-    /// <summary>Shown while recording.</summary>
+    /// <summary>Shown while recording, but not during a pause.</summary>
     public GameObject? m_RecordState;
 
     private bool _isRecording;
     private bool _isPaused;
+    /// <summary>Whether the last recording ended without a video. Scripts are notified at the next click.</summary>
     private bool _wasCanceled;
 
     private static RecordScreenButtJoint Recorder => RecordScreenButtJoint.Instance;

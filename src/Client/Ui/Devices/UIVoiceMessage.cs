@@ -20,6 +20,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
     {
         if (!VoiceMgr.StartRecord(OnRecorded))
         {
+            // "Somebody is talking already!"
             UIPopMsg.Show("正在录音或者说话!");
         }
     }

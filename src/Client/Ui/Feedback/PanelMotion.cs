@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Lets all objects of its panel that have an <see cref="Entrance"/> leave before the panel closes.</summary>
+/// <summary>Before the panel closes, plays the leaving animation of all its objects that have an <see cref="Entrance"/>.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingDuration = 0.14f;

@@ -23,7 +23,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     /// <summary>How far the control's content sinks with it.</summary>
     public float depth { get; set; } = 4;
 
-    /// <summary>The size under the pointer.</summary>
+    /// <summary>The scale while the pointer is over the control.</summary>
     public float hoverScale { get; set; } = 1.04f;
 
     private bool CanBePressed => GetComponent<Selectable>() is not { } control || control.IsInteractable();

@@ -56,7 +56,7 @@ public sealed class SkinPictures : ScriptBehaviour
         image.enabled = image.texture != null;
     }
 
-    /// <summary>Creates a figure that wears the item, turned to its best side.</summary>
+    /// <summary>Creates a figure that wears the item, turned so that the item is easy to see.</summary>
     public static D3Player CreateFigure(SkinItem item, int color, int layer = 0)
     {
         var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, item.IsOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();

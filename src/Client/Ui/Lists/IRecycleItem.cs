@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>A cell of an <see cref="LGrid"/>. It is measured and placed by its upper left corner.</summary>
+/// <summary>A cell of an <see cref="LGrid"/>. Its position is that of its upper left corner.</summary>
 public interface IRecycleItem
 {
     Vector2 GetPosition();
@@ -11,10 +11,10 @@ public interface IRecycleItem
 
     Vector2 GetSize();
 
-    /// <summary>Called for a new cell, with its first entry.</summary>
+    /// <summary>Called for a new cell, with the index of its first entry.</summary>
     void SetIndex(int index);
 
-    /// <summary>Called for a reused cell, with its new entry.</summary>
+    /// <summary>Called for a reused cell, with the index of its new entry.</summary>
     void InitFromCache(int index);
 
     void OnViewShow(int index);

@@ -9,7 +9,7 @@ namespace Client.Ui;
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
-    /// <summary>How far it has to be pulled beyond its end, as a share of the content's hidden length.</summary>
+    /// <summary>How far the list has to be pulled beyond its end to load more, as a fraction of the content's hidden length.</summary>
     private const float PullToLoad = 0.01f;
 
     public enum Direction
@@ -54,10 +54,10 @@ public class LGrid : ScriptBehaviour
 
     public float paddingBottom { get; set; }
 
-    /// <summary>With fewer cells than this, none is removed.</summary>
+    /// <summary>While there are fewer cells than this, none is removed.</summary>
     public int m_MaxCached { get; set; } = -1;
 
-    /// <summary>Whether it requests more entries when it is pulled beyond its end.</summary>
+    /// <summary>Whether the list requests more entries when it is pulled beyond its end.</summary>
     public bool m_PullAndLoadMore { get; set; }
 
     public int m_OnceLoadMoreCount { get; set; } = 5;

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A scroll view for lists in which only visible rows exist. Its scroll bar and its limits include the others.</summary>
+/// <summary>A scroll view for lists in which only visible rows exist. Its scroll bar and its limits count the other rows, too.</summary>
 public class LScrollRect : ScrollRect
 {
     /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to request more entries.</summary>
@@ -14,7 +14,7 @@ public class LScrollRect : ScrollRect
     private float _hiddenBefore;
     private float _hiddenAfter;
 
-    /// <summary>The wheel has moved the content beyond an end. In a slow frame it springs back before its position could show that.</summary>
+    /// <summary>The wheel has moved the content beyond an end. In a slow frame the content springs back before its position could show that.</summary>
     internal event Action? WheelPulledPastEnd;
 
     /// <summary>Moves the content without counting as scrolling.</summary>
@@ -58,7 +58,7 @@ public class LScrollRect : ScrollRect
     /// <summary>The estimated distances from the view to the first and the last of all entries.</summary>
     internal (float first, float last) GetEndDistances(float contentLength) => (ViewStart + _hiddenBefore, ViewEnd - contentLength - _hiddenAfter);
 
-    /// <summary>Keeps a view that has reached an end there, even when the last entries turn out to be longer or shorter.</summary>
+    /// <summary>Keeps the view at an end that it has reached, even when the entries there turn out to be longer or shorter.</summary>
     /// <returns>Whether the view was moved.</returns>
     internal bool StayAtEnd((float first, float last) ends, float contentLength, bool hasFirst, bool hasLast)
     {

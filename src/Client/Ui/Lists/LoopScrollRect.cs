@@ -23,6 +23,8 @@ public class LoopScrollRect : LScrollRect
     private readonly record struct Cell(RectTransform Root, ILoopListViewItem? Item, bool FitsContent);
 
     private readonly List<Cell> _cells = [];
+
+    /// <summary>The pitch of a cell is the distance from its start to that of the next one.</summary>
     private AverageLength _averagePitch;
     private int _first;
     private int _nextId;
@@ -84,7 +86,7 @@ public class LoopScrollRect : LScrollRect
         (_isFilled, _first, _targetIndex) = (false, 0, -1);
     }
 
-    /// <summary>Refills the list, with this entry at the view's beginning.</summary>
+    /// <summary>Refills the list, with the entry at the index <paramref name="offset"/> at the view's beginning.</summary>
     /// <param name="fillViewRect">If too few entries follow: true fills the view with earlier ones at once, false lets the list scroll there smoothly.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {

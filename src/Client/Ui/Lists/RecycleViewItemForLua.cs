@@ -61,7 +61,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 
     public virtual void OnViewHide(int index) => gameObject.SetActive(false);
 
-    /// <summary>The list reads the size immediately, before the next layout.</summary>
+    /// <summary>Fits the cell to its content immediately, since the list reads the size before the next layout.</summary>
     protected void Fit()
     {
         if (_fitsContent)

@@ -61,7 +61,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
 
     private Vector2 Pitch => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
 
-    /// <summary>Arrow keys can only go to a line that exists.</summary>
+    /// <summary>One more line for arrow keys, which can only go to cells that exist.</summary>
     private static int LinesForKeys => EventSystem.isUsingKeys ? 1 : 0;
 
     /// <summary>Shows this number of entries. The upper left corner stays where it is.</summary>

@@ -28,7 +28,7 @@ public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
     }
 }
 
-/// <summary>A cell that its script table fills.</summary>
+/// <summary>A cell whose content a Lua table sets.</summary>
 public class ReuseScrollViewItemForLua : UILuaComponent, IReuseScrollViewItem
 {
     private LuaFunction? _start;

@@ -35,6 +35,7 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <param name="format">The line below the bar: {0} is the percentage, {1} the step's <paramref name="brief"/>.</param>
     public void AddLoadingTask(VoidFuncVoid? cb, string? brief = "", string? format = "") => AddLoadingTaskAsync(Once(cb), brief, format);
 
+    /// <summary>Also adds a loading task, but one that may take several calls.</summary>
     public void AddLoadingTaskAsync(BoolFuncVoid? cb, string? brief = "", string? format = "")
     {
         if (cb is not null)
@@ -105,7 +106,7 @@ public sealed class UIPanelLoading : UILuaPanel
         _isShown = false;
     }
 
-    /// <summary>Runs the steps. Scripts may call it a second time in a frame.</summary>
+    /// <summary>Advances the loading tasks and the async tasks. Scripts may call it a second time in a frame.</summary>
     [LuaName("Update")]
     public void RunStep()
     {
@@ -165,7 +166,7 @@ public sealed class UIPanelLoading : UILuaPanel
         {
             return (float)(_stepCount - _tasks.Count) / _stepCount;
         }
-        // Until the first step of this batch is done, a bar that the last one has left beyond a fifth is shown as full.
+        // At the first step of a batch, a bar that the previous batch has left more than a fifth full is shown as full.
         var shown = img_process == null ? 0 : img_process.fillAmount;
         return _stepCount == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }

@@ -18,13 +18,13 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>Parts with the same tag are drawn together.</summary>
     public string BatchTag { get; set; } = "";
 
-    /// <summary>Whether the common nodes move with the list or stand on the panel.</summary>
+    /// <summary>Whether the nodes that hold the moved parts scroll with the list, or stay in place on the panel.</summary>
     public Type type { get; set; }
 
-    /// <summary>The order in which the kinds are drawn.</summary>
+    /// <summary>The order in which the parts of different tags are drawn.</summary>
     public int Sort { get; set; }
 
-    /// <summary>Moves the part below this node in the hierarchy. It stays where it is on the screen.</summary>
+    /// <summary>Makes the part a child of another node. On the screen it stays in place.</summary>
     public void Batch(Transform parent)
     {
         StoreParent();

@@ -37,12 +37,13 @@ public sealed class UIMarker : ScriptBehaviour
         typeof(HorizontalLayoutGroup), typeof(VerticalLayoutGroupExt),
     ];
 
+    /// <summary>Subtypes of the types above.</summary>
     private static readonly Type[] _childtypes = [typeof(LazyButton)];
 
     /// <summary>A note for the panel's author.</summary>
     public string Brief { get; set; } = "描述";
 
-    /// <summary>The type of component that a number stands for; null for none.</summary>
+    /// <summary>The type in the list that a number stands for; null for other numbers.</summary>
     public static Type? GetComponentType(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
 
     /// <summary>Finds the first subtype in the list that derives from <paramref name="kind"/>.</summary>

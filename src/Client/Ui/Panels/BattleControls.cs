@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Ui;
 
-/// <summary>Puts the on-screen controls and the emotes below all panels for as long as its scene lasts.</summary>
+/// <summary>Shows the on-screen controls and the emotes, behind all panels, for as long as its scene lasts.</summary>
 public sealed class BattleControls : ScriptBehaviour
 {
     private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];

@@ -85,7 +85,7 @@ public sealed class LazyButton : Button
         }
     }
 
-    /// <summary>A button that disappears under a finger gets no event for the release.</summary>
+    /// <summary>A button that disappears while it is pressed gets no event for the release.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();

@@ -85,7 +85,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
             }
             _isCapturing = false;
         }
-        // A unit of the screens' world is a pixel.
+        // The positions of UI elements are in pixels.
         var (low, high) = (leftDownPoint!.position, RightUpPoint!.position);
         var (x, y) = (Math.Max(0, (int)low.x), Math.Max(0, (int)low.y));
         var (width, height) = (Math.Min(Screen.width, (int)high.x) - x, Math.Min(Screen.height, (int)high.y) - y);

@@ -16,6 +16,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 
     private bool _isBusy;
 
+    /// <param name="uuid">Must not be empty, but has no other effect.</param>
     /// <param name="callback">Gets null at once for invalid arguments.</param>
     public static void AsyncGetTextImage(string? uuid, string? text, Action<Texture2D?>? callback, int width, int height)
     {

@@ -54,6 +54,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
     }
 
+    /// <summary>For a row that is about to be destroyed, together with its parts: the rows after it move up.</summary>
     public void Remove(GameObject entry)
     {
         if (GetIndex(entry) is not { } index)
@@ -70,6 +71,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         RemoveRow(entry, index);
     }
 
+    /// <summary>The opposite of <see cref="Add"/>.</summary>
     public void RestoreParts(GameObject entry)
     {
         if (GetIndex(entry) is not { } index)

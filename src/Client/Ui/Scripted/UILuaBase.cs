@@ -27,10 +27,10 @@ public abstract class UILuaBase : ScriptBehaviour
 
     public LuaTable? GetLuaTable() => lua;
 
-    /// <summary>True when the table has such a function; if that fails, the error is logged.</summary>
+    /// <summary>True when the table has such a function, even if it fails: then the error is logged.</summary>
     public bool TryCallLuaFunction(string? name) => TryCall(name, out _);
 
-    /// <summary>Returns the result of the table's function <c>new</c>, whatever the name.</summary>
+    /// <summary>Returns the result of the table's function <c>new</c>; the name is ignored.</summary>
     public LuaTable? TryCallLuaFunctionRet(string name)
     {
         if (!HasTable)
@@ -103,6 +103,7 @@ public abstract class UILuaBase : ScriptBehaviour
     }
 
     /// <summary>Queues the function. One is called in each frame.</summary>
+    /// <param name="auto_stop">Ignored, kept for scripts.</param>
     /// <param name="auto_destroy">Removes the queue after <paramref name="destroy_limit"/> seconds without work.</param>
     public void AddAsyncTask(LuaFunction? function, bool auto_stop, bool auto_destroy, float destroy_limit)
     {
@@ -199,7 +200,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     protected override void Awake()
     {
-        // Any other name that ends in a bracket is shortened by the same length.
+        // Other names that end in a bracket lose as many characters.
         if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
         {
             name = name[..^CopySuffix.Length];

@@ -6,10 +6,10 @@ namespace Client.Ui;
 /// <summary>A whole screen or dialog that <see cref="Ui.UIMgr"/> opens and closes. Its table is made from <c>_PANEL_LIST</c>.</summary>
 public class UILuaPanel : UILuaBase
 {
-    /// <summary>Marks the object that holds the nodes of a panel's common parts.</summary>
+    /// <summary>Marks the object that holds the parts of a list's rows while they are drawn together.</summary>
     public sealed class BatchRoot : ScriptBehaviour;
 
-    /// <summary>Marks the node of one kind of common parts.</summary>
+    /// <summary>Marks the object that holds one kind of these parts, such as the names of all rows.</summary>
     public sealed class BatchNode : ScriptBehaviour
     {
         public string BatchTag { get; set; } = "";

@@ -58,6 +58,7 @@ public sealed class TagCell : ScriptBehaviour
 
     internal float NextLine(float y, float gap) => y - m_bg!.rectTransform.rect.height - gap;
 
+    /// <summary>Starts to fade the tag in.</summary>
     internal void StartAni() => _isFading = true;
 
     /// <summary>Hides the tag.</summary>

@@ -30,9 +30,13 @@ public sealed class TagComponent : ScriptBehaviour
     /// <summary>Fills the area for tags with a color, to check the layout.</summary>
     public bool m_ShowBoundary;
 
-    /// <summary>The position of the default tag, which is shown when there are no others; <see cref="Anchor.None"/> for no such tag.</summary>
+    /// <summary>
+    /// The position of the default tag, which is shown when there are no others; <see cref="Anchor.None"/> for no such tag. Only the center, the left and the
+    /// upper left corner are supported.
+    /// </summary>
     public Anchor m_defaultPos;
     public bool m_isDefaultTagBgHide = true;
+    /// <summary>Gives the default tag a white background with text in <see cref="m_defaultColor"/>, instead of the first tag color with white text.</summary>
     public bool m_isUseDefineColor;
     public Color m_defaultColor = Color.white;
     public string m_defaultContent = "这家伙没有标签";
@@ -95,7 +99,7 @@ public sealed class TagComponent : ScriptBehaviour
     {
         if (m_prefab == null || m_boundaryRT == null)
         {
-            Debug.LogError("A TagComponent needs a tag and an area.");
+            Debug.LogError("A TagComponent needs m_prefab, the template of its tags, and m_boundaryRT, their area.");
             enabled = false;
             return;
         }

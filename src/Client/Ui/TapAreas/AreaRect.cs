@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>A screen area whose owner is notified whether taps hit it.</summary>
+/// <summary>A screen area that reports taps to its owner.</summary>
 public sealed class AreaRect
 {
     private readonly Rect _rect;

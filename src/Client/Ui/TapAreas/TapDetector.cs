@@ -3,7 +3,7 @@ namespace Client.Ui;
 /// <summary>Distinguishes taps from swipes. Long presses count as taps.</summary>
 internal sealed class TapDetector
 {
-    /// <summary>The distance that a tap may move, in units of the design: a finger in all, the mouse in each frame.</summary>
+    /// <summary>How far a tap may move on a canvas of the designed size: a finger between press and release, the mouse between two frames.</summary>
     private const float MaxTapMovement = 8;
 
     private Vector2 _lastPos;
@@ -12,7 +12,8 @@ internal sealed class TapDetector
 
     public bool UsesTouch { get; set; } = true;
 
-    /// <summary>The position of a tap that has ended in this frame.</summary>
+    /// <summary>The position of a tap that has ended in this frame; null if there is none.</summary>
+    /// <param name="scale">The size of the canvas, relative to the designed size.</param>
     public Vector2? Read(Vector2 scale)
     {
         var slip = scale * MaxTapMovement;

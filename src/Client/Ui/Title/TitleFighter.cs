@@ -16,6 +16,7 @@ internal sealed class TitleFighter : ScriptBehaviour
     private float _secondsToDecision;
     private float _direction;
 
+    /// <summary>The fighter's number, from 1, like that of a player in a match.</summary>
     public int Seat { get; set; }
 
     public Func<Transform?> GetPrize { get; set; } = static () => null;

@@ -21,6 +21,7 @@ public sealed class TitleShow : ScriptBehaviour
     private Rigidbody? _crown;
     private float _secondsToFighter = 0.6f;
 
+    /// <summary>The template of the crown.</summary>
     public GameObject? crown { get; set; }
 
     public int fighters { get; set; } = 5;

@@ -19,10 +19,10 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_ejectVelocity = new(0, 5, 9);
 
-    /// <summary>When each fighter last arrived. They are counted separately, since a player may follow the dummy that they push along.</summary>
+    /// <summary>When each fighter last arrived. A player may arrive right behind the dummy that they push along, and has to be let in, too.</summary>
     private readonly Dictionary<PlayerRootScript, double> _arrivals = [];
 
-    /// <summary>False if scripts have switched the portal off; then they aren't informed either.</summary>
+    /// <summary>False if scripts have switched the portal off; it sends them no events then.</summary>
     protected abstract bool CanWork { get; }
 
     /// <summary>The event for the scripts, to which _ENTER or _EXIT is added; null for none.</summary>
@@ -64,7 +64,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             return;
         }
         _arrivals[fighter] = Time.time;
-        // While a panel is open the player can't walk: the fighter is still flying from the last push.
+        // While a panel is open the player can't walk. A fighter who arrives then is still flying from the last push, and must not open another one.
         if (IsSelf(collision) && !EventSystem.hasKeyboardFocus)
         {
             Enter();

@@ -36,7 +36,7 @@ public sealed class GoMapEditorEntry : PortalBase
 {
     public static bool canwork { get; set; } = true;
 
-    /// <summary>The opposite, by the name that older scripts use.</summary>
+    /// <summary>The opposite of <see cref="canwork"/>, by the name that older scripts use.</summary>
     public static bool _function_disenable
     {
         get => !canwork;
@@ -47,7 +47,7 @@ public sealed class GoMapEditorEntry : PortalBase
 
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
-    /// <summary>Puts the fighter upright in the doorway.</summary>
+    /// <summary>Puts the fighter upright on the spot, without any speed.</summary>
     protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
@@ -64,7 +64,7 @@ public sealed class GoLanGame : PortalBase
 
     protected override void OnTouched(PlayerRootScript fighter)
     {
-        // Only once when several fighters arrive together.
+        // One notice is enough when several fighters arrive together.
         if (canwork && Time.time - _lastNoticeAt >= MinArrivalInterval)
         {
             _lastNoticeAt = Time.time;

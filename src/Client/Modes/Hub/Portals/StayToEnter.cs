@@ -14,9 +14,9 @@ public sealed class StayToEnter : ScriptBehaviour
     {
         var (portal, before, fighter) = (GetComponent<PortalBase>()!, _secondsInside, PlayerRootScript.self);
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
-        // While a panel is open the player can't walk.
+        // While a panel or a text field has the keyboard, the player can't walk on: the count begins again afterwards.
         _secondsInside = !isInside || before < EnterDelay && EventSystem.hasKeyboardFocus ? 0
-            // A fighter whom another portal has thrown here may lie there as long as they like.
+            // A fighter thrown in by another portal doesn't enter, however long they lie there.
             : before == 0 && PortalBase.IsThrowing(fighter!) ? float.NegativeInfinity
             : before + Time.deltaTime;
         if (before < EnterDelay && _secondsInside >= EnterDelay)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Makes its fighter walk to the right until a portal takes them away.</summary>
+/// <summary>Makes its fighter walk to the right until a portal removes the fighter.</summary>
 public abstract class Walker : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;
@@ -29,8 +29,10 @@ public abstract class Walker : ScriptBehaviour
     protected override void OnDestroy() => Base.Events.ins.FireLua("ui", "GameLoginGuide_TargetPlayerDestroy");
 }
 
+/// <summary>Leads to <see cref="GoGameSelector"/>.</summary>
 public sealed class GoGameSelectAndRemove : Walker;
 
+/// <summary>Leads to <see cref="GoHeroWay"/>.</summary>
 public sealed class GoHeroWayAndRemove : Walker;
 
 /// <summary>Makes a fighter walk to the right: the local player's by moving the on-screen stick, so that the player sees how it works.</summary>

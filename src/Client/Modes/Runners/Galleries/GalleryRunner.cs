@@ -8,8 +8,8 @@ using Client.Net;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays published maps one after another. If the server is slow, or a map is missing or broken, the next one is tried. After some attempts the player can
-/// leave.
+/// Plays published maps one after another. If a map is missing or broken, or takes too long to download, the next one is tried. After some failed
+/// attempts the player returns to the town.
 /// </summary>
 public abstract class GalleryRunner : MapRunner
 {
@@ -21,19 +21,19 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Real seconds to wait for a lost connection to be restored.</summary>
     protected const float ReconnectTimeout = 10;
 
-    /// <summary>The map to play. It outlives the scene, which is loaded again after each death.</summary>
+    /// <summary>The id of the map to play; 0 if none is chosen yet. It outlives the scene, which is loaded again after each death.</summary>
     protected abstract long Current { get; }
 
-    /// <summary>The id of the map.</summary>
+    /// <summary>The same id as text.</summary>
     public string ShownId => Current.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Selects another map.</summary>
     protected abstract void Next();
 
-    /// <summary>A coroutine that determines the current map if it isn't known. If it is 0 afterwards, there is none and the player has been notified.</summary>
+    /// <summary>A coroutine that chooses a map if none is chosen yet. If it fails, the id stays 0, and the player has been notified.</summary>
     protected abstract IEnumerator Choose();
 
-    /// <summary>A coroutine that sends a request. If the connection is lost, it first waits a while for it to be restored.</summary>
+    /// <summary>A coroutine that sends a request. Before that, it waits a while for a lost connection to be restored.</summary>
     protected static IEnumerator SendRequest(string method, string body, Action<RpcRespone> reply)
     {
         RpcClient.ins.TryCheckConnection();

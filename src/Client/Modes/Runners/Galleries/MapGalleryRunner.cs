@@ -13,6 +13,7 @@ public sealed class MapGalleryRunner : GalleryRunner
 
     protected override void Next() => s_current = 0;
 
+    // The request always has this number, which means nothing.
     protected override IEnumerator Choose() => s_current > 0 ? NoWait() : SendRequest("map_info_gallery_one", "uuid:88,", static answer =>
     {
         var map = Json.Decode(answer.ok ? answer.protocol!.Json : "");

@@ -20,7 +20,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     /// <summary>Includes the server, since all servers number their accounts in the same way.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
-    /// <summary>Without a list, no map has been played yet.</summary>
+    /// <summary>Goes on to the next map. Without a list, none has been played yet.</summary>
     protected override void Next() => s_index += s_ids.Count > 0 ? 1 : 0;
 
     /// <summary>Called when a map has been added or removed: the next visit begins with the newest.</summary>

@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The buttons of both galleries: another map, and home.</summary>
+/// <summary>The buttons while a map from a gallery is played: another map, and home.</summary>
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
     /// <summary>The minimum real seconds for which a map is shown.</summary>

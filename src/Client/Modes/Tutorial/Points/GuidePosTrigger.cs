@@ -8,6 +8,7 @@ public abstract class GuideTriggerBase : ScriptBehaviour
 {
     protected abstract GuideTriggerType triggerType { get; }
 
+    /// <summary>Informs the running dramas, which are the parts of the tutorial.</summary>
     public void Trigger() => GuideMgr.ins?.TriggerDrama(triggerType);
 
     public void Trigger(string key1, string value1)

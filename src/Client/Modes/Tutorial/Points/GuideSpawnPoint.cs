@@ -37,6 +37,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
 
     public static void DisablePoint(int nPointId) => SetActive(nPointId, false);
 
+    /// <summary>Creates a weapon at this point.</summary>
     /// <param name="weaponId">Counted from 1.</param>
     public GameObject? OnSpawnWeapon(int weaponId)
     {
